@@ -12,15 +12,15 @@ public:
     Any() = default;
     Any(std::nullptr_t) {}
     Any(const char* text) : _value(std::string(text)) {}
-    template <class T>
+    template<class T>
         requires(!std::is_same_v<std::decay_t<T>, Any> && !std::is_pointer_v<std::decay_t<T>>)
     Any(T&& value) : _value(std::forward<T>(value)) {}
-    template <class T> Any(T* object) : _value(Ref<T>(object)) {}
+    template<class T> Any(T* object) : _value(Ref<T>(object)) {}
 
     bool IsNone() const { return !_value.has_value(); }
-    template <class T> bool Is() const { return std::any_cast<T>(&_value) != nullptr; }
+    template<class T> bool Is() const { return std::any_cast<T>(&_value) != nullptr; }
     // The value if it is exactly a T, or a number when a number is asked for; else the fallback.
-    template <class T> T As(T fallback = {}) const {
+    template<class T> T As(T fallback = {}) const {
         if (auto* value = std::any_cast<T>(&_value)) return *value;
         if constexpr (std::is_arithmetic_v<T>) {
             if (auto* i = std::any_cast<int32_t>(&_value)) return T(*i);
@@ -30,7 +30,7 @@ public:
         }
         return fallback;
     }
-    template <class T> T* AsObject() const { return As<Ref<T>>().Get(); } // stored as exactly this class
+    template<class T> T* AsObject() const { return As<Ref<T>>().Get(); } // stored as exactly this class
 
 private:
     std::any _value;

@@ -14,7 +14,7 @@ void Component::SetEnabled(bool isEnabled) {
     Refresh();
 }
 
-template <class Callback> static void Call(Component* component, const char* name, Callback callback) {
+template<class Callback> static void Call(Component* component, const char* name, Callback callback) {
     try {
         callback();
     } catch (const std::exception& error) {

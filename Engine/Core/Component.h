@@ -40,7 +40,7 @@ public:
     RoutineHandle StartRoutine(Routine routine) { return Routines::Start(this, std::move(routine)); }
     void StopAllRoutines() { Routines::StopAll(this); }
 
-    template <class T> T* GetComponent() const; // on the same object
+    template<class T> T* GetComponent() const; // on the same object
     const ComponentType& GetType() const { return *_type; }
 
 private:
@@ -48,7 +48,7 @@ private:
     friend class Scene;
     friend class Routines;
     friend void Destroy(Object* object);
-    template <class T> friend ComponentType MakeComponentType();
+    template<class T> friend ComponentType MakeComponentType();
     friend struct Run;
 
     void Create();
@@ -89,11 +89,11 @@ struct ComponentType {
     static void MakeKnown(ComponentType* type);
 };
 
-template <class C> constexpr bool IsOwn(void (C::*)()) { return !std::is_same_v<C, Component>; }
-template <class C> constexpr bool IsOwn(void (C::*)(Collider*)) { return !std::is_same_v<C, Component>; }
+template<class C> constexpr bool IsOwn(void (C::*)()) { return !std::is_same_v<C, Component>; }
+template<class C> constexpr bool IsOwn(void (C::*)(Collider*)) { return !std::is_same_v<C, Component>; }
 void LogComponentError(const std::exception& error, const ComponentType& type, const char* callback);
 
-template <class Call> void CallAll(ComponentType& type, const char* name, Call call) {
+template<class Call> void CallAll(ComponentType& type, const char* name, Call call) {
     size_t i = 0, count = type.living.size(); // who joins now waits for the next frame
     while (i < count) try {
             for (; i < count; ++i) call(type.living[i]);
@@ -103,7 +103,7 @@ template <class Call> void CallAll(ComponentType& type, const char* name, Call c
         }
 }
 
-template <class T> ComponentType MakeComponentType() {
+template<class T> ComponentType MakeComponentType() {
     ComponentType type;
     type.name = TypeName<T>();
     if constexpr (requires { T::UpdateOrder; }) type.order = T::UpdateOrder;
@@ -125,7 +125,7 @@ template <class T> ComponentType MakeComponentType() {
     return type;
 }
 
-template <class T> ComponentType& TypeOf() {
+template<class T> ComponentType& TypeOf() {
     static ComponentType& type = *[] {
         auto* made = new ComponentType(MakeComponentType<T>());
         ComponentType::Register(made);
@@ -135,9 +135,9 @@ template <class T> ComponentType& TypeOf() {
 }
 
 // The part of an object that its field table speaks of: the class in which the table stands.
-template <class T, class C> void* FieldsPlace(T* self, const FieldTable& (C::*)()) { return static_cast<C*>(self); }
+template<class T, class C> void* FieldsPlace(T* self, const FieldTable& (C::*)()) { return static_cast<C*>(self); }
 
-template <class T> bool MakeComponentKnown() {
+template<class T> bool MakeComponentKnown() {
     ComponentType& type = TypeOf<T>();
     type.fields = [](Component* component, void*& place) -> const FieldTable* {
         T* self = static_cast<T*>(component);

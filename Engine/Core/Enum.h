@@ -34,19 +34,19 @@ struct EnumNumber {
 };
 const EnumInfo& MakeEnumInfo(const char* name, const char* members, void (*countThem)());
 
-template <class E>
+template<class E>
 concept Enumeration = requires(E e) {
     { InfoOf(e) } -> std::same_as<const EnumInfo&>;
 };
 
-template <Enumeration E> const EnumInfo& InfoOfEnum() { return InfoOf(E{}); }
+template<Enumeration E> const EnumInfo& InfoOfEnum() { return InfoOf(E{}); }
 std::string EnumToText(const EnumInfo& info, int number); // the number itself when no member has it
 bool ParseEnum(const EnumInfo& info, std::string_view text, int& number,
                bool ignoreCase = false); // a name, several joined by ",", or a number
 
-template <Enumeration E> std::string ToText(E value) { return EnumToText(InfoOf(value), int(value)); }
-template <Enumeration E> bool IsDefined(E value) { return InfoOf(value).Find(int(value)) != nullptr; }
-template <Enumeration E> bool TryParse(std::string_view text, E& value, bool ignoreCase = false) {
+template<Enumeration E> std::string ToText(E value) { return EnumToText(InfoOf(value), int(value)); }
+template<Enumeration E> bool IsDefined(E value) { return InfoOf(value).Find(int(value)) != nullptr; }
+template<Enumeration E> bool TryParse(std::string_view text, E& value, bool ignoreCase = false) {
     int number;
     if (!ParseEnum(InfoOfEnum<E>(), text, number, ignoreCase)) return false;
     value = E(number);

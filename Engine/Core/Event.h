@@ -11,16 +11,16 @@ void LogListenerError(const std::exception& error);
 
 // Receivers and their member functions, called in the order of adding. One added twice is called twice; Remove takes one away and
 // names receiver and function as Add did. Whoever joins or leaves during a call changes the next one only; destroyed receivers are skipped.
-template <class... Args> class Event {
+template<class... Args> class Event {
 public:
-    template <class T, class C, class R> void Add(T* who, R (C::*function)(Args...)) { Push(Bind<C, R (C::*)(Args...)>(who, function)); }
-    template <class T, class C, class R> void Add(T* who, R (C::*function)(Args...) const) {
+    template<class T, class C, class R> void Add(T* who, R (C::*function)(Args...)) { Push(Bind<C, R (C::*)(Args...)>(who, function)); }
+    template<class T, class C, class R> void Add(T* who, R (C::*function)(Args...) const) {
         Push(Bind<C, R (C::*)(Args...) const>(who, function));
     }
     void Add(void (*function)(Args...)) { Push(BindStatic(function)); }
 
-    template <class T, class C, class R> void Remove(T* who, R (C::*function)(Args...)) { Take(Bind<C, R (C::*)(Args...)>(who, function)); }
-    template <class T, class C, class R> void Remove(T* who, R (C::*function)(Args...) const) {
+    template<class T, class C, class R> void Remove(T* who, R (C::*function)(Args...)) { Take(Bind<C, R (C::*)(Args...)>(who, function)); }
+    template<class T, class C, class R> void Remove(T* who, R (C::*function)(Args...) const) {
         Take(Bind<C, R (C::*)(Args...) const>(who, function));
     }
     void Remove(void (*function)(Args...)) { Take(BindStatic(function)); }
@@ -51,7 +51,7 @@ private:
         }
     };
 
-    template <class C, class F, class T> static Listener Bind(T* who, F function) {
+    template<class C, class F, class T> static Listener Bind(T* who, F function) {
         static_assert(sizeof(F) <= 16);
         Listener listener{static_cast<C*>(who), {}, nullptr, {}};
         std::memcpy(listener.function, &function, sizeof(F));

@@ -59,8 +59,8 @@ struct Field {
     std::string_view Attribute() const { return std::string_view(name).substr(name.starts_with('_')); }
     void* In(void* record) const { return static_cast<char*>(record) + offset; }
     const void* In(const void* record) const { return static_cast<const char*>(record) + offset; }
-    template <class T> T& As(void* record) const { return *static_cast<T*>(In(record)); }
-    template <class T> const T& As(const void* record) const { return *static_cast<const T*>(In(record)); }
+    template<class T> T& As(void* record) const { return *static_cast<T*>(In(record)); }
+    template<class T> const T& As(const void* record) const { return *static_cast<const T*>(In(record)); }
 };
 
 // All fields of a record, its base's first.
@@ -70,25 +70,25 @@ struct FieldTable {
     const Field* Find(std::string_view name) const; // with or without the leading underscore
 };
 
-template <class T>
+template<class T>
 concept Record = requires(T& t) { t.Fields(); };
 
-template <class T> struct ListOf : std::false_type {};
-template <class T> struct ListOf<std::vector<T>> : std::true_type {
+template<class T> struct ListOf : std::false_type {};
+template<class T> struct ListOf<std::vector<T>> : std::true_type {
     using Element = T;
 };
-template <class T> struct RefTo : std::false_type {};
-template <class T> struct RefTo<Ref<T>> : std::true_type {
+template<class T> struct RefTo : std::false_type {};
+template<class T> struct RefTo<Ref<T>> : std::true_type {
     using Target = T;
 };
 
-template <class T> FieldType MakeFieldType();
-template <class T> const FieldType& FieldTypeOf() {
+template<class T> FieldType MakeFieldType();
+template<class T> const FieldType& FieldTypeOf() {
     static const FieldType type = MakeFieldType<T>();
     return type;
 }
 
-template <class T> FieldType MakeFieldType() {
+template<class T> FieldType MakeFieldType() {
     FieldType type;
     if constexpr (std::is_copy_assignable_v<T>)
         type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
@@ -152,13 +152,13 @@ template <class T> FieldType MakeFieldType() {
 struct FieldMember {
     const void* place;
     const FieldType* type;
-    template <class T> FieldMember(T& member) : place(&member), type(&FieldTypeOf<T>()) {}
+    template<class T> FieldMember(T& member) : place(&member), type(&FieldTypeOf<T>()) {}
 };
 struct FieldBase {
     const FieldTable* table = nullptr;
     const void* place = nullptr;
 };
-template <class Base, class T> FieldBase BaseFields(T* self) {
+template<class Base, class T> FieldBase BaseFields(T* self) {
     if constexpr (std::is_void_v<Base>)
         return {};
     else if constexpr (Record<Base>)
@@ -174,7 +174,7 @@ FieldTable MakeFields(const void* self, const char* type, FieldBase base, const 
 // Stands at the end of a class; what follows it is public.
 #define FIELDS(Type, Base, ...)                                                                                                            \
 public:                                                                                                                                    \
-    template <int = 0> const ::Engine::FieldTable& Fields() {                                                                              \
+    template<int = 0> const ::Engine::FieldTable& Fields() {                                                                               \
         static const ::Engine::FieldTable table =                                                                                          \
             ::Engine::MakeFields(this, #Type, ::Engine::BaseFields<Base>(this), #__VA_ARGS__, {__VA_ARGS__});                              \
         return table;                                                                                                                      \

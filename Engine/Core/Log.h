@@ -19,7 +19,7 @@ class Log {
 public:
     // Marks where a line was written, without work for the caller.
     struct Text {
-        template <class T>
+        template<class T>
             requires std::is_convertible_v<const T&, std::string_view>
         Text(const T& text, const char* file = __builtin_FILE(), int line = __builtin_LINE()) : text(text), file(file), line(line) {}
         std::string_view text;

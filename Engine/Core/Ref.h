@@ -50,7 +50,7 @@ void FreeBlock(Life* life);
 Life* LifeOf(const Object* object);
 void Finish(Object* object); // ends the object itself; its bare memory waits for the last holder
 
-template <class T, class... Args> T* Make(Args&&... args) {
+template<class T, class... Args> T* Make(Args&&... args) {
     static_assert(std::is_base_of_v<Object, T> && alignof(T) <= 16);
     void* place = BeginMake(sizeof(T));
     try {
@@ -63,18 +63,18 @@ template <class T, class... Args> T* Make(Args&&... args) {
 
 // How anything holds an object for longer than a call. False as soon as the object is destroyed;
 // until that frame ends it can still be read and called, afterwards a call is an error. T may be only declared, or an interface.
-template <class T> class Ref {
+template<class T> class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    template <class U>
+    template<class U>
         requires std::is_convertible_v<U*, T*>
     Ref(U* object) : _object(object), _life(FindLife(object)) {
         Hold();
     }
     Ref(const Ref& other) : _object(other._object), _life(other._life) { Hold(); }
     Ref(Ref&& other) noexcept : _object(std::exchange(other._object, nullptr)), _life(std::exchange(other._life, &Life::none)) {}
-    template <class U>
+    template<class U>
         requires std::is_convertible_v<U*, T*>
     Ref(const Ref<U>& other) : _object(other._object), _life(other._life) {
         Hold();
@@ -98,14 +98,14 @@ public:
     T& operator*() const { return *operator->(); }
 
     // The same object, also when it is destroyed; addresses are never reused while somebody compares them.
-    template <class U> bool operator==(const Ref<U>& other) const { return _life == other._life; }
+    template<class U> bool operator==(const Ref<U>& other) const { return _life == other._life; }
     bool operator==(const T* object) const { return IsNone() ? !object : _object == object; }
     bool operator==(std::nullptr_t) const { return !_life->exists; }
     size_t Hash() const { return size_t(_life) >> 4; }
 
 private:
-    template <class U> friend class Ref;
-    template <class U> static Life* FindLife(U* object) {
+    template<class U> friend class Ref;
+    template<class U> static Life* FindLife(U* object) {
         if (!object) return &Life::none;
         if constexpr (std::is_base_of_v<Object, std::remove_cv_t<U>>)
             return LifeOf(object);
@@ -125,6 +125,6 @@ private:
 
 } // namespace Engine
 
-template <class T> struct std::hash<Engine::Ref<T>> {
+template<class T> struct std::hash<Engine::Ref<T>> {
     size_t operator()(const Engine::Ref<T>& ref) const { return ref.Hash(); }
 };

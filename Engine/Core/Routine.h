@@ -90,7 +90,7 @@ inline auto Routine::operator co_await() && {
 }
 
 // A wait whose end is asked once a frame, without waking the routine. Over at once, it costs no frame.
-template <class IsOver> struct WaitFor : Routine::Wait {
+template<class IsOver> struct WaitFor : Routine::Wait {
     IsOver over;
     bool costsFrame;
     explicit WaitFor(IsOver over, bool costsFrame = false, Routine::When when = Routine::When::Frame)
@@ -110,8 +110,8 @@ inline auto UnscaledSeconds(double seconds) {
 inline auto RealSeconds(double seconds) {
     return WaitFor([end = Time::RealNow() + seconds] { return Time::RealNow() >= end; });
 }
-template <class F> auto Until(F condition) { return WaitFor(std::move(condition)); }
-template <class F> auto While(F condition) {
+template<class F> auto Until(F condition) { return WaitFor(std::move(condition)); }
+template<class F> auto While(F condition) {
     return WaitFor([condition = std::move(condition)] { return !condition(); });
 }
 inline auto NextFrame() {
@@ -160,16 +160,16 @@ public:
     static void Clear();
 };
 
-template <class T> consteval bool IsLambda() { return std::string_view(__PRETTY_FUNCTION__).find("(lambda") != std::string_view::npos; }
-template <class T> constexpr bool IsBorrowed = std::is_same_v<std::remove_cvref_t<T>, std::string_view>;
-template <class T, size_t N> constexpr bool IsBorrowed<std::span<T, N>> = true;
+template<class T> consteval bool IsLambda() { return std::string_view(__PRETTY_FUNCTION__).find("(lambda") != std::string_view::npos; }
+template<class T> constexpr bool IsBorrowed = std::is_same_v<std::remove_cvref_t<T>, std::string_view>;
+template<class T, size_t N> constexpr bool IsBorrowed<std::span<T, N>> = true;
 
 } // namespace Engine
 
-template <class... Args> struct std::coroutine_traits<Engine::Routine, Args...> {
+template<class... Args> struct std::coroutine_traits<Engine::Routine, Args...> {
     using promise_type = Engine::Routine::promise_type;
 };
-template <class First, class... Rest> struct std::coroutine_traits<Engine::Routine, First, Rest...> {
+template<class First, class... Rest> struct std::coroutine_traits<Engine::Routine, First, Rest...> {
     static_assert(!Engine::IsLambda<std::remove_cvref_t<First>>(), "no lambda as a routine: its captures die at the first pause");
     static_assert((!std::is_reference_v<Rest> && ...), "a routine takes its arguments by value");
     static_assert((!Engine::IsBorrowed<Rest> && ...), "a routine owns its arguments: take std::string or std::vector");

@@ -144,7 +144,7 @@ void Scene::DestroyDoomed() {
     hasRootHoles = false;
 }
 
-template <class Callback> static void TellAll(const char* what, Callback callback) {
+template<class Callback> static void TellAll(const char* what, Callback callback) {
     for (size_t t = 0; t < ComponentType::All().size(); ++t) {
         ComponentType& type = *ComponentType::All()[t];
         CallAll(type, what, [&](Component* component) {

@@ -25,7 +25,7 @@ public:
     static ChildList Roots();
     static void Keep(SceneObject* object);           // survives scene changes; becomes a root
     static SceneObject* Find(std::string_view path); // from the roots on: "UILayerGroup/Layer_5"
-    template <class T> static T* FindComponent(bool withInactive = false) {
+    template<class T> static T* FindComponent(bool withInactive = false) {
         for (SceneObject* root : Roots())
             if (T* found = root->GetComponentInChildren<T>(withInactive)) return found;
         return nullptr;

@@ -50,14 +50,14 @@ public:
     SceneObject* Root();
 
     // Components
-    template <class T> T* AddComponent() { return static_cast<T*>(AddComponent(TypeOf<T>())); }
+    template<class T> T* AddComponent() { return static_cast<T*>(AddComponent(TypeOf<T>())); }
     Component* AddComponent(ComponentType& type);
-    template <class T> T* GetComponent() const; // the first that is a T, derived ones and interfaces included
-    template <class T> T* GetOrAddComponent();
-    template <class T> std::vector<T*> GetComponents() const;
-    template <class T> T* GetComponentInChildren(bool withInactive = false) const; // itself first
-    template <class T> std::vector<T*> GetComponentsInChildren(bool withInactive = false) const;
-    template <class T> T* GetComponentInParent() const;                       // itself first
+    template<class T> T* GetComponent() const; // the first that is a T, derived ones and interfaces included
+    template<class T> T* GetOrAddComponent();
+    template<class T> std::vector<T*> GetComponents() const;
+    template<class T> T* GetComponentInChildren(bool withInactive = false) const; // itself first
+    template<class T> std::vector<T*> GetComponentsInChildren(bool withInactive = false) const;
+    template<class T> T* GetComponentInParent() const;                        // itself first
     const std::vector<Component*>& Components() const { return _components; } // destroyed ones too until the frame ends
 
     // Place
@@ -166,10 +166,10 @@ inline ChildList SceneObject::Children() const { return ChildList(_children); }
 
 // Takes effect at once for everybody who asks; callbacks and memory follow at the end of the frame. None, and a second time, do no harm.
 void Destroy(Object* object);
-template <class T> void Destroy(const Ref<T>& ref) { Destroy(static_cast<Object*>(ref.Get())); }
+template<class T> void Destroy(const Ref<T>& ref) { Destroy(static_cast<Object*>(ref.Get())); }
 
 // Finds the T in a component of any class: a cast that remembers its answer for each pair of classes.
-template <class T> T* CastTo(Component* component) {
+template<class T> T* CastTo(Component* component) {
     if constexpr (std::is_same_v<T, Component>)
         return component;
     else {
@@ -199,31 +199,31 @@ template <class T> T* CastTo(Component* component) {
     }
 }
 
-template <class T> T* SceneObject::GetComponent() const {
+template<class T> T* SceneObject::GetComponent() const {
     for (Component* component : _components)
         if (component->Exists())
             if (T* found = CastTo<T>(component)) return found;
     return nullptr;
 }
-template <class T> T* SceneObject::GetOrAddComponent() {
+template<class T> T* SceneObject::GetOrAddComponent() {
     T* found = GetComponent<T>();
     return found ? found : AddComponent<T>();
 }
-template <class T> std::vector<T*> SceneObject::GetComponents() const {
+template<class T> std::vector<T*> SceneObject::GetComponents() const {
     std::vector<T*> all;
     for (Component* component : _components)
         if (component->Exists())
             if (T* found = CastTo<T>(component)) all.push_back(found);
     return all;
 }
-template <class T> T* SceneObject::GetComponentInChildren(bool withInactive) const {
+template<class T> T* SceneObject::GetComponentInChildren(bool withInactive) const {
     if (!withInactive && !_isActive) return nullptr;
     if (T* found = GetComponent<T>()) return found;
     for (SceneObject* child : Children())
         if (T* found = child->GetComponentInChildren<T>(withInactive)) return found;
     return nullptr;
 }
-template <class T> std::vector<T*> SceneObject::GetComponentsInChildren(bool withInactive) const {
+template<class T> std::vector<T*> SceneObject::GetComponentsInChildren(bool withInactive) const {
     std::vector<T*> all;
     auto collect = [&](auto&& self, const SceneObject* object) -> void {
         if (!withInactive && !object->_isActive) return;
@@ -233,11 +233,11 @@ template <class T> std::vector<T*> SceneObject::GetComponentsInChildren(bool wit
     collect(collect, this);
     return all;
 }
-template <class T> T* SceneObject::GetComponentInParent() const {
+template<class T> T* SceneObject::GetComponentInParent() const {
     for (const SceneObject* object = this; object; object = object->_parent)
         if (T* found = object->GetComponent<T>()) return found;
     return nullptr;
 }
-template <class T> T* Component::GetComponent() const { return _object->GetComponent<T>(); }
+template<class T> T* Component::GetComponent() const { return _object->GetComponent<T>(); }
 
 } // namespace Engine

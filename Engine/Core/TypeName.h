@@ -12,7 +12,7 @@ constexpr std::string_view WithoutNamespace(std::string_view name) {
     return colon == std::string_view::npos ? name : name.substr(colon + 1);
 }
 
-template <class T> constexpr std::string_view TypeName() {
+template<class T> constexpr std::string_view TypeName() {
     std::string_view text = __PRETTY_FUNCTION__; // "... [T = Vantrel::Player]"
     size_t start = text.find("T = ") + 4;
     return WithoutNamespace(text.substr(start, text.size() - 1 - start));

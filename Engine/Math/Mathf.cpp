@@ -11,7 +11,7 @@ float DeltaAngle(float from, float to) {
 }
 float LerpAngle(float a, float b, float t) { return a + DeltaAngle(a, b) * Clamp01(t); }
 
-template <class T> static T ToWhole(double value) {
+template<class T> static T ToWhole(double value) {
     using Limits = std::numeric_limits<T>;
     if (std::isnan(value)) return 0;
     if (value <= double(Limits::min())) return Limits::min();

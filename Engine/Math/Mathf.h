@@ -8,7 +8,7 @@ constexpr float Pi = 3.14159265358979f;
 constexpr float Deg2Rad = Pi / 180.f;
 constexpr float Rad2Deg = 180.f / Pi;
 
-template <class T> constexpr T Clamp(T value, T low, T high) { return value < low ? low : value > high ? high : value; }
+template<class T> constexpr T Clamp(T value, T low, T high) { return value < low ? low : value > high ? high : value; }
 constexpr float Clamp01(float value) { return Clamp(value, 0.f, 1.f); }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
 constexpr float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }

@@ -35,7 +35,7 @@ Vector3 Slerp(const Vector3& a, const Vector3& b, float t) {
     return (from * std::cos(angle) + side.Normalized() * std::sin(angle)) * Lerp(lengthA, lengthB, t);
 }
 
-template <class V> static V StepTowards(const V& from, const V& to, float step) {
+template<class V> static V StepTowards(const V& from, const V& to, float step) {
     V way = to - from;
     float length = way.Length();
     return length <= step || length == 0 ? to : from + way * (step / length);

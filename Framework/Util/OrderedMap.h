@@ -14,7 +14,7 @@ namespace Quorvel {
 
 // A hash map that is walked in the order of insertion; what is added after a removal takes the place of the most recently removed entry.
 // References stay valid while others come and go, and a walk may add and remove.
-template <class K, class V> class OrderedMap {
+template<class K, class V> class OrderedMap {
 public:
     using Entry = std::pair<const K, V>;
 
@@ -77,7 +77,7 @@ public:
     size_t Count() const { return _places.size(); }
     bool IsEmpty() const { return _places.empty(); }
 
-    template <bool IsConst> class Walk {
+    template<bool IsConst> class Walk {
         using Map = std::conditional_t<IsConst, const OrderedMap, OrderedMap>;
 
     public:
