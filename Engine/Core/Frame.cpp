@@ -1,0 +1,44 @@
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Routine.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
+
+namespace Engine {
+
+FrameSteps& Steps() {
+    static FrameSteps steps;
+    return steps;
+}
+
+void RunFrame() {
+    Time::BeginFrame();
+    Log::Deliver();
+    Scene::ChangeIfDue();
+    Steps().touches();
+    Steps().contacts();
+    Routines::Step(Routine::When::Fixed);
+    Scene::StartAndUpdate();
+    Routines::Step(Routine::When::Frame);
+    Steps().animation();
+    Scene::LateUpdate();
+    Steps().scrolling();
+    Steps().layout();
+    Steps().drawing();
+    Routines::Step(Routine::When::Drawn);
+    Scene::DestroyDoomed();
+}
+
+static std::vector<void (*)()>& Emptying() {
+    static std::vector<void (*)()> all;
+    return all;
+}
+void AtShutdown(void (*empty)()) { Emptying().push_back(empty); }
+void Shutdown() {
+    Scene::Clear();
+    auto& all = Emptying();
+    for (size_t i = all.size(); i-- > 0;) all[i]();
+    Scene::DestroyDoomed(); // what the caches let go of
+}
+
+} // namespace Engine

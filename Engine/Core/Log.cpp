@@ -1,0 +1,63 @@
+#include "Engine/Core/Log.h"
+#include <atomic>
+#include <cstdio>
+#include <mutex>
+#include <thread>
+
+namespace Engine {
+
+static std::atomic<LogLevel> filter{LogLevel::Info}, shown{LogLevel::Warning};
+static std::atomic<int> counts[4];
+static std::mutex mutex;
+static std::vector<LogLine> waiting; // written by other threads
+static const std::thread::id mainThread = std::this_thread::get_id();
+
+Event<const LogLine&>& Log::OnLine() {
+    static Event<const LogLine&> event;
+    return event;
+}
+void Log::SetFilter(LogLevel lowest) { filter = lowest; }
+LogLevel Log::Filter() { return filter; }
+void Log::SetShown(LogLevel lowest) { shown = lowest; }
+int Log::Count(LogLevel level) {
+    int count = counts[int(level)];
+    return level == LogLevel::Error ? count + counts[int(LogLevel::Exception)] : count;
+}
+
+static void Raise(const LogLine& line) {
+    static int depth = 0; // a listener that logs is not told of its own lines
+    if (depth) return;
+    ++depth;
+    Log::OnLine()(line);
+    --depth;
+}
+
+void Log::Write(LogLevel level, Text text) {
+    if (level < filter) return;
+    ++counts[int(level)];
+    if (level >= shown) {
+        static const char* const names[] = {"info", "warning", "error", "exception"};
+        std::fprintf(stderr, "%s: %.*s\n", names[int(level)], int(text.text.size()), text.text.data());
+    }
+    LogLine line{level, std::string(text.text), std::string(text.file) + ":" + std::to_string(text.line)};
+    if (std::this_thread::get_id() == mainThread) return Raise(line);
+    std::lock_guard lock(mutex);
+    waiting.push_back(std::move(line));
+}
+
+void Log::Exception(const std::exception& error, std::string_view where) {
+    std::string text = std::string(where) + ": " + error.what();
+    Write(LogLevel::Exception, text);
+}
+void LogListenerError(const std::exception& error) { Log::Exception(error, "listener"); }
+
+void Log::Deliver() {
+    std::vector<LogLine> lines;
+    {
+        std::lock_guard lock(mutex);
+        lines.swap(waiting);
+    }
+    for (const LogLine& line : lines) Raise(line);
+}
+
+} // namespace Engine

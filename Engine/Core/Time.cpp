@@ -1,0 +1,74 @@
+#include "Engine/Core/Time.h"
+#include <chrono>
+#include <ctime>
+
+namespace Engine {
+
+static constexpr int64_t UnixStart = 621'355'968'000'000'000; // 1970 in ticks
+
+static double Clock() {
+    static const auto start = std::chrono::steady_clock::now();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+static int64_t MachineUtc() {
+    return UnixStart +
+           std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::system_clock::now().time_since_epoch()).count() / 100;
+}
+
+static struct {
+    float fixed = 0, scale = 1, delta = 0, unscaledDelta = 0;
+    double now = 0, unscaledNow = 0, real = 0, skipped = 0;
+    int32_t frame = 0;
+    int64_t utcStart = MachineUtc(), utcSet = 0; // utcSet: what the wall clock is ahead of the source
+    bool hasOffset = false;
+    int64_t localOffset = 0;
+} t;
+
+float Time::DeltaTime() { return t.delta; }
+float Time::UnscaledDeltaTime() { return t.unscaledDelta; }
+double Time::Now() { return t.now; }
+double Time::UnscaledNow() { return t.unscaledNow; }
+int32_t Time::FrameCount() { return t.frame; }
+float Time::TimeScale() { return t.scale; }
+void Time::SetTimeScale(float scale) { t.scale = scale < 0 ? 0 : scale; }
+double Time::RealNow() { return t.fixed > 0 ? t.real : Clock() + t.skipped; }
+
+void Time::UseFixedFrames(float seconds) {
+    t.real = RealNow();
+    t.fixed = seconds;
+}
+void Time::UseRealTime() {
+    t.skipped = t.real - Clock();
+    t.fixed = 0;
+}
+bool Time::HasFixedFrames() { return t.fixed > 0; }
+void Time::Skip(double seconds) { (t.fixed > 0 ? t.real : t.skipped) += seconds; }
+
+void Time::BeginFrame() {
+    ++t.frame;
+    if (t.fixed > 0) t.real += t.fixed;
+    double real = RealNow();
+    t.unscaledDelta = t.frame == 1 ? t.fixed : float(real - t.unscaledNow);
+    t.unscaledNow = real;
+    t.delta = t.unscaledDelta * t.scale;
+    t.now += t.delta;
+}
+
+int64_t Time::UtcTicks() {
+    return (t.fixed > 0 ? t.utcStart + int64_t(t.real * TicksPerSecond) : MachineUtc() + int64_t(t.skipped * TicksPerSecond)) + t.utcSet;
+}
+void Time::SetUtcTicks(int64_t ticks) { t.utcSet += ticks - UtcTicks(); }
+void Time::SetLocalOffset(int64_t ticks) {
+    t.hasOffset = true;
+    t.localOffset = ticks;
+}
+int64_t Time::LocalTicks() {
+    int64_t utc = UtcTicks();
+    if (t.hasOffset) return utc + t.localOffset;
+    time_t seconds = time_t((utc - UnixStart) / TicksPerSecond);
+    tm local{};
+    localtime_r(&seconds, &local);
+    return utc + int64_t(local.tm_gmtoff) * TicksPerSecond;
+}
+
+} // namespace Engine
