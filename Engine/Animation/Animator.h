@@ -4,10 +4,6 @@
 
 namespace Engine {
 
-class Figure;
-class IPosable;
-struct AnimatorStates;
-
 // An event that a clip sends when its time has come: a name, and an argument that is a text or a number.
 struct ClipEvent {
     std::string name, argument;
@@ -47,7 +43,7 @@ struct StateName {
     bool operator==(const StateName&) const = default;
 };
 
-// Plays the states that the text Animation/Clips defines, in layers over each other, on the figure beside it or on the widgets below it.
+// Plays the states that the text Animation/Clips defines, in layers over each other, on the model beside it or on the widgets below it.
 // It runs on the engine's scaled clock and keeps the same time when nobody draws. Each event that a step passes is sent once and in order,
 // also at a clip's very end and in long frames; those of a clip that was replaced are not.
 class Animator : public Component {
@@ -56,8 +52,8 @@ public:
 
     static int32_t Hash(std::string_view name); // the same everywhere; never -1, which stands for no animation
 
-    // At once, from a share of its length on. An inactive animator ignores it. A state that does not exist is an error line, and the event that
-    // ends such states comes all the same, so that nobody waits for ever.
+    // At once, from a share of its length on. An inactive animator ignores it. A state that does not exist is an error line, and the event
+    // that ends such states comes all the same, so that nobody waits for ever.
     void Play(StateName state, int layer = AllLayers, float normalizedTime = 0);
     void CrossFade(StateName state, float seconds, int layer = AllLayers, float normalizedTime = 0);
 
@@ -80,7 +76,7 @@ public:
     void Rebind();                                          // begins anew: first states, parameters, pose
 
     const std::string& Controller() const { return _controller; }
-    void SetController(std::string name); // begins anew with other states; empty: those made for the figure's model
+    void SetController(std::string name); // begins anew with other states; empty: those made for the model
 
     void OnCreate() override;
     void OnEnable() override;

@@ -53,22 +53,11 @@ private:
     FIELDS(BoxCollider, void, _center, _size)
 };
 
-// Ground and walls, for rays only: triangles that stay where they are.
-class MeshCollider : public Collider {
+// The ground of a land and what stands on it by itself, for rays only. Its object has the LandRenderer.
+class LandCollider : public Collider {
 public:
-    // Corners in the world, three indices a triangle.
-    void SetTriangles(std::vector<Vector3> corners, std::vector<uint32_t> indices);
-
     bool Touches(const Vector3&, float) const override { return false; }
     bool IsHit(const Vector3& origin, const Vector3& direction, float length, float& distance, Vector3& normal) const override;
-
-private:
-    std::vector<Vector3> _corners;
-    std::vector<uint32_t> _indices;
-    // Triangles by squares of the ground plan
-    Vector3 _start;
-    int _columns = 0, _rows = 0;
-    std::vector<uint32_t> _cells, _triangles;
 };
 
 } // namespace Engine

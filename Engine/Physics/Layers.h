@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-// What kinds of bodies there are, and who meets whom: the text Physics/Layers of the assets, one layer a line, "Enemy meets AllyBullet View".
+// What kinds of bodies there are, and who meets whom: the text Physics/Layers of the assets, one layer a line, "Enemy meets AllyBullet
+// View".
 class Layers {
 public:
     static int Find(std::string_view name); // 0, the layer Default, with an error line when there is none of that name
