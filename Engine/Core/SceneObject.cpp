@@ -18,16 +18,23 @@ SceneObject* SceneObject::CreateAsleep(std::string name, SceneObject* parent) {
     return object;
 }
 
+bool SceneObject::Lacks(ComponentType& type) const {
+    return std::ranges::none_of(_components, [&](Component* component) { return component->_type == &type && component->Exists(); });
+}
+
 Component* SceneObject::AddAsleep(ComponentType& type) {
     if (!type.make) throw std::logic_error("the component " + type.name + " is abstract");
+    if (type.needs && Lacks(type.needs())) AddAsleep(type.needs());
     Component* component = type.make();
     component->_object = this;
     component->_type = &type;
+    if (type.placement) _placement = type.placement(component);
     _components.push_back(component);
     return component;
 }
 
 Component* SceneObject::AddComponent(ComponentType& type) {
+    if (type.needs && Lacks(type.needs())) AddComponent(type.needs());
     Component* component = AddAsleep(type);
     if (_isAwake) {
         component->Create();

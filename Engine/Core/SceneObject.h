@@ -101,6 +101,7 @@ private:
     friend class Component;
     friend void Destroy(Object* object);
 
+    bool Lacks(ComponentType& type) const;
     void Attach(SceneObject* parent);
     void Detach();
     void SetAwake();

@@ -1,0 +1,69 @@
+#pragma once
+#include "Engine/Core/Ref.h"
+#include "Engine/Math/Matrix.h"
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+// A wooden thing or figure: rigid parts, each hanging from its parent. Baked from Assets/Models. What is told here needs no drawing
+// context.
+class Model : public Object {
+public:
+    struct Part {
+        std::string name;
+        int parent = -1;
+        Vector3 at;      // its pivot, in its parent's space
+        Quaternion turn; // at rest
+        bool hasSolids = false;
+        Vector3 center; // of its solids, from the pivot
+    };
+
+    static Model* Load(std::string_view name); // none, with one error line, for an unknown name
+    static bool Has(std::string_view name);
+    static const std::vector<std::string>& Names();
+
+    const std::string& Name() const { return _name; }
+    const std::vector<Part>& Parts() const { return _parts; }
+    int FindPart(std::string_view name) const; // -1: none
+    bool IsCharacter() const { return _isCharacter; }
+    const Vector3& Low() const { return _low; } // its box at rest
+    const Vector3& High() const { return _high; }
+    float Radius() const { return _radius; } // half its width on the ground
+    int Triangles() const { return _triangles; }
+
+    Model() = default;
+    ~Model() override;
+
+private:
+    friend class ModelStore;
+    friend class Renderer;
+    friend struct ModelFile;
+
+    std::string _name;
+    std::vector<Part> _parts;
+    std::vector<Matrix> _rest, _fromRest; // of each part, in the model's space, and back
+    Vector3 _low, _high;
+    float _radius = 0;
+    int _triangles = 0;
+    bool _isCharacter = false;
+    int _mesh = -1; // in the graphics memory
+};
+
+// How the parts of one figure stand now: place and turn at rest, then move, turn and size.
+struct Pose {
+    struct Part {
+        Vector3 move;
+        Quaternion turn;
+        Vector3 size{1, 1, 1}; // 0: hidden, with all that hangs from it
+        bool isFree = false;   // flies by itself: move and turn say where its pivot is in the figure's space
+    };
+    Part root; // the whole figure, with its pivot on the ground
+    std::vector<Part> parts;
+
+    // Where each part is, in the figure's space.
+    void Place(const Model& model, std::vector<Matrix>& places) const;
+};
+
+} // namespace Engine

@@ -1,0 +1,41 @@
+#pragma once
+#include "Engine/Core/Ref.h"
+#include "Engine/Math/Color.h"
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+// A picture: its pixels here, and from its first use in a drawing on also in the graphics memory. Works without a drawing context.
+class Texture : public Object {
+public:
+    static Texture* Load(std::string_view path); // a PNG below the assets, without its ending; none when it is missing, without a message
+    static Texture* White();                     // one white pixel
+    static Texture* Create(int width, int height, Color color = Color::Clear);
+    ~Texture() override;
+
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+    bool IsRepeating = false; // else its edge goes on outside
+
+    // Pixels from the lower left, four bytes each. What changed is shown after Apply.
+    std::vector<uint8_t>& Pixels() { return _pixels; }
+    Color GetPixel(int x, int y) const;
+    void SetPixel(int x, int y, Color color);
+    void Resize(int width, int height);
+    void Apply() { _isChanged = true; }
+    bool WritePng(const std::string& path) const;
+
+    unsigned Use();                                         // its name in the graphics library; uploads what changed
+    void SetHandle(unsigned handle, int width, int height); // a camera draws into it
+
+private:
+    int _width = 0, _height = 0;
+    std::vector<uint8_t> _pixels;
+    unsigned _handle = 0;
+    bool _isChanged = true;
+};
+
+} // namespace Engine
