@@ -11,9 +11,11 @@ namespace Engine {
 
 class SceneObject;
 class Collider;
+class Placement;
 struct ComponentType;
 
 // What a scene object does. A class overrides the callbacks that it needs; they are public, and called directly.
+// `using Needs = RectTransform;` in a class: that component stands on the same object before it, and is added where it is missing.
 class Component : public Object {
 public:
     virtual void OnCreate() {} // once, inside the call that makes it, when its fields are filled
@@ -76,6 +78,8 @@ struct ComponentType {
     void (*update)(ComponentType&) = nullptr;
     void (*lateUpdate)(ComponentType&) = nullptr;
     bool hasStart = false, hasContacts = false;
+    ComponentType& (*needs)() = nullptr; // T::Needs: a class that must stand before it on the same object, and is added if missing
+    Placement* (*placement)(Component*) = nullptr;                   // of a T that says where its object lies
     const FieldTable* (*fields)(Component*, void*& place) = nullptr; // known from COMPONENT on
     std::vector<Component*> living;                                  // in order of creation
     bool hasDestroyed = false;                                       // among the living, until the frame ends
@@ -103,11 +107,15 @@ template<class Call> void CallAll(ComponentType& type, const char* name, Call ca
         }
 }
 
+template<class T> ComponentType& TypeOf();
+
 template<class T> ComponentType MakeComponentType() {
     ComponentType type;
     type.name = TypeName<T>();
     if constexpr (requires { T::UpdateOrder; }) type.order = T::UpdateOrder;
     if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) type.make = []() -> Component* { return Make<T>(); };
+    if constexpr (requires { typename T::Needs; }) type.needs = []() -> ComponentType& { return TypeOf<typename T::Needs>(); };
+    if constexpr (std::is_base_of_v<Placement, T>) type.placement = [](Component* c) -> Placement* { return static_cast<T*>(c); };
     type.hasStart = IsOwn(&T::Start);
     type.hasContacts = IsOwn(&T::OnContactBegin) || IsOwn(&T::OnContactStay) || IsOwn(&T::OnContactEnd);
     if constexpr (IsOwn(&T::Update))
