@@ -16,8 +16,9 @@ void DataTable::Parse(std::string_view text) {
         Log::Error(Format("Static - {0}이 비어있습니다.", name));
         return;
     }
-    if (table[0].Has("id") && !byId) byId.emplace();
-    if (table[0].Has("key") && !byKey) byKey.emplace();
+    const Json& header = table.Members().front().value;
+    if (header.Has("id") && !byId) byId.emplace();
+    if (header.Has("key") && !byKey) byKey.emplace();
     for (const Json::Member& member : table.Members().subspan(1)) {
         if (!member.value.IsObject()) continue;
         Data& row = *rows.emplace_back(make());

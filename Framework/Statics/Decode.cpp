@@ -33,7 +33,7 @@ void DecodeTo(const Json& json, const FieldTable& columns, void* row) {
         case FieldKind::Text: column.As<std::string>(row) = text; break;
         case FieldKind::Enum: {
             int number;
-            column.As<int32_t>(row) = ParseEnum(column.type->enumeration(), text, number) ? number : DecodeInt(text);
+            column.As<int32_t>(row) = ParseEnum(*column.type->enumeration(), text, number) ? number : DecodeInt(text);
             break;
         }
         default: break;

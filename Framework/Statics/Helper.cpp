@@ -1,4 +1,5 @@
 #include "Framework/Statics/Helper.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/Log.h"
 #include "Framework/Statics/DataBase.h"
 #include "Game/Common/Names.h"
 #include <unordered_map>

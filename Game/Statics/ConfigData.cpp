@@ -1,24 +1,22 @@
 #include "Game/Statics/ConfigData.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
+#include <set>
 
 namespace Quorvel::Statics {
 
 void ConfigData::ParseJson() {
     if (key != BatchMergeUnlockOnboardingProgress) return;
-    BatchMergeUnlockOnboardingProgress_Enum = {};
+    BatchMergeUnlockOnboardingProgress_Enum = E_TutoProgress::None;
     if (!TryParse(value, BatchMergeUnlockOnboardingProgress_Enum, true))
-        Log::Error(Format("[ConfigData.ParseJson] E_TutoProgress 으로 파싱이 불가능한 데이터입니다. : {0} = {1}", key, value));
+        Log::Error("파싱 에러! RemoteConfig.BatchMergeUnlockOnboardingProgress 을 E_OpenContentsType로 파싱 실패 : 값=" + value);
 }
 
 const std::string& ConfigData::GetText(std::string_view key) {
     static const std::string none;
-    auto* row = DataBase::Get<ConfigData>(key);
-    if (row) return row->value;
-    static OrderedMap<std::string, bool> missing;
-    if (!missing.Contains(std::string(key))) DataBase::Require<ConfigData>(key);
-    missing[std::string(key)] = true;
+    if (auto* row = DataBase::Get<ConfigData>(key)) return row->value;
+    static std::set<std::string, std::less<>> reported;
+    if (reported.emplace(key).second) DataBase::Require<ConfigData>(key);
     return none;
 }
 

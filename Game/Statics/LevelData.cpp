@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Game/Common/Interpolation.h"
 #include "Game/Statics/RemoteConfig.h"
+#include <algorithm>
 
 namespace Quorvel::Statics {
 

@@ -1,4 +1,5 @@
 #include "Game/Statics/RemoteConfig.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Text/Text.h"
 
 namespace Quorvel::Statics {
@@ -28,7 +29,7 @@ double RemoteConfigAsDouble(std::string_view key) { return Read<double>(key); }
 DateTime RemoteConfigAsDateTime(std::string_view key) {
     std::string text = RemoteConfigAsString(key);
     DateTime value = DateTime::Min;
-    if (!DateTime::TryParse(text, "yyyy/MM/dd/HH/mm", value)) Log::Error("[TimeUtil.ParseDateTime] " + text);
+    if (!DateTime::TryParse(text, "yyyy/MM/dd/HH/mm", value)) Log::Error(text + "를 파싱할 수 없습니다.");
     return value;
 }
 
