@@ -6,8 +6,8 @@
 namespace Quorvel::Statics {
 
 void Data::LogUndefined(std::string_view enumeration, int number, std::string_view column) const {
-    Log::Error(Format("[Parse {0}] {1} 으로 파싱이 불가능한 데이터입니다. :{2} = {3}, id = {4}", ShortTypeName(typeid(*this)), enumeration, column,
-                      number, id));
+    Log::Error(Format("[Parse {0}] {1} 으로 파싱이 불가능한 데이터입니다. :{2} = {3}, id = {4}", ShortTypeName(typeid(*this)), enumeration,
+                      column, number, id));
 }
 
 void DataTable::Parse(std::string_view text) {

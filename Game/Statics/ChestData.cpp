@@ -13,8 +13,8 @@ void ChestSpawnerData::ParseJson() {
         if (TryParse(entry, chest) && chest != -1)
             ChestRespawnOrderList.push_back(chest);
         else
-            Log::Error(Format("[ChestSpawnerData.ParseJson] ChestRespawnOrder 에 int로 파싱할 수 없는 값이 있습니다 : id={0}, 문제값={1}", id,
-                              entry));
+            Log::Error(Format("[ChestSpawnerData.ParseJson] ChestRespawnOrder 에 int로 파싱할 수 없는 값이 있습니다 : id={0}, 문제값={1}",
+                              id, entry));
     }
 }
 

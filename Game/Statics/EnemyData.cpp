@@ -16,8 +16,7 @@ void EnemyData::ParseJson() {
 
     for (const std::string& name : Split(SkillList, ',')) {
         E_SkillKeyType skill{};
-        if (!TryParse(name, skill))
-            Log::Error(Format("해당 스킬 키가 SkillData에 없습니다 EnemyData id({0}) SkillKey({1})", id, name));
+        if (!TryParse(name, skill)) Log::Error(Format("해당 스킬 키가 SkillData에 없습니다 EnemyData id({0}) SkillKey({1})", id, name));
         _skillList.push_back(skill);
     }
 }

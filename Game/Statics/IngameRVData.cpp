@@ -12,7 +12,8 @@ bool IngameRVData::IsValid() const {
         return false;
     };
     if (!IsDefined(E_StackableItemType(Currency_Type)))
-        return fail(Format("[IngameRVData] ID({0})의 currency_type({1})은 {2}에 정의되어있지 않습니다.", id, Currency_Type, "E_StackableItemType"));
+        return fail(
+            Format("[IngameRVData] ID({0})의 currency_type({1})은 {2}에 정의되어있지 않습니다.", id, Currency_Type, "E_StackableItemType"));
     if (Level < 0) return fail(Format("[IngameRVData] ID({0})의 level({1}) 값이 범위를 벗어났습니다.", id, Level));
     if (Rand_Weight < 0) return fail(Format("[IngameRVData] ID({0})의 rand_weight({1})값이 범위를 벗어났습니다.", id, Rand_Weight));
     if (Amount_Min < 0) return fail(Format("[IngameRVData] ID({0})의 amount_min({1})값이 범위를 벗어났습니다.", id, Amount_Min));

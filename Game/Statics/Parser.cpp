@@ -27,11 +27,27 @@
 
 namespace Quorvel::Statics {
 
-template<class... Rows> static OrderedMap<std::string_view, DataTable*> TablesOf() { return {{TypeName<Rows>(), &DataBase::Table<Rows>()}...}; }
+template<class... Rows> static OrderedMap<std::string_view, DataTable*> TablesOf() {
+    return {{TypeName<Rows>(), &DataBase::Table<Rows>()}...};
+}
+
+DataTable* Parser::Table(std::string_view name) {
+    static const auto tables =
+        TablesOf<AbilityLevelUpCostInfo, AbilityListElementInfo, BalancingData_Currency, BalancingData_Rarity, BuildingBonFireData,
+                 BuildingChestStoreData, BuildingData, BuildingLumberMillData, BuildingSmithyData, BuildingStoneHouseData, BulletData,
+                 ChestData, ChestSlotUnlockCostData, ChestSpawnerData, ConfigData, CostumeData, EffectData, EnemyData, EnemySpawnGroupData,
+                 GachaForceData, GachaRateData, GiftChestData, GiftChestSpawnData, IAPProduct, IngameRVData, LevelUpData_Exp,
+                 LevelUpData_Smithy, LevelUpRVData, LevelUpRewardData, MilestonePresetData, NpcData, PlayerLevelData, QuestData,
+                 RemoteConfig, RewardGroupData, ShopDynamicReward, ShopProductCategoryData, ShopProductCostData, ShopProductData,
+                 ShopProductRewardData, SkillData, SoundData, SpecialUpgradeGradeData, SpecialUpgradeLevelData, SpecialUpgradeTypeData,
+                 StackableItemData, StageData, SubWeaponUnlockCostData, WeaponBonusOptionData, WeaponBoxData, WeaponData,
+                 WeaponLevelDPSData, WeaponLevelUpBonusGroup, WeaponLevelUpGoldCostData, WeaponLevelUpScrollCostData,
+                 WeaponRandomDPSRange>();
+    return tables.Get(name);
+}
 
 void Parser::ParseStatic(std::string_view key, std::string_view jsonString) {
-    static const auto tables = TablesOf<AbilityLevelUpCostInfo, AbilityListElementInfo, BalancingData_Currency, BalancingData_Rarity, BuildingBonFireData, BuildingChestStoreData, BuildingData, BuildingLumberMillData, BuildingSmithyData, BuildingStoneHouseData, BulletData, ChestData, ChestSlotUnlockCostData, ChestSpawnerData, ConfigData, CostumeData, EffectData, EnemyData, EnemySpawnGroupData, GachaForceData, GachaRateData, GiftChestData, GiftChestSpawnData, IAPProduct, IngameRVData, LevelUpData_Exp, LevelUpData_Smithy, LevelUpRVData, LevelUpRewardData, MilestonePresetData, NpcData, PlayerLevelData, QuestData, RemoteConfig, RewardGroupData, ShopDynamicReward, ShopProductCategoryData, ShopProductCostData, ShopProductData, ShopProductRewardData, SkillData, SoundData, SpecialUpgradeGradeData, SpecialUpgradeLevelData, SpecialUpgradeTypeData, StackableItemData, StageData, SubWeaponUnlockCostData, WeaponBonusOptionData, WeaponBoxData, WeaponData, WeaponLevelDPSData, WeaponLevelUpBonusGroup, WeaponLevelUpGoldCostData, WeaponLevelUpScrollCostData, WeaponRandomDPSRange>();
-    if (DataTable* table = tables.Get(key)) table->Parse(jsonString);
+    if (DataTable* table = Table(key)) table->Parse(jsonString);
 }
 
 void PrepareStaticDatas() {

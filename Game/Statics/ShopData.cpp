@@ -16,7 +16,8 @@ void ShopProductCostData::ParseJson() {
 
 void ShopProductRewardData::ParseJson() {
     auto logUndefined = [](std::string_view column, int number, std::string_view enumeration) {
-        Log::Error(Format("[Quorvel.Statics.ShopProductRewardData.ParseJson] {0}={1}이 {2}에 속해있지 않습니다.", column, number, enumeration));
+        Log::Error(
+            Format("[Quorvel.Statics.ShopProductRewardData.ParseJson] {0}={1}이 {2}에 속해있지 않습니다.", column, number, enumeration));
     };
     if (IsDefined(E_ShopRewardType(reward_type)))
         ShopRewardType = E_ShopRewardType(reward_type);

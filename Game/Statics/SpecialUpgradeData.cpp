@@ -9,7 +9,8 @@ void SpecialUpgradeTypeData::ParseJson() {
     int grade = 0, level = 0;
     for (const std::string& entry : Split(MaxLevelDatas, ',')) {
         if (!TryParse(entry, level)) {
-            Log::Error(Format("[SpecialUpgradeTypeData]MaxLevelDatas의 최대레벨이 정수가 아닙니다.id({0}) MaxLevelDatas({1})", id, MaxLevelDatas));
+            Log::Error(
+                Format("[SpecialUpgradeTypeData]MaxLevelDatas의 최대레벨이 정수가 아닙니다.id({0}) MaxLevelDatas({1})", id, MaxLevelDatas));
             return;
         }
         _maxLevelDict[++grade] = level;
