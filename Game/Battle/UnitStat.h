@@ -63,6 +63,7 @@ private:
 class PlayerUnitStat : public UnitStat {
 public:
     PlayerUnitStat() = default;
+    PlayerUnitStat(const PlayerUnitStat& origin) : UnitStat(origin) {}
     explicit PlayerUnitStat(const UnitStat& origin) : UnitStat(origin) {}
     std::unique_ptr<UnitStat> GetCopyStat(const UnitStat& origin) const override { return std::make_unique<PlayerUnitStat>(origin); }
 
