@@ -45,7 +45,7 @@ class Tidy : public testing::Environment {
     void TearDown() override {
         Engine::Shutdown();
         EXPECT_EQ(Engine::Object::LivingCount(), 0u) << "Objects are left after the shutdown.";
-        EXPECT_EQ(Expected::Complaint(), "");
+        if (std::string complaint = Expected::Complaint(); !complaint.empty()) ADD_FAILURE() << complaint;
         EXPECT_FALSE(HasLeaks()) << "Memory is left after the shutdown.";
         Engine::Window::Close();
     }

@@ -41,7 +41,6 @@ protected:
     void SetUp() override {
         Time::UseFixedFrames(1 / 60.f);
         diary.clear();
-        Log::SetShown(LogLevel::None);
     }
     void TearDown() override {
         Shutdown();

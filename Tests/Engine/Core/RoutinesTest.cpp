@@ -64,7 +64,6 @@ class RoutinesTest : public testing::Test {
 protected:
     void SetUp() override {
         Time::UseFixedFrames(1 / 60.f);
-        Log::SetShown(LogLevel::None);
         walker = SceneObject::Create("walker")->AddComponent<Walker>();
     }
     void TearDown() override {
