@@ -79,7 +79,7 @@ void Play::Before(const std::string& dataFolder, const std::function<void(Play&)
 
 TestFolder::TestFolder()
     : path([] {
-          std::string pattern = (std::filesystem::temp_directory_path() / "vantrel-test-XXXXXX").string();
+          std::string pattern = (std::filesystem::temp_directory_path() / "sornet-test-XXXXXX").string();
           return std::string(mkdtemp(pattern.data()));
       }()) {}
 TestFolder::~TestFolder() {

@@ -142,7 +142,7 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
                                      : LogLevel::Warning);
     std::string folder = options.dataFolder;
     if (folder.empty() && options.isHeadless) {
-        std::string pattern = (std::filesystem::temp_directory_path() / "vantrel-XXXXXX").string();
+        std::string pattern = (std::filesystem::temp_directory_path() / "sornet-XXXXXX").string();
         if (mkdtemp(pattern.data())) folder = run.temporaryFolder = pattern;
     } else if (folder.empty())
         folder = PlayersFolder();

@@ -15,7 +15,7 @@ using namespace Engine;
 namespace {
 
 bool Read(std::vector<const char*> words, LaunchOptions& options, std::string& error) {
-    words.insert(words.begin(), "Vantrel");
+    words.insert(words.begin(), "Sornet");
     return LaunchOptions::Read(int(words.size()), const_cast<char**>(words.data()), options, error);
 }
 
