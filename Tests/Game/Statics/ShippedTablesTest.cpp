@@ -1,4 +1,5 @@
 #include "Engine/Core/Log.h"
+#include "Engine/Resources/Resources.h"
 #include "Engine/Text/Text.h"
 #include "Game/InAppShop/ShopTypes.h"
 #include "Game/Statics/AbilityData.h"
@@ -37,6 +38,7 @@ class ShippedTables : public testing::Test {
 protected:
     void SetUp() override {
         if (DataBase::GetCount<WeaponData>()) return;
+        Resources::AddRoot("Assets");
         Helper::Init(std::make_unique<Parser>());
         bool isLoaded = false;
         Helper::Load([&](bool isSuccess) { isLoaded = isSuccess; });
