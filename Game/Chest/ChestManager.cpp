@@ -3,6 +3,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -101,7 +102,7 @@ bool ChestManager::TryPurchaseChestSlot(int32_t slotIndex) {
     }
     if (!UserCurrencyManager::TryPayStackableItem(E_StackableItemType(price->CostType), price->CostAmount)) return false;
     ChangeSlotCount(UnlockedSlotCount() + 1);
-    ChangeBuildingModel(price->BuildingName);
+    WorldManager::ChangeChestBuildingModel(price->BuildingName);
     return true;
 }
 
@@ -113,7 +114,7 @@ void ChestManager::ChangeSlotCount(int32_t count) {
 
 void ChestManager::CheatChangeUnlockSlotCount() {
     ChangeSlotCount(UnlockedSlotCount() % CHEST_SLOT_COUNT_LIMIT + 1);
-    if (auto* look = DataBase::Get<ChestSlotUnlockCostData>(UnlockedSlotCount())) ChangeBuildingModel(look->BuildingName);
+    if (auto* look = DataBase::Get<ChestSlotUnlockCostData>(UnlockedSlotCount())) WorldManager::ChangeChestBuildingModel(look->BuildingName);
 }
 
 // ---- Opening

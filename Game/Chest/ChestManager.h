@@ -57,7 +57,6 @@ public:
 private:
     static OwnedChest GetFilled(int32_t slotIndex, std::string_view action);
     static void ChangeSlotCount(int32_t count);
-    static void ChangeBuildingModel(const std::string& name);
     static void ShowRewards(int32_t chestId, const std::vector<ItemFormFillInfo>& cards);
 
     static inline std::shared_ptr<SaveData_Chest> _saveData;

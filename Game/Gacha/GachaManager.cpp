@@ -200,7 +200,7 @@ void GachaManager::GiveRewards(const std::vector<ItemFormFillInfo>& cards) {
     for (const ItemFormFillInfo& card : cards)
         if (card.Type == E_ItemType::StackableItem) {
             auto type = E_StackableItemType(card.ItemId);
-            bool isEnable, hadParticles = StackableItemHelper::Get_UseAbsorbFx(type, isEnable);
+            bool hadParticles = StackableItemHelper::Get_UseAbsorbFx(type);
             StackableItemHelper::Set_UseAbsorbFx(type, false);
             UserCurrencyManager::AddStackableItem(type, card.Amount, true);
             StackableItemHelper::Set_UseAbsorbFx(type, hadParticles);
