@@ -63,7 +63,7 @@ TEST(PassFlagTest, EndsWithItsOutcomeOrInTime) {
     Time::UseFixedFrames(0.25f);
     Host* host = SceneObject::Create("host")->AddComponent<Host>();
     PassFlag flag;
-    auto wait = host->StartRoutine(flag.Wait(1));
+    auto wait = host->StartRoutine(flag.Wait(0.9f));
     for (int i = 0; i < 3; ++i) RunFrame();
     EXPECT_TRUE(wait.IsRunning());
     RunFrame();
