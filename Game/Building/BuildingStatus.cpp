@@ -25,7 +25,8 @@ void BuildingStatus::Load(const Json& node) {
     Level = node[KEY_LEVEL].Int();
     BuildingState = BuildingStateType(node[KEY_INSTALL_TYPE].Int());
     CurStorageAmount = node[KEY_CURRENT_STORAGE_AMOUNT].Long();
-    for (auto& [name, amount] : Json::Parse(node[KEY_PAIEDVALUE].Text()).Members())
+    Json paid = Json::Parse(node[KEY_PAIEDVALUE].Text());
+    for (auto& [name, amount] : paid.Members())
         if (E_StackableItemType type; TryParse(name, type)) PaidValues[type] = amount.Long();
 }
 

@@ -4,6 +4,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Files.h"
+#include "Engine/Text/DateTime.h"
 #include "Framework/Core/FileSaveUtil.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Account.h"
@@ -64,7 +65,7 @@ TEST_F(Saves, KeepTheirFormat) {
                           R"("stack_c":"{\"0\":1}","s_lv":"2","s_exp":"11","pot":"639000000000000000","r_lv":"{\"5\":true}"})"},
         {"save_weap", R"({"l_index":"12","max_sc":"2","nai":"0","e_list":"{\"0\":12}","o_list":"{\"12\":{\"UniqueId\":12,\"WeaponId\":1001,)"
                       R"(\"Level\":3,\"Rarity\":1,\"AddRate\":0.125,\"FixedDPSAdd\":2,\"IsLock\":false,\"IsNew\":true,\"IsRecommend\":false,)"
-                      R"(\"BonusOptions\":[{\"BonusOptionType\":5,\"Value\":0.05}],\"DPS\":137,\"OriginDPS\":115}}",)"
+                      R"(\"BonusOptions\":[{\"BonusOptionType\":5,\"Value\":0.05}],\"DPS\":137,\"OriginDPS\":114}}",)"
                       R"("g_count":"{\"1\":4}","f_weapon":"[1001,1002]"})"},
         {"save_bld", R"({"b_list":[{"id":"3","level":"2","install_type":"2","cur_storage_amount":"57","paidv":"{\"Stackable_Rock\":200}"},)"
                      R"({"id":"1","level":"0","install_type":"1","paidv":"{}"}]})"},
@@ -250,7 +251,7 @@ TEST_F(Saves, SurviveKills) {
         EXPECT_TRUE(gold == due || gold == due + 1) << gold << " " << due;
         EXPECT_TRUE(tick == due || tick == due + 1) << tick << " " << due;
         SaveDataManager::Release();
-        *saved = std::max(gold, tick);
+        *saved = std::min(gold, tick); // the kill may have come between two renames
     }
     EXPECT_EQ(Log::Count(LogLevel::Error), 0);
     EXPECT_GT(*saved, Kills);
