@@ -5,6 +5,7 @@
 #include "Framework/Util/Extensions/StringExtensions.h"
 #include "Framework/Util/MathUtil.h"
 #include "Framework/Util/Quadtree/PointTree.h"
+#include "Framework/Util/TimeUtil.h"
 #include "Tests/Expect.h"
 #include <gtest/gtest.h>
 
@@ -140,4 +141,17 @@ TEST(BufferedValueTest, KnowsWhetherItChanged) {
     value.SetValue(1);
     value.SetValue(0);
     EXPECT_EQ(value.ToString(), "0, True");
+}
+
+TEST(TimeUtilTest, TellsWhatRemains) {
+    std::tuple<double, const char*, const char*> cases[] = {
+        {7503, "125:03", "2h 5m"},  {0.4, "00:00", "00:00"},  {0, "Ended", "Ended"},        {-5, "Ended", "Ended"},
+        {3599.9, "59:59", "59:59"}, {3600, "60:00", "1h 0m"}, {106200, "1770:00", "1d 5h"}, {173400, "2890:00", "2d 0h"}};
+    for (auto& [seconds, mmss, text] : cases) {
+        EXPECT_EQ(TimeUtil::GetRemainTimeText_mmss(seconds), mmss);
+        EXPECT_EQ(TimeUtil::GetRemainTimeText(seconds), text);
+    }
+    EXPECT_EQ(TimeUtil::ParseDateTime("2024/03/07/09/05"), DateTime::Of(2024, 3, 7, 9, 5));
+    ExpectError("[Quorvel.TimeUtil.ParseDateTime] 2024/13/01/00/00를 파싱할 수 없습니다.");
+    EXPECT_EQ(TimeUtil::ParseDateTime("2024/13/01/00/00"), DateTime::Min);
 }
