@@ -3,7 +3,6 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Files.h"
-#include "Engine/Resources/Resources.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Chest/ChestManager.h"
@@ -25,7 +24,6 @@ void Rules::SetUp() {
     ASSERT_TRUE(Files::SetFolder(_folder));
     Time::UseFixedFrames(1 / 60.f);
     Random::SetSeed(1);
-    Resources::AddRoot("Assets");
     Helper::Init(std::make_unique<Parser>());
     Helper::Load({});
     PrepareStaticDatas();
