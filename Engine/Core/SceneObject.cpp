@@ -68,6 +68,7 @@ void SceneObject::RefreshComponents() {
 // ---- Activity
 
 void SceneObject::SetActive(bool isActive) {
+    if (isActive != _isActive) TellPlacement();
     _isActive = isActive;
     RefreshActivity();
 }
@@ -95,6 +96,7 @@ std::vector<SceneObject*>& SceneObject::Siblings() const { return _parent ? _par
 void SceneObject::Attach(SceneObject* parent) {
     _parent = parent;
     Siblings().push_back(this);
+    TellPlacement();
 }
 void SceneObject::Detach() {
     auto& siblings = Siblings();
@@ -102,6 +104,7 @@ void SceneObject::Detach() {
     if (it == siblings.end()) return; // an asleep root hangs nowhere
     *it = nullptr;                    // somebody may be walking the list
     World::MarkSweep(_parent);
+    TellPlacement();
     _parent = nullptr;
 }
 
@@ -149,11 +152,13 @@ void SceneObject::SetSiblingIndex(int index) {
     for (; place != siblings.end() && index > 0; ++place)
         if (*place && (*place)->Exists()) --index;
     siblings.insert(place, this);
+    TellPlacement();
 }
 void SceneObject::SetAsLastSibling() {
     auto& siblings = Siblings();
     auto own = std::find(siblings.begin(), siblings.end(), this);
     if (own != siblings.end()) std::rotate(own, own + 1, siblings.end());
+    TellPlacement();
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -220,6 +225,7 @@ Vector3 SceneObject::Scale() const {
 // ---- End
 
 void SceneObject::MarkDestroyed() {
+    TellPlacement();
     GetLife()->exists = false;
     for (Component* component : _components) component->MarkDestroyed();
     for (SceneObject* child : _children)

@@ -7,9 +7,12 @@
 
 namespace Engine {
 
-// Something else than the object itself may say where it lies in its parent: rectangles of the canvas do.
+// Something else than the object itself may say where it lies in its parent: rectangles of the canvas do. A component that is one
+// places its object from the moment it is added.
 class Placement {
 public:
+    static inline uint32_t Changes = 0; // counts whatever such places may depend on: children that come, go, or change their order
+
     virtual Vector3 GetLocalPosition() const = 0;
     virtual void SetLocalPosition(const Vector3& position) = 0;
 
@@ -87,7 +90,7 @@ public:
     Vector3 ToWorld(Vector3 localPoint) const;
     Vector3 ToLocal(Vector3 worldPoint) const;
 
-    void SetPlacement(Placement* placement) { _placement = placement; }
+    Placement* GetPlacement() const { return _placement; }
 
     // Templates: an object made asleep, with all below it, does nothing until it is woken.
     bool IsAwake() const { return _isAwake; }
@@ -112,6 +115,9 @@ private:
     void CallDestroyed();
     void FinishAll();
     void Sweep();
+    void TellPlacement() const {
+        if (_parent && _parent->_placement) ++Placement::Changes;
+    }
     std::vector<SceneObject*>& Siblings() const;
 
     std::string _name;

@@ -29,8 +29,11 @@ struct Statement {
 bool ParseNumber(std::string_view word, float& number);          // the whole word must be one
 std::vector<std::string_view> SplitWords(std::string_view line); // up to the comment
 
-// Reads a line. `isOption` tells the words that begin an option; each takes what follows up to the next one.
-// Without it every word that is no number begins one, and the numbers before the first belong to the statement.
-bool ReadStatement(std::string_view line, Statement& statement, int (*valueCount)(std::string_view option));
+// How many values a word takes when it begins an option; NoOption for all other words.
+constexpr int NoOption = -1, AllThatFollow = 1000;
+using OptionGrammar = int (*)(std::string_view word);
+
+// False for an empty line. The first `plain` words after the statement's own never begin an option.
+bool ReadStatement(std::string_view line, OptionGrammar grammar, Statement& statement, size_t plain = 0);
 
 } // namespace Engine

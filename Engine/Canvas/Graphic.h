@@ -1,0 +1,116 @@
+#pragma once
+#include "Engine/Canvas/RectTransform.h"
+#include "Engine/Rendering/Texture.h"
+#include "Engine/Resources/Resources.h"
+
+namespace Engine {
+
+class CanvasMesh;
+
+// Anything that is drawn on a canvas.
+class Graphic : public Component {
+public:
+    using Needs = RectTransform;
+
+    virtual Color GetColor() const { return _color; }
+    void SetColor(const Color& color);
+    float Alpha() const { return GetColor().a; }
+    void SetAlpha(float alpha) { SetColor(GetColor().WithAlpha(alpha)); }
+
+    bool ReceivesTouches() const { return _receivesTouches; } // and keeps them from what lies below it
+    void SetReceivesTouches(bool receives) { _receivesTouches = receives; }
+    virtual bool IsHit(Vector2 /*point in its space*/) const { return true; } // asked within its rectangle
+
+    RectTransform* GetRectTransform() const { return RectTransform::Of(GetObject()); }
+
+    virtual void Build(CanvasMesh& mesh, const Rect& rect) = 0; // its quads, in its own space
+    virtual Vector2 PreferredSize() const { return {}; }
+    void Redraw() { _isChanged = true; } // what it shows has changed; a new size is noticed by itself
+
+protected:
+    Color _color;
+    bool _receivesTouches = true;
+    FIELDS(Graphic, void, _color, _receivesTouches)
+
+private:
+    friend class CanvasPainter;
+    bool _isChanged = true;
+};
+
+// A picture for widgets, loaded by its path: Resources::Load<Sprite>("Weapon/Icons_Face/Sword_1").
+class Sprite : public Asset {
+public:
+    static Sprite* Of(Texture* texture, Vector4 border = {}); // a whole texture
+
+    Vector2 Size() const { return _size; }            // in canvas units
+    const Vector4& Border() const { return _border; } // left, top, right, bottom; stays unstretched
+    bool HasBorder() const { return !(_border == Vector4{}); }
+    Texture* GetTexture() const;               // loaded with the first look at it
+    const Rect& Part() const { return _part; } // of the texture, 0 to 1 each, y down
+
+private:
+    friend struct SpriteStore;
+    Vector2 _size;
+    Vector4 _border;
+    Rect _part{0, 0, 1, 1};
+    int _page = -1;
+    Ref<Texture> _texture;
+};
+
+ENUM(ImageType, Auto = 0, Simple = 1, Sliced = 2, Filled = 3)                                // Auto: sliced when the sprite has a border
+ENUM(FillWay, Left = 0, Right = 1, Bottom = 2, Top = 3, Clockwise = 4, CounterClockwise = 5) // from there on; round from the top
+
+// A sprite, or a plain rectangle of its colour. A filled one shows a part; its borders stay as they are.
+class Image : public Graphic {
+public:
+    Sprite* GetSprite() const { return _sprite.Get(); }
+    void SetSprite(Sprite* sprite);
+    void SetNativeSize();
+    ImageType Type() const { return _type; }
+    void SetType(ImageType type);
+    float FillAmount() const { return _fillAmount; }
+    void SetFillAmount(float amount); // held within 0 to 1
+    FillWay Way() const { return _fillWay; }
+    void SetFillWay(FillWay way);
+    bool KeepsAspect() const { return _keepsAspect; }
+    void SetKeepsAspect(bool keeps);
+
+    void Build(CanvasMesh& mesh, const Rect& rect) override;
+    Vector2 PreferredSize() const override;
+
+private:
+    Ref<Sprite> _sprite;
+    ImageType _type = ImageType::Auto;
+    FillWay _fillWay = FillWay::Left;
+    float _fillAmount = 1;
+    bool _keepsAspect = false; // as large as fits into the rectangle
+    bool _hidesWithoutSprite = false;
+    FIELDS(Image, Graphic, _sprite, _type, _fillWay, _fillAmount, _keepsAspect, _hidesWithoutSprite)
+};
+
+// A texture as it is: a camera's picture, or a pattern that repeats.
+class RawImage : public Graphic {
+public:
+    Texture* GetTexture() const;
+    void SetTexture(Texture* texture);
+    const Rect& UvRect() const { return _uvRect; } // the part it shows, from the lower left; beyond 0 to 1 the texture repeats
+    void SetUvRect(const Rect& rect);
+
+    void Build(CanvasMesh& mesh, const Rect& rect) override;
+    Vector2 PreferredSize() const override;
+
+private:
+    Ref<Texture> _texture;
+    std::string _path; // of a texture under Assets
+    Rect _uvRect{0, 0, 1, 1};
+    Vector4 _uv{0, 0, 1, 1};
+    FIELDS(RawImage, Graphic, _path, _uv)
+};
+
+// Receives touches and shows nothing.
+class TouchArea : public Graphic {
+public:
+    void Build(CanvasMesh&, const Rect&) override {}
+};
+
+} // namespace Engine

@@ -1,0 +1,38 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+// The app's private folder. Names are relative to it; a full path is taken as it is. Any thread may ask.
+// What goes wrong comes back as a sentence in `error`; nothing is logged.
+class Files {
+public:
+    static const std::string& Folder();                                             // without a "/" at its end
+    static bool SetFolder(const std::string& folder, std::string* error = nullptr); // makes it; false when nothing can be written there
+    static std::string PathOf(std::string_view name);
+
+    static std::optional<std::string> Read(std::string_view name, std::string* error = nullptr);      // none when missing or unreadable
+    static bool Write(std::string_view name, std::string_view content, std::string* error = nullptr); // the whole file, or not at all
+    static bool Exists(std::string_view name);
+    static bool Delete(std::string_view name, std::string* error = nullptr); // a folder with all in it; what is missing is no error
+    static bool Rename(std::string_view from, std::string_view to, std::string* error = nullptr);
+    static std::vector<std::string> List(std::string_view folder = {}); // names in it, sorted; folders end in "/"
+};
+
+// Small values by name, kept beside the files. Changes are written at the end of their frame.
+class Preferences {
+public:
+    static int32_t GetInt(std::string_view key, int32_t fallback = 0);
+    static std::string GetText(std::string_view key, std::string_view fallback = {});
+    static void SetInt(std::string_view key, int32_t value);
+    static void SetText(std::string_view key, std::string_view value);
+    static bool Has(std::string_view key);
+    static void Delete(std::string_view key);
+    static void DeleteAll();
+    static void Save(); // now, if something has changed
+};
+
+} // namespace Engine

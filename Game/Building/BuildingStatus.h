@@ -1,0 +1,26 @@
+#pragma once
+#include "Framework/Util/OrderedMap.h"
+#include "Game/Building/BuildingTypes.h"
+#include "Game/UserCurrency/StackableItemType.h"
+#include <cstdint>
+
+namespace Vantrel {
+
+class SaveNode;
+
+// What is saved of one building. The save record owns it, the building's controller shares it.
+struct BuildingStatus {
+    int32_t Id = -1; // its table row
+    int32_t Level = 0;
+    BuildingStateType BuildingState = BuildingStateType::NotVisible;
+    OrderedMap<E_StackableItemType, int64_t> PaidValues; // towards its price
+    int64_t CurStorageAmount = 0;
+
+    void AddPaidValue(E_StackableItemType type, int64_t count) { PaidValues[type] += count; }
+    void SetPaidValue(E_StackableItemType type, int64_t count) { PaidValues[type] = count; }
+
+    void Save(SaveNode& node) const;
+    void Load(SaveNode& node);
+};
+
+} // namespace Vantrel

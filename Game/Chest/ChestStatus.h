@@ -1,0 +1,29 @@
+#pragma once
+#include "Engine/Core/Fields.h"
+#include "Game/Chest/ChestTypes.h"
+
+namespace Vantrel {
+
+// One owned chest in its slot. Times are local ticks.
+struct ChestStatus {
+    int32_t ID_Chest = -1;
+    int32_t SlotIndex = -1;
+    E_ChestOpenState State = E_ChestOpenState::Revealing;
+    int64_t RevealStartTimeTick = -1;
+    int64_t RevealFinishTimeTick = -1;
+    FIELDS(ChestStatus, void, ID_Chest, SlotIndex, State, RevealStartTimeTick, RevealFinishTimeTick)
+};
+
+// A place in the world where chests appear, one after another.
+struct ChestSpawnerStatus {
+    int32_t id = -1; // stays so: the spawner's id is the key under which this is stored
+    int32_t SpawnedChestID = -1;
+    int64_t RespawnFinishTimeTick = 0;
+    int32_t NextChestIndex = 0;
+    FIELDS(ChestSpawnerStatus, void, id, SpawnedChestID, RespawnFinishTimeTick, NextChestIndex)
+
+    bool IsChestSpawned() const { return SpawnedChestID != -1; }
+    template<class Write> void WriteComputed(Write write) const { write("IsChestSpawned", IsChestSpawned()); }
+};
+
+} // namespace Vantrel

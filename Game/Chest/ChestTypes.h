@@ -1,0 +1,9 @@
+#pragma once
+#include "Engine/Core/Enum.h"
+#include "Game/Common/Names.h"
+
+namespace Vantrel {
+
+ENUM(E_ChestOpenState, Unknown = -1, Idle = 0, Revealing = 1, RevealComplete = 2)
+
+} // namespace Vantrel

@@ -1,0 +1,51 @@
+#pragma once
+#include "Engine/Core/Event.h"
+#include "Framework/Util/OrderedMap.h"
+#include "Game/Battle/StatTypes.h"
+#include "Game/Costume/CostumeStatus.h"
+#include "Game/Weapon/WeaponTypes.h"
+#include <memory>
+#include <vector>
+
+namespace Quorvel::Statics {
+struct CostumeData;
+}
+namespace Vantrel {
+
+class SaveData_Costume;
+struct StatModification;
+
+// The hero's costumes: bought once, owned for good, one of them worn.
+class CostumeManager {
+public:
+    static bool Init(); // a new player owns and wears costume 1
+    static void Release();
+    static bool IsInit() { return _isInit; }
+
+    static int32_t EquipingCostumeID();
+    static const OrderedMap<int32_t, CostumeStatus>* OwnList(); // by costume id; none without a save record
+    static bool IsCostumePurchased(int32_t costumeID);
+    static const CostumeData* GetEquippingCostumeData();
+    static const CostumeStatus* GetEquippingCostumeStatus();
+
+    static void EquipCostume(int32_t costumeID);
+    static bool PurchaseCostume(int32_t costumeID); // pays, owns and wears it
+    static void AcquireCostume(int32_t costumeID);
+
+    static std::vector<StatModification> GetStatModifications(); // what the worn costume adds to the hero
+    static EStat GetBonusStatType(E_BonusOption bonusOptionType);
+
+    static void ReserveSave();
+    static void ReserveLoosySave();
+
+    static inline Event<int32_t, int32_t> OnChangeCostume; // the new one and the one before
+    static inline Event<int32_t> OnPurchaseCostume;
+
+private:
+    static constexpr float MILLI_FACTOR = 1000.0f;
+
+    static inline std::shared_ptr<SaveData_Costume> _saveData;
+    static inline bool _isInit = false;
+};
+
+} // namespace Vantrel

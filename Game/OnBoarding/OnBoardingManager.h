@@ -1,0 +1,73 @@
+#pragma once
+#include "Engine/Core/Event.h"
+#include "Framework/Util/OrderedMap.h"
+#include "Game/OnBoarding/OnBoardingTypes.h"
+#include <cstdint>
+#include <memory>
+
+namespace Vantrel {
+
+class SaveData_OnBoarding;
+
+// How far the tutorial is, which contents are open, and what has happened once. Everything answers None, 0 or false before Init.
+class OnBoardingManager {
+public:
+    static bool Init();
+    static void Release();
+    static bool IsInit() { return _isInit; }
+    static void ReserveSave();
+    static void ReserveLoosySave();
+
+    // The tutorial's step. Setting it tells all listeners, also when it is the same, and opens what the step opens.
+    static E_TutoProgress TutoProgress();
+    static E_TutoProgress CurrentStep() { return TutoProgress(); }
+    static void SetTutoProgress(E_TutoProgress step);
+    static void SetOnBoardingStep(E_TutoProgress step);
+    static void ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProgress nextStep);
+    static inline Event<E_TutoProgress> OnChangeTutoProgress;
+    static inline Event<E_TutoProgress> OnChangeSequence; // after the one above: for the guides that lead through screens
+
+    // Contents: features that open as the player goes on. Listeners hear only of changes.
+    static void TryOpenContents(E_OpenContentsType contentsType, bool value);
+    static bool IsOpenedType(E_OpenContentsType openType);
+    template<class T, class F> static void AddOpenAction(E_OpenContentsType openType, T* who, F action) {
+        _openActions[openType].Add(who, action);
+    }
+    template<class T, class F> static void RemoveOpenAction(E_OpenContentsType openType, T* who, F action) {
+        _openActions[openType].Remove(who, action);
+    }
+
+    // First times. The caller reserves the save.
+    static bool IsOnboardingFlagExists(E_OnboardingFlag flag);
+    static void SetOnboardingFlag(E_OnboardingFlag flag, bool onoff);
+    static inline Event<E_OnboardingFlag, bool> OnChangeOnboadringFlag; // also when the value stays
+
+    static bool AppFirstStarted() { return IsOnboardingFlagExists(E_OnboardingFlag::AppFirstStarted); }
+    static void SetAppFirstStarted(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::AppFirstStarted, onoff); }
+    static bool FirstChestAcquired() { return IsOnboardingFlagExists(E_OnboardingFlag::FirstChestAcquired); }
+    static void SetFirstChestAcquired(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::FirstChestAcquired, onoff); }
+    static bool FirstChestRewarded() { return IsOnboardingFlagExists(E_OnboardingFlag::FirstChestRewarded); }
+    static void SetFirstChestRewarded(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::FirstChestRewarded, onoff); }
+    static bool IsDaggerEat() { return IsOnboardingFlagExists(E_OnboardingFlag::IsDaggerEat); }
+    static void SetIsDaggerEat(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::IsDaggerEat, onoff); }
+    static bool IsBoneFireUnlocked() { return IsOnboardingFlagExists(E_OnboardingFlag::Built_BonFire); }
+    static void SetIsBoneFireUnlocked(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::Built_BonFire, onoff); }
+    static bool Feature_ChestSpawn() { return IsOnboardingFlagExists(E_OnboardingFlag::Feature_ChestSpawn); }
+    static void SetFeature_ChestSpawn(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::Feature_ChestSpawn, onoff); }
+
+    // Draws whose result was given, so far
+    static int32_t OnboardingForceGachaCount_Smithy();
+    static void SetOnboardingForceGachaCount_Smithy(int32_t count);
+    static int32_t OnboardingForceGachaCount_InApp();
+    static void SetOnboardingForceGachaCount_InApp(int32_t count);
+    static int32_t IncreaseForceGachaCount(int32_t gachaType); // the count before
+
+private:
+    static void FixTutoProgress();
+
+    static inline std::shared_ptr<SaveData_OnBoarding> _saveData;
+    static inline bool _isInit = false;
+    static inline OrderedMap<E_OpenContentsType, Event<bool>> _openActions;
+};
+
+} // namespace Vantrel

@@ -1,0 +1,15 @@
+#pragma once
+#include "Engine/Core/Fields.h"
+#include "Game/Common/Names.h"
+
+namespace Vantrel {
+
+// The active quest of one group.
+struct QuestInfo {
+    int32_t QuestId = 0;
+    int64_t QuestProgress = 0;
+    bool IsClearedAll = false; // the group has no quest left; QuestId is then the last one's + 1
+    FIELDS(QuestInfo, void, QuestId, QuestProgress, IsClearedAll)
+};
+
+} // namespace Vantrel

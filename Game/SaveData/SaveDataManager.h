@@ -1,0 +1,37 @@
+#pragma once
+#include "Engine/Core/TypeName.h"
+#include "Game/SaveData/SaveDataBase.h"
+#include <string_view>
+
+namespace Vantrel {
+
+// Makes the fifteen records, loads them once, and hands them out by their class.
+class SaveDataManager {
+public:
+    static void Init();
+    static void Release(); // writes what is pending and lets go of all records
+
+    template<class T> static std::shared_ptr<T> GetData() { return std::static_pointer_cast<T>(Find(TypeName<T>())); }
+
+    static void SaveAll();                                    // now, unless IsDoNotSave
+    static void ReserveSaveAll(std::function<void()> onSave); // called once, after the last of them
+    static void ReserveLoadAll(std::function<void()> onLoad);
+
+    static bool IsDoNotSave() { return _isDoNotSave; }
+    static void SetIsDoNotSave(bool isDoNotSave) { _isDoNotSave = isDoNotSave; }
+
+private:
+    struct Entry {
+        std::string_view name; // of the record's class
+        std::shared_ptr<SaveDataBase> data;
+    };
+    static std::shared_ptr<SaveDataBase> Find(std::string_view name);
+    static bool TryRegistData(std::string_view name, std::shared_ptr<SaveDataBase> data);
+    template<class T> static void Regist() { TryRegistData(TypeName<T>(), std::make_shared<T>()); }
+
+    static inline std::vector<Entry> _records;
+    static inline bool _isInit = false;
+    static inline bool _isDoNotSave = false;
+};
+
+} // namespace Vantrel

@@ -1,0 +1,21 @@
+#pragma once
+#include "Framework/Util/OrderedMap.h"
+#include "Game/Chest/ChestStatus.h"
+#include "Game/SaveData/SaveDataBase.h"
+
+namespace Vantrel {
+
+// The owned chests, and the places in the world where chests appear.
+class SaveData_Chest : public SaveDataBase {
+public:
+    std::vector<std::shared_ptr<ChestStatus>> OwnChestList;                          // one a slot; none for an empty slot
+    OrderedMap<int32_t, std::shared_ptr<ChestSpawnerStatus>> ChestSpawnerStatusList; // by spawner id
+    int32_t UnlockedSlotCount = 1;
+
+    std::string Filename() const override { return "save_chest"; }
+
+protected:
+    void Members(SaveNode& node) override;
+};
+
+} // namespace Vantrel

@@ -1,0 +1,24 @@
+#pragma once
+#include "Framework/Util/OrderedMap.h"
+#include "Game/Quest/QuestInfo.h"
+#include "Game/SaveData/SaveDataBase.h"
+
+namespace Vantrel {
+
+// Finished quests, beaten bosses, and the active quest of each group.
+class SaveData_Quest : public SaveDataBase {
+public:
+    std::vector<int32_t> CompletedQuests;                                            // in the order of completion
+    OrderedMap<int32_t, bool> MainQuestClears;                                       // by the boss's place in the main line
+    OrderedMap<int32_t, QuestInfo>& ActiveQuestInfos() { return _activeQuestInfos; } // by group
+
+    std::string Filename() const override { return "save_quest"; }
+
+protected:
+    void Members(SaveNode& node) override;
+
+private:
+    OrderedMap<int32_t, QuestInfo> _activeQuestInfos;
+};
+
+} // namespace Vantrel

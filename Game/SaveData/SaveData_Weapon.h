@@ -1,0 +1,36 @@
+#pragma once
+#include "Framework/Util/OrderedMap.h"
+#include "Game/SaveData/SaveDataBase.h"
+#include "Game/Weapon/WeaponStatus.h"
+
+namespace Vantrel {
+
+// All owned weapons, and which of them are equipped.
+class SaveData_Weapon : public SaveDataBase {
+public:
+    static constexpr int32_t MAX_EQUIP_WEAPON_COUNT = 6;
+
+    int32_t LastInsertIndex = 0; // the last unique id given out
+    int32_t UnlockedSlotCount = 1;
+    int32_t NextAcquireIndex = 0;
+    OrderedMap<int32_t, int32_t> Equip_List;                    // slot to unique id; slot 0 is the hero's hand
+    OrderedMap<int32_t, std::shared_ptr<WeaponStatus>> OwnList; // by unique id
+    OrderedMap<E_Rarity, int32_t> GachaCount_PerRarity;
+    std::vector<int32_t> FirstAquiredWeapons; // weapon ids, in the order in which they first came
+
+    int32_t GetUniqueId() { return ++LastInsertIndex; } // the caller reserves the save
+
+    std::string Filename() const override { return "save_weap"; }
+    void OnLoad(SaveNode* node) override;
+
+protected:
+    void Members(SaveNode& node) override;
+
+private:
+    void ValidateMainWeapon(int32_t uniqueId);
+    void ValidateData();
+    void ValidateOwnList();
+    void ValidateEquipList();
+};
+
+} // namespace Vantrel

@@ -1,0 +1,24 @@
+#pragma once
+#include "Game/UserCurrency/StackableItemType.h"
+#include <cstdint>
+#include <string>
+
+namespace Vantrel {
+
+// The currencies of the purse.
+ENUM(CurrencyType, None = -1, Gold = 0, Gem = 1, Crystal = 2)
+
+// A large amount as six digits and a power of ten.
+struct CompressedCurrencyData {
+    int32_t Mantissa = 0, Exponent = 0;
+    std::string ToText() const { return std::to_string(Mantissa) + " * 10^" + std::to_string(Exponent); }
+};
+
+class CurrencyHelper {
+public:
+    static CurrencyType ConvertToCurrencyType(E_StackableItemType type); // None for what is no money
+    static E_StackableItemType ConvertToStackableItemType(CurrencyType type);
+    static CompressedCurrencyData GetCompressedCurrencyData(int64_t value); // below a million as it is
+};
+
+} // namespace Vantrel

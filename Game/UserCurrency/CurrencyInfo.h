@@ -1,0 +1,13 @@
+#pragma once
+#include "Game/UserCurrency/StackableItemType.h"
+#include <cstdint>
+
+namespace Vantrel {
+
+// One entry of a price or a reward.
+struct CurrencyInfo {
+    E_StackableItemType CostType{};
+    int64_t Amount = 0;
+};
+
+} // namespace Vantrel

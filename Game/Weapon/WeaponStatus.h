@@ -1,0 +1,43 @@
+#pragma once
+#include "Engine/Core/Fields.h"
+#include "Game/Weapon/WeaponTypes.h"
+#include <vector>
+
+namespace Vantrel {
+
+// One random bonus of a weapon; 0.05 is 5 %.
+struct BonusOption {
+    E_BonusOption BonusOptionType{};
+    float Value = 0;
+    FIELDS(BonusOption, void, BonusOptionType, Value)
+};
+
+// One owned weapon. The save record owns it; every list and screen shares it.
+struct WeaponStatus {
+    int32_t UniqueId = 0; // among all weapons ever owned
+    int32_t WeaponId = 0; // its table row
+    int32_t Level = 1;    // SetLevel keeps it within the rarity's highest
+    E_Rarity Rarity{};
+    float AddRate = 0; // rolled when it was made
+    int64_t FixedDPSAdd = 0;
+    bool IsLock = false;
+    bool IsNew = false; // until it is equipped or looked at
+    bool IsRecommend = false;
+    std::vector<BonusOption> BonusOptions;
+
+    FIELDS(WeaponStatus, void, UniqueId, WeaponId, Level, Rarity, AddRate, FixedDPSAdd, IsLock, IsNew, IsRecommend, BonusOptions)
+
+    void SetLevel(int32_t level);
+    void CopyData(const WeaponStatus* other); // what it is, not whose: no id, no fixed damage, no flags
+    int64_t DPS() const { return CalculateDPS(Level, Rarity, AddRate, FixedDPSAdd); }
+    int64_t OriginDPS() const { return CalculateDPS(1, Rarity, AddRate, FixedDPSAdd); } // as it would be at level 1
+    static int64_t CalculateDPS(int32_t level, E_Rarity rarity, float addRate, int64_t fixedDPSAdd);
+
+    // Stored for whoever reads the file, and ignored when it is loaded.
+    template<class Write> void WriteComputed(Write write) const {
+        write("DPS", DPS());
+        write("OriginDPS", OriginDPS());
+    }
+};
+
+} // namespace Vantrel

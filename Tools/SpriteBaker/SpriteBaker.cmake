@@ -1,0 +1,20 @@
+# Every folder below Assets/ with SVG drawings gets its sprite sheets.
+file(GLOB_RECURSE drawings CONFIGURE_DEPENDS ${assets}/*.svg)
+set(folders)
+foreach(drawing ${drawings})
+    cmake_path(GET drawing PARENT_PATH folder)
+    list(APPEND folders ${folder})
+endforeach()
+list(REMOVE_DUPLICATES folders)
+set(sheets)
+foreach(folder ${folders})
+    cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${assets} OUTPUT_VARIABLE name)
+    set(inFolder ${drawings})
+    list(FILTER inFolder INCLUDE REGEX "^${folder}/[^/]*$")
+    add_custom_command(OUTPUT ${baked}/${name}/Sprites.txt
+        COMMAND SpriteBaker ${folder} ${baked}/${name} ${CMAKE_BINARY_DIR}/Drawn/${name}
+        DEPENDS SpriteBaker ${inFolder}
+        COMMENT "Drawing the sprites of ${name}")
+    list(APPEND sheets ${baked}/${name}/Sprites.txt)
+endforeach()
+bake(${sheets})

@@ -1,0 +1,169 @@
+// Turns the drawings of one folder into its sprite sheets.
+//
+//   SpriteBaker <folder of SVG files> <folder for the sheets> <folder for single pictures, kept from run to run>
+//
+// Small drawings share sheets, Sprites0.png and on; wide ones stand alone. Sprites.txt says where each one lies. Pixels are multiplied by
+// their opacity, so that no edge shows a fringe when it is scaled. A drawing's borders, which stay unstretched, are an attribute of its
+// root: data-border="left top right bottom".
+#include "Engine/Math/Mathf.h"
+#include <algorithm>
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <thread>
+#include <vector>
+#define STB_IMAGE_IMPLEMENTATION
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#include <stb/stb_image.h>
+#include <stb/stb_image_write.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int SheetWidth = 2048, SheetHeight = 2048;
+constexpr int Margin = 4;       // its outermost pixels once more, for the smaller levels of the sheet
+constexpr float WideFrom = 200; // units; wider ones are needed rarely, and alone
+constexpr float IconSize = 128; // pictures of this size without borders are icons, shown at 40 to 100 units
+
+struct Picture {
+    std::string name, border = "0 0 0 0";
+    float width = 0, height = 0; // in units
+    int pixelWidth = 0, pixelHeight = 0;
+    std::vector<uint8_t> pixels;
+    int sheet = 0, x = 0, y = 0;
+};
+
+std::string ReadFile(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string Attribute(const std::string& svg, const std::string& name) {
+    std::string root = svg.substr(0, svg.find('>'));
+    size_t start = root.find(" " + name + "=\"");
+    if (start == std::string::npos) return "";
+    start += name.size() + 3;
+    return root.substr(start, root.find('"', start) - start);
+}
+
+float PixelsPerUnit(const Picture& picture) {
+    if (picture.width > WideFrom) return 1;
+    return picture.width >= IconSize && picture.border == "0 0 0 0" ? 1.5f : 2;
+}
+
+bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
+    std::string svg = ReadFile(source);
+    picture.name = source.stem();
+    picture.width = std::strtof(Attribute(svg, "width").c_str(), nullptr);
+    picture.height = std::strtof(Attribute(svg, "height").c_str(), nullptr);
+    if (std::string border = Attribute(svg, "data-border"); !border.empty()) picture.border = border;
+    if (!fs::exists(image) || fs::last_write_time(image) < fs::last_write_time(source)) {
+        std::ostringstream command;
+        command << "rsvg-convert -z " << PixelsPerUnit(picture) << " -o '" << image.string() << "' '" << source.string() << "'";
+        if (std::system(command.str().c_str()) != 0) return false;
+    }
+    uint8_t* pixels = stbi_load(image.c_str(), &picture.pixelWidth, &picture.pixelHeight, nullptr, 4);
+    if (!pixels) return false;
+    picture.pixels.assign(pixels, pixels + picture.pixelWidth * picture.pixelHeight * 4);
+    stbi_image_free(pixels);
+    for (size_t i = 0; i < picture.pixels.size(); i += 4)
+        for (size_t c = 0; c < 3; ++c) picture.pixels[i + c] = uint8_t((picture.pixels[i + c] * picture.pixels[i + 3] + 127) / 255);
+    return true;
+}
+
+struct Sheet {
+    int width, height = 0;
+    int x = 0, y = 0, lineHeight = 0;
+    std::vector<Picture*> pictures;
+
+    bool Add(Picture& picture) {
+        auto align = [](int length) { return (length + 2 * Margin + 3) / 4 * 4; }; // pixels of the smaller levels belong to one picture
+        int w = align(picture.pixelWidth), h = align(picture.pixelHeight);
+        if (x + w > width) x = 0, y += lineHeight, lineHeight = 0;
+        if (!pictures.empty() && y + h > SheetHeight) return false;
+        picture.x = x + Margin, picture.y = y + Margin;
+        x += w;
+        lineHeight = std::max(lineHeight, h);
+        height = std::max(height, y + h);
+        pictures.push_back(&picture);
+        return true;
+    }
+    bool Write(const fs::path& path) const {
+        std::vector<uint8_t> pixels(size_t(width) * height * 4);
+        for (const Picture* p : pictures)
+            for (int row = -Margin; row < p->pixelHeight + Margin; ++row)
+                for (int column = -Margin; column < p->pixelWidth + Margin; ++column) {
+                    int from = std::clamp(row, 0, p->pixelHeight - 1) * p->pixelWidth + std::clamp(column, 0, p->pixelWidth - 1);
+                    int to = (p->y + row) * width + p->x + column;
+                    std::copy_n(&p->pixels[from * 4], 4, &pixels[to * 4]);
+                }
+        return stbi_write_png(path.c_str(), width, height, 4, pixels.data(), width * 4);
+    }
+};
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count != 4) return std::cerr << "usage: SpriteBaker <drawings> <sheets> <pictures>\n", 2;
+    fs::path from = arguments[1], to = arguments[2], drawn = arguments[3];
+    fs::create_directories(to);
+    fs::create_directories(drawn);
+
+    std::vector<fs::path> sources;
+    for (auto& entry : fs::directory_iterator(from))
+        if (entry.path().extension() == ".svg") sources.push_back(entry.path());
+    std::ranges::sort(sources);
+
+    std::vector<Picture> pictures(sources.size());
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> isFine = true;
+    std::vector<std::jthread> threads;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency() / 2); ++i)
+        threads.emplace_back([&] {
+            for (size_t p; (p = next++) < sources.size();)
+                if (!Draw(sources[p], drawn / sources[p].stem().concat(".png"), pictures[p])) {
+                    std::cerr << sources[p].string() << ":1: error: can't be drawn\n";
+                    isFine = false;
+                }
+        });
+    threads.clear();
+    if (!isFine) return 1;
+
+    std::vector<Picture*> order;
+    for (Picture& picture : pictures) order.push_back(&picture);
+    std::ranges::sort(order, [](Picture* a, Picture* b) { return std::pair(-a->pixelHeight, a) < std::pair(-b->pixelHeight, b); });
+
+    std::vector<Sheet> sheets;
+    int shared = -1;
+    size_t area = 0;
+    for (Picture* p : order)
+        if (p->width <= WideFrom) area += size_t(p->pixelWidth + 2 * Margin) * (p->pixelHeight + 2 * Margin);
+    int width = area > 1024 * 1024 ? SheetWidth : area > 512 * 512 ? 1024 : 512;
+    for (Picture* p : order) {
+        if (p->width > WideFrom) {
+            p->sheet = int(sheets.size());
+            sheets.push_back({p->pixelWidth + 2 * Margin});
+            sheets.back().Add(*p);
+            continue;
+        }
+        if (shared < 0 || !sheets[shared].Add(*p)) {
+            shared = int(sheets.size());
+            sheets.push_back({width});
+            sheets.back().Add(*p);
+        }
+        p->sheet = shared;
+    }
+
+    std::ofstream list(to / "Sprites.txt");
+    list << "# name  sheet x y width height (pixels, from its upper left)  width height (units)  border left top right bottom\n";
+    for (const Sheet& sheet : sheets) list << "sheet " << sheet.width << ' ' << sheet.height << '\n';
+    for (const Picture& p : pictures)
+        list << p.name << ' ' << p.sheet << ' ' << p.x << ' ' << p.y << ' ' << p.pixelWidth << ' ' << p.pixelHeight << ' ' << p.width << ' '
+             << p.height << ' ' << p.border << '\n';
+    for (size_t i = 0; i < sheets.size(); ++i)
+        if (!sheets[i].Write(to / ("Sprites" + std::to_string(i) + ".png"))) return std::cerr << "can't write to " << to << "\n", 1;
+    return list ? 0 : 1;
+}
