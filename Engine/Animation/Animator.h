@@ -83,7 +83,6 @@ public:
     const std::string& Controller() const { return _controller; }
     void SetController(std::string name); // begins anew with other states; empty: those made for the model
 
-    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
 

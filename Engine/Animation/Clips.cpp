@@ -118,6 +118,10 @@ struct Library {
     bool isRead = false;
 };
 Library library;
+[[maybe_unused]] const bool isEmptied = [] {
+    AtShutdown([] { library = {}; });
+    return true;
+}();
 
 float Number(std::string_view word) {
     float number;

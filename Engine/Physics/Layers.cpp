@@ -1,4 +1,5 @@
 #include "Engine/Physics/Layers.h"
+#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Statement.h"
@@ -20,6 +21,10 @@ struct LayerTable {
 };
 static LayerTable table;
 static bool isRead = false;
+[[maybe_unused]] static const bool isEmptied = [] {
+    AtShutdown([] { table = {}, isRead = false; });
+    return true;
+}();
 
 void Layers::Read(std::string_view text) {
     table = {};
