@@ -75,6 +75,7 @@ struct ComponentType {
     std::string name;
     int order = 0;                  // T::UpdateOrder: lower ones update first
     Component* (*make)() = nullptr; // none for abstract classes
+    bool (*isA)(Component*) = nullptr;
     void (*update)(ComponentType&) = nullptr;
     void (*lateUpdate)(ComponentType&) = nullptr;
     bool hasStart = false, hasContacts = false;
@@ -114,6 +115,7 @@ template<class T> ComponentType MakeComponentType() {
     type.name = TypeName<T>();
     if constexpr (requires { T::UpdateOrder; }) type.order = T::UpdateOrder;
     if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) type.make = []() -> Component* { return Make<T>(); };
+    type.isA = [](Component* c) { return dynamic_cast<T*>(c) != nullptr; };
     if constexpr (requires { typename T::Needs; }) type.needs = []() -> ComponentType& { return TypeOf<typename T::Needs>(); };
     if constexpr (std::is_base_of_v<Placement, T>) type.placement = [](Component* c) -> Placement* { return static_cast<T*>(c); };
     type.hasStart = IsOwn(&T::Start);

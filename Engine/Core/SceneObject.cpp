@@ -99,10 +99,11 @@ void SceneObject::Attach(SceneObject* parent) {
     TellPlacement();
 }
 void SceneObject::Detach() {
+    if (!_parent && !_isAwake) return; // an asleep root hangs nowhere
     auto& siblings = Siblings();
     auto it = std::find(siblings.begin(), siblings.end(), this);
-    if (it == siblings.end()) return; // an asleep root hangs nowhere
-    *it = nullptr;                    // somebody may be walking the list
+    if (it == siblings.end()) return;
+    *it = nullptr; // somebody may be walking the list
     World::MarkSweep(_parent);
     TellPlacement();
     _parent = nullptr;

@@ -63,6 +63,8 @@ public:
         return true;
     }
 
+    static bool HasType(std::string_view type);
+
 private:
     static void AddType(std::string_view type, Asset* (*load)(const std::string& path));
 };

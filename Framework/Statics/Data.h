@@ -27,6 +27,11 @@ protected:
         LogUndefined(InfoOfEnum<E>().name, number, column);
         return false;
     }
+    template<class E> E ConvertEnum(int number) const { // the member 0 when it is undefined
+        if (IsDefined(E(number))) return E(number);
+        LogUndefined(InfoOfEnum<E>().name, number, "value");
+        return E(0);
+    }
 
 private:
     void LogUndefined(std::string_view enumeration, int number, std::string_view column) const;

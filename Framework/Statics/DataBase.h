@@ -18,7 +18,6 @@ struct DataTable {
     std::optional<OrderedMap<std::string_view, Data*>> byKey;
 
     void Parse(std::string_view json);
-    void Clear();
     Data* Get(int id) const;
     Data* Get(std::string_view key) const;
     void LogMissing(std::string_view idOrKey) const;

@@ -5,7 +5,7 @@
 
 namespace Vantrel {
 
-class WeaponStatus;
+struct WeaponStatus;
 
 // What an item card shows; also a reward or a drawn weapon before it is handed out.
 struct ItemFormFillInfo {

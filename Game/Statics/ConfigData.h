@@ -34,7 +34,7 @@ struct ConfigData : Data {
 
     static inline E_TutoProgress BatchMergeUnlockOnboardingProgress_Enum{};
 
-    static std::string GetText(std::string_view key); // "" and one error line when the row is missing
+    static const std::string& GetText(std::string_view key); // "" and one error line when the row is missing
     static int GetInt(std::string_view key);
     static float GetFloat(std::string_view key);
     static std::vector<std::string> GetList(std::string_view key); // split at ",", each entry trimmed

@@ -16,7 +16,8 @@ struct GachaRateData : Data {
     int Rate = 0; // weight within the group
 
     E_Rarity Rarity_Enum{};
-    float RatePercent = 0; // two decimals, rounded down
+
+    float RatePercent() const; // of its group; two decimals, rounded down
 
     static std::vector<const GachaRateData*> GetAllData() { return DataBase::GetValues<GachaRateData>(); }
     static const GachaRateData* Get(int id) { return DataBase::Require<GachaRateData>(id); }

@@ -1,7 +1,6 @@
 #pragma once
-#include "Engine/Core/Time.h"
+#include "Engine/Text/DateTime.h"
 #include "Framework/Statics/DataBase.h"
-#include <functional>
 
 namespace Quorvel::Statics {
 
@@ -42,5 +41,6 @@ int RemoteConfigAsInt(std::string_view key);
 int64_t RemoteConfigAsLong(std::string_view key);
 float RemoteConfigAsFloat(std::string_view key);
 double RemoteConfigAsDouble(std::string_view key);
+DateTime RemoteConfigAsDateTime(std::string_view key); // "2026/12/24/18/00"; DateTime::Min when it is none
 
 } // namespace Quorvel::Statics

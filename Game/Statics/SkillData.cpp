@@ -1,0 +1,11 @@
+#include "Game/Statics/SkillData.h"
+
+namespace Quorvel::Statics {
+
+void SkillData::ParseJson() {
+    Take(SkillKeyType_Enum, SkillKeyType, "SkillKeyType");
+    Take(Rarity_Enum, Rarity, "Rarity");
+    Take(Category_Enum, Category, "Category");
+}
+
+} // namespace Quorvel::Statics

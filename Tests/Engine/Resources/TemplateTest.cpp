@@ -1,0 +1,199 @@
+#include "Engine/Resources/Template.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Resources/Resources.h"
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+ENUM(E_Mood, Calm, Angry = 5)
+
+class Lamp;
+class Badge : public Asset {
+public:
+    std::string title;
+    Ref<Badge> next;
+    std::vector<float> steps;
+    FIELDS(Badge, Asset, title, next, steps)
+};
+SETTINGS(Badge)
+
+struct Row {
+    Ref<SceneObject> GO_Self;
+    Ref<Lamp> LMP_Small;
+    int amount = 0;
+    FIELDS(Row, void, GO_Self, LMP_Small, amount)
+};
+class Lamp : public Component {
+public:
+    void OnCreate() override { created += Name() + " "; }
+    static inline std::string created;
+
+private:
+    float _power = 1;
+    E_Mood mood = E_Mood::Calm;
+    Color color;
+    std::string text;
+    Ref<Lamp> other;
+    Ref<SceneObject> spare;
+    Ref<Badge> badge;
+    Curve curve;
+    std::vector<Ref<Lamp>> all;
+    std::vector<Row> rows, LIST_CLS_Row;
+    Ref<Lamp> LMP_Small;
+    FIELDS(Lamp, void, _power, mood, color, text, other, spare, badge, curve, all, rows, LIST_CLS_Row, LMP_Small)
+};
+COMPONENT(Lamp)
+class BigLamp : public Lamp {
+public:
+    Vector2 size;
+    FIELDS(BigLamp, Lamp, size)
+};
+COMPONENT(BigLamp)
+
+class TemplateTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Time::UseFixedFrames(1 / 60.f);
+        Log::SetShown(LogLevel::None);
+        Log::OnLine().Add(this, &TemplateTest::Note);
+        Resources::AddRoot(_root);
+    }
+    void TearDown() override {
+        Log::OnLine().Remove(this, &TemplateTest::Note);
+        Shutdown();
+        EXPECT_EQ(Object::LivingCount(), 0u);
+        std::filesystem::remove_all(_root);
+    }
+    void Note(const LogLine& line) { log += line.text.substr(line.text.find("Thing.xml")) + "\n"; }
+    void Write(const std::string& path, const std::string& text) {
+        std::filesystem::create_directories(std::filesystem::path(_root + path).parent_path());
+        std::ofstream(_root + path) << text;
+    }
+    SceneObject* Place(const std::string& text) {
+        Write("Thing.xml", text);
+        SceneObject* root = Resources::LoadTemplate("Thing");
+        return root ? Copy(root) : nullptr;
+    }
+    std::string log;
+
+private:
+    std::string _root = testing::TempDir() + "Templates" + std::to_string(getpid()) + "/";
+};
+
+TEST_F(TemplateTest, FillsFieldsAndPlacesOtherTemplates) {
+    Write("Parts/Pair.xml", R"(<Lamp power="3" other="Inner"><Lamp name="Inner" text="inner"/></Lamp>)");
+    Write("Badges/Gold.xml", R"(<Badge title="Gold" next="Badges/Silver" steps="1, 2.5"/>)");
+    Write("Badges/Silver.xml", R"(<Badge title="Silver"/>)");
+    SceneObject* thing = Place(R"(
+<BigLamp size="3 4" mood="Angry" color="#FF0000" badge="Badges/Gold" spare="Parts/Pair" other="A/Inner" all="A, Far" text="a\nb">
+    <rows amount="1"/>
+    <rows amount="2" LMP_Small="Far"/>
+    <Lamp power="9"/>
+    <Lamp name="A" template="Parts/Pair" position="1 2 3" Inner.power="7" Inner.active="false"><Object name="Added"/></Lamp>
+    <Object name="LIST_CLS_Row"><Lamp name="LMP_Small" text="first"/></Object>
+    <Object name="LIST_CLS_Row"><Lamp name="LMP_Small" text="second"/></Object>
+    <Object name="Box"><Lamp name="Far" curve="0:0 0.5:2:0 1:1" other="A"/><Lamp name="LMP_Small" text="third"/></Object>
+</BigLamp>)");
+    EXPECT_EQ(log, "");
+    EXPECT_EQ(Lamp::created, "Thing Thing A Inner LMP_Small LMP_Small Far LMP_Small ");
+
+    auto field = [](SceneObject* object, std::string_view name) -> std::pair<const FieldType*, void*> {
+        void* place;
+        auto* found = object->Components()[0]->GetType().fields(object->Components()[0], place)->Find(name);
+        return {found->type, found->In(place)};
+    };
+    auto number = [&](SceneObject* object, std::string_view name) { return *static_cast<float*>(field(object, name).second); };
+    auto text = [&](SceneObject* object, std::string_view name) { return *static_cast<std::string*>(field(object, name).second); };
+    auto lamp = [&](SceneObject* object, std::string_view name) { return static_cast<Ref<Lamp>*>(field(object, name).second)->Get(); };
+
+    SceneObject *a = thing->Find("A"), *inner = a->Find("Inner"), *far = thing->Find("Box/Far");
+    EXPECT_EQ(thing->Name(), "Thing");
+    EXPECT_EQ(thing->GetComponent<BigLamp>()->size, (Vector2{3, 4}));
+    EXPECT_EQ(text(thing, "text"), "a\nb");
+    EXPECT_EQ(thing->GetComponents<Lamp>().size(), 2u);
+    EXPECT_EQ(a->LocalPosition(), Vector3(1, 2, 3));
+    EXPECT_TRUE(a->Find("Added"));
+    EXPECT_EQ(number(a, "power"), 3);
+    EXPECT_EQ(number(inner, "power"), 7);
+    EXPECT_FALSE(inner->IsActive());
+    EXPECT_EQ(lamp(a, "other"), inner->GetComponent<Lamp>()); // the copy's own
+    EXPECT_EQ(lamp(thing, "other"), inner->GetComponent<Lamp>());
+    EXPECT_EQ(lamp(far, "other"), a->GetComponent<Lamp>());
+    EXPECT_EQ(text(lamp(thing, "LMP_Small")->GetObject(), "text"), "third"); // the others belong to their rows
+    auto& all = *static_cast<std::vector<Ref<Lamp>>*>(field(thing, "all").second);
+    EXPECT_TRUE(all.size() == 2 && all[1] == far->GetComponent<Lamp>());
+    auto& rows = *static_cast<std::vector<Row>*>(field(thing, "rows").second);
+    EXPECT_TRUE(rows.size() == 2 && rows[1].amount == 2 && rows[1].LMP_Small == far->GetComponent<Lamp>());
+    auto& found = *static_cast<std::vector<Row>*>(field(thing, "LIST_CLS_Row").second);
+    ASSERT_EQ(found.size(), 2u);
+    EXPECT_EQ(found[1].GO_Self->Parent(), thing);
+    EXPECT_EQ(text(found[1].LMP_Small->GetObject(), "text"), "second");
+    auto& badge = *static_cast<Ref<Badge>*>(field(thing, "badge").second);
+    EXPECT_EQ(badge->next->title, "Silver");
+    EXPECT_EQ(badge->next->Name(), "Silver");
+    EXPECT_EQ(badge->steps, (std::vector<float>{1, 2.5f}));
+    EXPECT_EQ(static_cast<Curve*>(field(far, "curve").second)->Evaluate(0.5f), 2);
+    EXPECT_EQ(*static_cast<Ref<SceneObject>*>(field(thing, "spare").second), Resources::LoadTemplate("Parts/Pair"));
+}
+
+TEST_F(TemplateTest, SaysWhereAMistakeIsAndGoesOn) {
+    struct Case {
+        const char *text, *log;
+        bool isMade;
+    } cases[] = {
+        {"<Lamp>\n<Lamp name='A'>\n</Lamp", "Thing.xml:3: Error parsing end element tag\n", false},
+        {"", "Thing.xml:1: No document element found\n", false},
+        {"<Lamp>\n <Lantern name='A'/></Lamp>", "Thing.xml:2: there is no component \"Lantern\"\n", true},
+        {"<Lamp pow='3'/>", "Thing.xml:1: Lamp has no field \"pow\"\n", true},
+        {"<Lamp power='3x' text='ok'/>", "Thing.xml:1: _power can't be \"3x\"\n", true},
+        {"<Lamp mood='Happy'/>", "Thing.xml:1: mood can't be \"Happy\"\n", true},
+        {"<Lamp other='B'/>", "Thing.xml:1: other: there is no Lamp \"B\"\n", true},
+        {"<Lamp badge='Badges/Tin'/>", "Thing.xml:1: badge: there is no Badge \"Badges/Tin\"\n", true},
+        {"<Lamp>\n\n<Lamp name='A' template='Nowhere'/></Lamp>", "Thing.xml:3: there is no template \"Nowhere\"\n", true},
+        {"<Lamp><Lamp name='A' template='Thing'/></Lamp>",
+         "Thing.xml: the template contains itself\nThing.xml:1: there is no template \"Thing\"\n", true},
+        {"<Lamp><rows amuont='1'/></Lamp>", "Thing.xml:1: Row has no field \"amuont\"\n", true},
+        {"<Lamp active='yes'/>", "Thing.xml:1: active can't be \"yes\"\n", true},
+        {"<Lamp Inner.power='1'/>", "Thing.xml:1: there is no object \"Inner\" in Thing\n", true},
+    };
+    for (auto& c : cases) {
+        log.clear();
+        EXPECT_EQ(Place(c.text) != nullptr, c.isMade) << c.text;
+        EXPECT_EQ(log, c.log) << c.text;
+        if (c.isMade) Resources::Unload(Resources::LoadTemplate("Thing"));
+    }
+    EXPECT_EQ(Resources::LoadTemplate("Nothing"), nullptr);
+}
+
+TEST_F(TemplateTest, FreesWhatNobodyHolds) {
+    Write("Badges/Gold.xml", R"(<Badge title="Gold"/>)");
+    Write("Badges/Iron.xml", R"(<Badge title="Iron"/>)");
+    Write("A.xml", R"(<Lamp badge="Badges/Gold" other="Inner"><Lamp name="Inner" other="A"/></Lamp>)");
+    Write("B.xml", R"(<Lamp spare="A"/>)");
+    Ref<Lamp> held = Resources::Load<Lamp>("B");
+    Ref<Badge> iron = Resources::Load<Badge>("Badges/Iron");
+    EXPECT_EQ(Resources::Load<Badge>("Badges/Iron"), iron.Get());
+    Resources::UnloadUnused();
+    EXPECT_EQ(Resources::Count(), 4u);
+    held = nullptr;
+    Resources::UnloadUnused();
+    EXPECT_EQ(Resources::Count(), 1u);
+    Resources::Unload(iron.Get());
+    EXPECT_FALSE(iron);
+    EXPECT_TRUE(Resources::Load<Badge>("Badges/Iron"));
+}
+
+TEST_F(TemplateTest, ScenesAreTemplatesToo) {
+    Write("Scenes/Yard.xml", R"(<Scene><Lamp name="A" other="B"/><Lamp name="B"/></Scene>)");
+    EXPECT_FALSE(Scene::Load("Garden"));
+    ASSERT_TRUE(Scene::Load("Yard"));
+    RunFrame();
+    EXPECT_TRUE(Scene::Find("A") && Scene::Find("B"));
+    EXPECT_FALSE(Scene::Find("Yard"));
+    RunFrame();
+    EXPECT_EQ(Scene::Find("A")->GetComponent<Lamp>()->Exists(), true);
+}
