@@ -1,4 +1,5 @@
 #include "Engine/Navigation/NavAgent.h"
+#include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavGrid.h"
@@ -13,6 +14,12 @@ constexpr float Near = 0.02f;        // as good as there
 constexpr int FramesOfAPlan = 16;    // then it looks whether the way is still free
 constexpr float LongestWait = 0.5f;  // for a place that somebody else has taken
 constexpr float HighestFlight = 3.f; // above the ground, and still over it
+
+static int lastNumber = 0;
+[[maybe_unused]] static const bool isNumberedAnew = [] {
+    AtShutdown([] { lastNumber = 0; });
+    return true;
+}();
 
 // ---- Where it is
 
@@ -33,6 +40,7 @@ void NavAgent::Place(const Vector3& position) {
 }
 
 void NavAgent::OnEnable() {
+    if (_number < 0) _number = ++lastNumber;
     _load = -1;
     Vector3 ground;
     if (Locate()) {
@@ -96,7 +104,7 @@ void NavAgent::Plan() {
     std::reverse(_corners.begin(), _corners.end());
     _plannedFor = _destination;
     _plannedVersion = NavGrid::version;
-    _plannedFrame = frame - int(GetInstanceID() % 4); // so that not all look in the same frame
+    _plannedFrame = frame - _number % 4; // so that not all look in the same frame
     if (_corners.empty()) ResetPath();
 }
 
@@ -198,13 +206,13 @@ Vector3 NavAgent::KeepApart(const Vector3& direction, float most) const {
                 float reach = _radius + other.radius, squared = away.LengthSquared();
                 if (other.agent == this || squared >= reach * reach) continue;
                 float distance = std::sqrt(squared);
-                away = distance > 1e-4f ? away / distance : Vector2{ahead.y, -ahead.x} * (GetInstanceID() & 1 ? 1.f : -1.f);
+                away = distance > 1e-4f ? away / distance : Vector2{ahead.y, -ahead.x} * (_number & 1 ? 1.f : -1.f);
                 float depth = (reach - distance) * (other.isWalking ? 0.5f : 1.f);
                 push += away * depth;
                 if (Dot(away, ahead) > -0.3f) continue;
                 Vector2 side{-away.y, away.x};
                 float turn = Dot(side, ahead);
-                if (std::abs(turn) < 0.05f) turn = GetInstanceID() & 1 ? 1.f : -1.f;
+                if (std::abs(turn) < 0.05f) turn = _number & 1 ? 1.f : -1.f;
                 push += side * std::copysign(most * 0.7f, turn);
             }
         }

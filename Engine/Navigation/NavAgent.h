@@ -51,6 +51,7 @@ private:
     FIELDS(NavAgent, void, _radius, _speed, _acceleration, _angularSpeed, _stoppingDistance)
 
 private:
+    int _number = -1; // in the order of coming: decides what is left to chance, the same in every run
     Way _way = Way::None;
     bool _isStopped = false;
     Vector3 _velocity, _destination;
