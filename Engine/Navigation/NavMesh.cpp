@@ -14,6 +14,7 @@
 
 namespace Engine {
 
+COMPONENT(NavSurface)
 COMPONENT(NavObstacle)
 
 namespace {
@@ -137,7 +138,7 @@ bool NavMesh::Use(std::string_view baked) {
     Clear();
     auto take = [&](void* to, size_t size) {
         if (baked.size() < size) return false;
-        std::memcpy(to, baked.data(), size);
+        if (size) std::memcpy(to, baked.data(), size);
         baked.remove_prefix(size);
         return true;
     };
@@ -193,6 +194,9 @@ std::vector<Vector3> NavMesh::FindPath(const Vector3& from, const Vector3& to) {
     if (uint32_t polygon = NavGrid::FindPolygon(from, 2, start)) NavGrid::FindPath(polygon, start, to, corners);
     return corners;
 }
+
+void NavSurface::OnEnable() { NavMesh::Load(_mesh); }
+void NavSurface::OnDisable() { NavMesh::Clear(); }
 
 // ---- Places that close
 

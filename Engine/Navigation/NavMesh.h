@@ -19,6 +19,17 @@ public:
     static std::vector<Vector3> FindPath(const Vector3& from, const Vector3& to);
 };
 
+// The mesh is loaded while this is active: it lies on the land's object.
+class NavSurface : public Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    std::string _mesh; // its path
+    FIELDS(NavSurface, void, _mesh)
+};
+
 // A gate, a full tree, a building: while it is active nobody walks through the place that the mesh keeps for it, where it stands.
 class NavObstacle : public Component {
 public:

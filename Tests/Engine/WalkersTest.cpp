@@ -14,6 +14,7 @@
 
 using namespace Engine;
 
+namespace {
 // Wanders about at random, notes the pads on which it stands, and counts its steps.
 class Wanderer : public Component, public IClipListener {
 public:
@@ -23,6 +24,7 @@ public:
     void OnContactEnd(Collider* pad) override { EXPECT_EQ(pads.erase(pad), 1u); }
     void OnClipEvent(const ClipEvent&) override { ++steps; }
 };
+} // namespace
 
 static float Height(Vector2 at) { // an island with a terrace, a ramp and a pond
     if (at.Length() > 25 || Distance(at, {-8, -8}) < 4) return NavGround::None;

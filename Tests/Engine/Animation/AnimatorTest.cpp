@@ -8,6 +8,7 @@
 
 using namespace Engine;
 
+namespace {
 class Widget : public Component, public IPosable {
 public:
     PartPose pose;
@@ -28,6 +29,7 @@ public:
             (diary += event.name + " ", true);
     }
 };
+} // namespace
 
 static const char* const Motions = R"(
 set a

@@ -9,6 +9,7 @@ using namespace Engine;
 
 static std::string diary; // "hero+zone": the hero heard that he met the zone
 
+namespace {
 class Diarist : public Component {
 public:
     std::function<void(Collider*)> onBegin;
@@ -20,6 +21,7 @@ public:
     void OnContactStay(Collider*) override { ++stays; }
     void OnContactEnd(Collider* other) override { diary += Name() + "-" + other->Name() + " "; }
 };
+} // namespace
 
 class ContactsTest : public testing::Test {
 protected:
