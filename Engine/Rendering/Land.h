@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Component.h"
-#include "Engine/Math/Vector.h"
-#include "Engine/Text/Statement.h"
+#include "Engine/Rendering/LandThing.h"
+#include "Engine/Resources/Resources.h"
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,14 +31,7 @@ public:
         float radius = 0;   // round, or else
         Vector2 size{0, 0}; // its width and depth
     };
-    struct Thing { // a statement of the world's text: spawners, buildings, gates, points ... Its format: docs/world.md
-        Statement text;
-        int stage = 0;
-        std::string_view Word() const { return text.word; }
-        Vector2 Place() const;     // the first two numbers after its name
-        std::string Model() const; // what it shows; "" for places and ways
-        float Face(float fallback = 180) const { return text.Number("face", fallback); }
-    };
+    using Thing = LandThing; // a statement of the world's text: spawners, buildings, gates, points ...
 
     static Land* Load(std::string_view name); // a folder below World; none, with one error line, when it is missing
 
