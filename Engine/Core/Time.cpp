@@ -17,7 +17,7 @@ static int64_t MachineUtc() {
 
 static struct {
     float fixed = 0, scale = 1, delta = 0, unscaledDelta = 0;
-    double now = 0, unscaledNow = 0, real = 0, skipped = 0;
+    double now = 0, unscaledNow = 0, real = 0, skipped = 0, held = 0;
     int32_t frame = 0;
     int64_t utcStart = MachineUtc(), utcSet = 0; // utcSet: what the wall clock is ahead of the source
     bool hasOffset = false;
@@ -47,11 +47,16 @@ void Time::Skip(double seconds) { (t.fixed > 0 ? t.real : t.skipped) += seconds;
 void Time::BeginFrame() {
     ++t.frame;
     if (t.fixed > 0) t.real += t.fixed;
-    double real = RealNow();
+    double real = RealNow() - t.held;
     t.unscaledDelta = t.frame == 1 ? t.fixed : float(real - t.unscaledNow);
     t.unscaledNow = real;
     t.delta = t.unscaledDelta * t.scale;
     t.now += t.delta;
+}
+void Time::HoldFrame() {
+    if (t.fixed > 0) t.real += t.fixed;
+    t.held = RealNow() - t.unscaledNow;
+    t.delta = t.unscaledDelta = 0;
 }
 
 int64_t Time::UtcTicks() {

@@ -31,6 +31,7 @@ public:
     static bool HasFixedFrames();
     static void Skip(double seconds); // as if nothing had run for so long: the next frame is longer by it
     static void BeginFrame();         // called by the frame only
+    static void HoldFrame();          // one that does not count
 };
 
 } // namespace Engine
