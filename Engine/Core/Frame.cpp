@@ -28,6 +28,7 @@ void RunFrame() {
     Time::BeginFrame();
     Log::Deliver();
     Scene::ChangeIfDue();
+    Steps().devices();
     Steps().touches();
     Steps().contacts();
     Routines::Step(Routine::When::Fixed);
@@ -37,9 +38,10 @@ void RunFrame() {
     Scene::LateUpdate();
     Steps().scrolling();
     Steps().layout();
-    Steps().drawing();
+    if (Steps().draw) Steps().draw();
     Routines::Step(Routine::When::Drawn);
     Scene::DestroyDoomed();
+    Steps().writing();
 }
 
 static std::vector<void (*)()>& Emptying() {

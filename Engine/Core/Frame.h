@@ -5,12 +5,15 @@ namespace Engine {
 
 // What the ground's folders do within a frame, in this order. Each folder adds its own function; a headless run simply has no drawing.
 struct FrameSteps {
+    Event<> devices;   // what the glass and the keys did since the last frame
     Event<> touches;   // with the answers of the outside world
     Event<> contacts;  // one pass a frame, as long as the frame
     Event<> animation; // with its events
     Event<> scrolling; // after the late updates
     Event<> layout;
-    Event<> drawing;
+    Event<> drawing;          // raised through `draw`
+    void (*draw)() = nullptr; // none when nobody sees this frame
+    Event<> writing;          // of files that changed in this frame
 };
 FrameSteps& Steps();
 

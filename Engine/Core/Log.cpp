@@ -19,6 +19,7 @@ Event<const LogLine&>& Log::OnLine() {
 void Log::SetFilter(LogLevel lowest) { filter = lowest; }
 LogLevel Log::Filter() { return filter; }
 void Log::SetShown(LogLevel lowest) { shown = lowest; }
+LogLevel Log::Shown() { return shown; }
 int Log::Count(LogLevel level) {
     int count = counts[int(level)];
     return level == LogLevel::Error ? count + counts[int(LogLevel::Exception)] : count;

@@ -34,6 +34,7 @@ public:
     static void SetFilter(LogLevel lowest); // what lies below is neither shown nor heard
     static LogLevel Filter();
     static void SetShown(LogLevel lowest); // what the terminal shows of it; all is heard
+    static LogLevel Shown();
     static int Count(LogLevel level);      // since the start; Error counts exceptions too
 
     static Event<const LogLine&>& OnLine();

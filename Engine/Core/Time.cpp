@@ -43,6 +43,7 @@ void Time::UseRealTime() {
 }
 bool Time::HasFixedFrames() { return t.fixed > 0; }
 void Time::Skip(double seconds) { (t.fixed > 0 ? t.real : t.skipped) += seconds; }
+void Time::Hold(double seconds) { t.held += seconds; }
 
 void Time::BeginFrame() {
     ++t.frame;

@@ -2,12 +2,13 @@
 #include "Engine/Math/Vector.h"
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Engine {
 
 // A thumb that plays by itself, for tests and for ./play --touch. One gesture a line, each with its second of unscaled time:
 //   3.2 tap 360,900                      points count from the upper left, on a screen of 720 x 1280
-//   4 drag 360,1000 500,900 for 2        holds on at the end of the way until the time is over
+//   4 drag 360,1000 500,900 for 2        holds on at the end until the time is over; more points share it
 //   7 tap OptionView/BTN_Close           a widget by its path; the thumb waits until it can be tapped
 class Thumb {
 public:
@@ -15,8 +16,9 @@ public:
     static bool Read(std::string_view line, std::string& error);
     static void Tap(Vector2 point, double at);
     static void Tap(std::string_view widget, double at);
-    static void Drag(Vector2 from, Vector2 to, double seconds, double at);
-    static bool IsIdle(); // all gestures are done
+    static void Drag(std::vector<Vector2> points, double seconds, double at); // as long at each point, the first one left at once
+    static bool IsIdle();                                                     // all gestures are done
+    static void Play();                                                       // moves it on; called when a frame begins
 
     static Vector2 ToPixels(Vector2 point);
     // Tells where a widget lies in pixels; false when it is not to be seen or cannot be tapped. Set by the canvas.

@@ -31,7 +31,7 @@ public:
     const Vector3& Velocity() const { return _velocity; }       // exactly zero when it stands
     void SetVelocity(const Vector3& velocity) { _velocity = velocity; }
 
-    bool IsOnMesh() const;
+    bool IsOnMesh() { return Locate(); }
     void Move(const Vector3& offset); // now and without a path; slides along edges
 
     void OnEnable() override;
@@ -41,11 +41,30 @@ public:
 private:
     enum class Way { None, Pending, Walking };
 
+    bool Locate(); // finds its ground again when somebody else moved it
+    void Plan();
+    void Step(float seconds);
+    Vector3 KeepApart(const Vector3& direction, float most) const;
+    void Place(const Vector3& position);
+
     float _radius = 0.4f, _speed = 3.5f, _acceleration = 1000, _angularSpeed = 0, _stoppingDistance = 0;
+    FIELDS(NavAgent, void, _radius, _speed, _acceleration, _angularSpeed, _stoppingDistance)
+
+private:
+    int _number = -1; // in the order of coming: decides what is left to chance, the same in every run
     Way _way = Way::None;
     bool _isStopped = false;
     Vector3 _velocity, _destination;
-    FIELDS(NavAgent, void, _radius, _speed, _acceleration, _angularSpeed, _stoppingDistance)
+
+    uint32_t _polygon = 0; // on which it stands; 0: off the mesh
+    int _load = -1;        // of the mesh that has the polygon
+    Vector3 _position;     // where its object was when it found the polygon
+    Vector3 _foot;         // the point of the polygon that belongs to it
+
+    std::vector<Vector3> _corners; // still ahead, the destination first
+    Vector3 _plannedFor;           // the destination when they were found
+    int _plannedVersion = 0, _plannedFrame = 0;
+    float _waiting = 0; // seconds beside a destination on which somebody else stands
 };
 
 } // namespace Engine

@@ -1,26 +1,32 @@
 #pragma once
 #include "Engine/Math/Vector.h"
-#include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
 namespace Engine {
 
-// What a mesh is baked from, in units of the world.
+// What a mesh is baked from, in units of the world; x and z are a place.
 struct NavGround {
-    struct Shape {
-        Vector3 center;   // on the ground
-        float radius = 0; // a round one, else a box:
-        float width = 0, depth = 0, yaw = 0;
+    static constexpr float None = -99;
+
+    struct Shape { // round, or a box
+        Vector2 center;
+        float radius = 0;
+        Vector2 size;
+        float yaw = 0;
+        bool Contains(Vector2 place, float margin = 0) const;
+        float Reach() const; // no point of it is farther from the center
     };
-    std::vector<Vector3> corners; // of all ground; steep triangles are walls
-    std::vector<uint32_t> indices;
-    std::vector<Shape> solids; // always in the way
-    std::vector<Shape> places; // in the way while a NavObstacle stands there
-    float agentRadius = 0.4f, agentHeight = 2, climb = 0.4f, slope = 35, cell = 0.25f;
+
+    Vector2 low, high;                          // corners of the whole
+    std::function<float(Vector2 place)> height; // of the floor there, or None
+    std::vector<Shape> solids;                  // always in the way
+    std::vector<Shape> places;                  // in the way while a NavObstacle stands there
+    float agentRadius = 0.4f, climb = 0.4f, cell = 0.2f;
 };
 
-// For NavMesh::Load. Empty when nothing can be walked on.
+// For NavMesh::Use. Empty when nobody can walk anywhere.
 std::string BuildNavMesh(const NavGround& ground);
 
 } // namespace Engine

@@ -11,15 +11,12 @@ class Layers {
 public:
     static int Find(std::string_view name); // 0, the layer Default, with an error line when there is none of that name
     static const std::string& Name(int layer);
-    static bool Meet(int a, int b) { return _meetings[a] >> b & 1; }
+    static uint32_t WhoMeets(int layer); // as a mask
     static uint32_t Mask(std::string_view name) { return 1u << Find(name); }
     template<class... Names> static uint32_t Mask(std::string_view name, Names... more) { return Mask(name) | Mask(more...); }
     static constexpr uint32_t All = ~0u;
 
     static void Read(std::string_view text); // replaces the whole table
-
-private:
-    static uint32_t _meetings[32];
 };
 
 } // namespace Engine

@@ -16,8 +16,6 @@ class Physics {
 public:
     // The nearest hit within the length, on the layers of the mask.
     static bool Raycast(const Vector3& origin, const Vector3& direction, float length, uint32_t layerMask, RayHit* hit = nullptr);
-    // The height of what lies below a point, or false.
-    static bool FindGround(const Vector3& above, float depth, uint32_t layerMask, float& height);
 
     // Fills the buffer and tells how many it holds; what finds no room is left out.
     static int OverlapSphere(const Vector3& center, float radius, uint32_t layerMask, std::span<Collider*> found);

@@ -1,6 +1,7 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Tests/Expect.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -40,7 +41,6 @@ protected:
     void SetUp() override {
         Time::UseFixedFrames(1 / 60.f);
         diary.clear();
-        Log::SetShown(LogLevel::None);
     }
     void TearDown() override {
         Shutdown();
@@ -102,9 +102,8 @@ TEST_F(ObjectsTest, AnErrorEndsOnlyItsCallback) {
     object->AddComponent<Thrower>();
     object->AddComponent<Thrower>();
     object->AddComponent<Diarist>();
-    int before = Log::Count(LogLevel::Error);
+    ExpectError("Thrower.Update: a call through a reference that was never set", 2);
     RunFrame();
-    EXPECT_EQ(Log::Count(LogLevel::Error), before + 2);
     EXPECT_EQ(diary, "create enable start update late ");
 }
 

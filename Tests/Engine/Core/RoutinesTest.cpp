@@ -1,6 +1,7 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Tests/Expect.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -63,7 +64,6 @@ class RoutinesTest : public testing::Test {
 protected:
     void SetUp() override {
         Time::UseFixedFrames(1 / 60.f);
-        Log::SetShown(LogLevel::None);
         walker = SceneObject::Create("walker")->AddComponent<Walker>();
     }
     void TearDown() override {
@@ -103,20 +103,18 @@ TEST_F(RoutinesTest, StopsWhereItStands) {
 }
 
 TEST_F(RoutinesTest, AnErrorComesOutWhereItIsAwaitedAndEndsOnlyThatRoutine) {
-    int before = Log::Count(LogLevel::Error);
+    ExpectError("routine of Walker: for good");
     walker->StartRoutine(walker->Co_Catch());
     walker->StartRoutine(walker->Co_Walk());
     for (int i = 0; i < 10; ++i) RunFrame();
-    EXPECT_EQ(Log::Count(LogLevel::Error), before + 1);
     EXPECT_EQ(walker->steps, "1ab23lost45");
 }
 
 TEST_F(RoutinesTest, DoesNotStartOnAnInactiveObject) {
-    int before = Log::Count(LogLevel::Error);
+    ExpectError("a routine can't start on the inactive object walker");
     walker->GetObject()->SetActive(false);
     EXPECT_FALSE(walker->StartRoutine(walker->Co_Walk()).IsRunning());
     EXPECT_EQ(walker->steps, "");
-    EXPECT_EQ(Log::Count(LogLevel::Error), before + 1);
 }
 
 TEST_F(RoutinesTest, CanBeSteppedByHand) {

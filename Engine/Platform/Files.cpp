@@ -1,0 +1,148 @@
+#include "Engine/Platform/Files.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Json.h"
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace Engine {
+
+namespace fs = std::filesystem;
+
+static std::string folder = ".";
+
+static bool Fail(std::string* error, std::string_view what, std::string_view file) {
+    if (error) *error = std::string(what) + " " + std::string(file) + ": " + std::strerror(errno);
+    return false;
+}
+
+const std::string& Files::Folder() { return folder; }
+bool Files::SetFolder(const std::string& newFolder, std::string* error) {
+    std::error_code code;
+    fs::create_directories(newFolder, code);
+    errno = code.value();
+    if (code && !fs::is_directory(newFolder)) return Fail(error, "Cannot make the folder", newFolder);
+    if (access(newFolder.c_str(), R_OK | W_OK | X_OK)) return Fail(error, "Cannot read and write in the folder", newFolder);
+    folder = fs::absolute(newFolder).string();
+    while (folder.size() > 1 && folder.ends_with('/')) folder.pop_back();
+    return true;
+}
+std::string Files::PathOf(std::string_view name) {
+    return name.starts_with('/') ? std::string(name) : name.empty() ? folder : folder + "/" + std::string(name);
+}
+
+std::optional<std::string> Files::Read(std::string_view name, std::string* error) {
+    std::string path = PathOf(name), content;
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat info{};
+    bool isRead = file >= 0 && fstat(file, &info) == 0;
+    if (isRead) content.resize(size_t(info.st_size));
+    for (size_t done = 0; isRead && done < content.size();) {
+        ssize_t count = read(file, content.data() + done, content.size() - done);
+        if (count == 0) content.resize(done);
+        isRead = count >= 0;
+        done += size_t(std::max<ssize_t>(count, 0));
+    }
+    if (!isRead) Fail(error, "Cannot read", path);
+    if (file >= 0) close(file);
+    return isRead ? std::optional(std::move(content)) : std::nullopt;
+}
+
+bool Files::Write(std::string_view name, std::string_view content, std::string* error) {
+    std::string path = PathOf(name), fresh = path + ".new";
+    std::error_code code;
+    fs::create_directories(fs::path(path).parent_path(), code);
+    int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    bool isWritten = file >= 0;
+    while (isWritten && !content.empty()) {
+        ssize_t count = write(file, content.data(), content.size());
+        isWritten = count > 0;
+        content.remove_prefix(size_t(std::max<ssize_t>(count, 0)));
+    }
+    if (file >= 0 && close(file)) isWritten = false;
+    if (isWritten && rename(fresh.c_str(), path.c_str()) == 0) return true;
+    Fail(error, "Cannot write", path);
+    unlink(fresh.c_str());
+    return false;
+}
+
+bool Files::Exists(std::string_view name) { return access(PathOf(name).c_str(), F_OK) == 0; }
+bool Files::Delete(std::string_view name, std::string* error) {
+    std::error_code code;
+    fs::remove_all(PathOf(name), code);
+    errno = code.value();
+    return !code || Fail(error, "Cannot delete", PathOf(name));
+}
+bool Files::Rename(std::string_view from, std::string_view to, std::string* error) {
+    return rename(PathOf(from).c_str(), PathOf(to).c_str()) == 0 || Fail(error, "Cannot rename", PathOf(from));
+}
+std::vector<std::string> Files::List(std::string_view name) {
+    std::vector<std::string> names;
+    std::error_code code;
+    for (const fs::directory_entry& entry : fs::directory_iterator(PathOf(name), code)) {
+        std::string file = entry.path().filename().string();
+        if (!file.starts_with('.')) names.push_back(entry.is_directory(code) ? file + "/" : file);
+    }
+    std::ranges::sort(names);
+    return names;
+}
+
+// The preferences' file is hidden from List, as a phone keeps them apart from the app's files.
+static constexpr std::string_view PreferencesFile = ".preferences.json";
+static struct {
+    Json values;
+    std::string folder; // for which they were read
+    bool isChanged = false;
+} preferences;
+
+static Json& Values() {
+    if (preferences.folder != Files::Folder()) {
+        preferences.folder = Files::Folder();
+        preferences.values = Json::Parse(Files::Read(PreferencesFile).value_or(""));
+        if (!preferences.values.IsObject()) preferences.values = Json::Object();
+        preferences.isChanged = false;
+        static bool isListening = [] {
+            Steps().writing.Add(&Preferences::Save);
+            AtShutdown([] {
+                Preferences::Save();
+                preferences = {};
+            });
+            return true;
+        }();
+        (void)isListening;
+    }
+    return preferences.values;
+}
+static void Change(std::string_view key, Json value) {
+    const Json& old = Values()[key];
+    if (old && old.GetKind() == value.GetKind() && old.Text() == value.Text()) return;
+    Values().Set(key, std::move(value));
+    preferences.isChanged = true;
+}
+
+int32_t Preferences::GetInt(std::string_view key, int32_t fallback) { return Values()[key].Int(fallback); }
+std::string Preferences::GetText(std::string_view key, std::string_view fallback) {
+    const Json& value = Values()[key];
+    return value ? value.Text() : std::string(fallback);
+}
+void Preferences::SetInt(std::string_view key, int32_t value) { Change(key, value); }
+void Preferences::SetText(std::string_view key, std::string_view value) { Change(key, value); }
+bool Preferences::Has(std::string_view key) { return Values().Has(key); }
+void Preferences::Delete(std::string_view key) { preferences.isChanged |= Values().Remove(key); }
+void Preferences::DeleteAll() {
+    preferences.isChanged |= Values().Size() > 0;
+    Values() = Json::Object();
+}
+void Preferences::Save() {
+    if (!preferences.isChanged) return;
+    preferences.isChanged = false;
+    std::string error;
+    if (!Files::Write(PreferencesFile, preferences.values.Write(true), &error)) Log::Error(error);
+}
+
+} // namespace Engine

@@ -1,0 +1,246 @@
+#include "Engine/Platform/Launch.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Input/Thumb.h"
+#include "Engine/Math/Random.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Platform/Files.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Platform/Window.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Text/Format.h"
+#include "Engine/Text/Text.h"
+#include <SDL2/SDL_filesystem.h>
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <random>
+
+namespace Engine {
+
+const char* const LaunchOptions::Help = R"(Options:
+  --headless          no window; as fast as the machine can, in frames of 1/60 s
+  --seconds N         quit after N seconds
+  --seed N            the same seed, touches and data give the same run
+  --data DIR          keep the player's files there
+  --scene NAME        begin in this scene
+  --shot FILE@SECONDS save a picture (PNG); may be given several times
+  --size WxH          the screen in pixels (720x1280)
+  --touch FILE        a thumb that plays: one gesture a line, such as
+                        3.2 tap 360,900
+                        4 drag 360,1000 500,900 for 2
+                        7 tap OptionView/BTN_Close
+  --log LEVEL         what to tell on the terminal: info, warning (as usual), error or none
+)";
+
+bool LaunchOptions::Read(int argc, char** argv, LaunchOptions& o, std::string& error) {
+    auto fail = [&error](std::string sentence) {
+        error = std::move(sentence);
+        return false;
+    };
+    for (int i = 1; i < argc; ++i) {
+        std::string option = argv[i], value;
+        if (option == "--headless") {
+            o.isHeadless = true;
+            continue;
+        }
+        static constexpr std::string_view withValue[] = {"--seconds", "--seed", "--data",  "--scene",
+                                                         "--shot",    "--size", "--touch", "--log"};
+        if (size_t equals = option.find('='); equals != std::string::npos) {
+            value = option.substr(equals + 1);
+            option.resize(equals);
+        } else if (std::ranges::find(withValue, option) != std::end(withValue)) {
+            if (i + 1 == argc) return fail(Format("{0} needs a value; --help shows it.", option));
+            value = argv[++i];
+        }
+        if (option == "--seconds") {
+            double seconds;
+            if (!TryParse(value, seconds) || seconds < 0) return fail(Format("--seconds needs a number of seconds, not \"{0}\".", value));
+            o.seconds = seconds;
+        } else if (option == "--seed") {
+            int64_t seed;
+            if (!TryParse(value, seed)) return fail(Format("--seed needs a whole number, not \"{0}\".", value));
+            o.seed = uint64_t(seed);
+        } else if (option == "--data")
+            o.dataFolder = value;
+        else if (option == "--scene")
+            o.scene = value;
+        else if (option == "--touch")
+            o.touchFile = value;
+        else if (option == "--log") {
+            if (value != "info" && value != "warning" && value != "error" && value != "none")
+                return fail(Format("--log needs info, warning, error or none, not \"{0}\".", value));
+            o.logLevel = value;
+        } else if (option == "--size") {
+            size_t x = value.find('x');
+            if (x == std::string::npos || !TryParse(value.substr(0, x), o.width) || !TryParse(value.substr(x + 1), o.height) ||
+                std::min(o.width, o.height) < 16 || std::max(o.width, o.height) > 8192)
+                return fail(Format("--size needs a width and a height such as 720x1280, not \"{0}\".", value));
+        } else if (option == "--shot") {
+            size_t at = value.rfind('@');
+            double seconds;
+            if (at == std::string::npos || at == 0 || !TryParse(value.substr(at + 1), seconds) || seconds < 0)
+                return fail(Format("--shot needs a file and a second such as picture.png@3.5, not \"{0}\".", value));
+            o.shots.push_back({value.substr(0, at), seconds});
+        } else
+            return fail(Format("There is no option {0}; --help lists them all.", option));
+    }
+    std::ranges::sort(o.shots, {}, &Shot::at);
+    return true;
+}
+
+namespace {
+struct {
+    LaunchOptions options;
+    std::string temporaryFolder;
+    size_t nextShot = 0;
+    double frameSeconds = 0, loadSeconds = -1;
+    int frames = 0;
+} run;
+} // namespace
+
+static double ThreadSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+static std::string ProgramFolder() {
+    char* path = SDL_GetBasePath();
+    std::string folder = path ? path : "./";
+    SDL_free(path);
+    return folder;
+}
+void Launch::FindAssets() {
+    static bool isDone = false;
+    if (std::exchange(isDone, true)) return;
+    for (auto folder : {"Assets", "../Assets", "../Tests/Assets"}) {
+        std::string path = ProgramFolder() + folder;
+        if (std::filesystem::is_directory(path)) Resources::AddRoot(path);
+    }
+}
+
+static std::string PlayersFolder() {
+    char* path = SDL_GetPrefPath("Quorvel", std::string(Device::ProductName).c_str());
+    std::string folder = path ? path : "";
+    SDL_free(path);
+    return folder;
+}
+
+bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string& scene), std::string& error) {
+    run = {};
+    run.options = options;
+    const std::string& level = options.logLevel;
+    Log::SetShown(level == "info"    ? LogLevel::Info
+                  : level == "error" ? LogLevel::Error
+                  : level == "none"  ? LogLevel::None
+                                     : LogLevel::Warning);
+    std::string folder = options.dataFolder;
+    if (folder.empty() && options.isHeadless) {
+        std::string pattern = (std::filesystem::temp_directory_path() / "vantrel-XXXXXX").string();
+        if (mkdtemp(pattern.data())) folder = run.temporaryFolder = pattern;
+    } else if (folder.empty())
+        folder = PlayersFolder();
+    if (!Files::SetFolder(folder, &error)) return false;
+    for (const LaunchOptions::Shot& shot : options.shots) {
+        auto parent = std::filesystem::absolute(shot.file).parent_path();
+        if (std::filesystem::is_directory(parent)) continue;
+        error = Format("There is no folder {0} for the picture.", parent.string());
+        return false;
+    }
+    if (!options.touchFile.empty() && !Thumb::Load(options.touchFile, error)) return false;
+
+    Screen::SetSize(options.width, options.height);
+    FindAssets();
+    if (!options.scene.empty() && !Scene::Has(options.scene)) {
+        error = Format("There is no scene {0}.", options.scene);
+        return false;
+    }
+    if (options.isHeadless)
+        Time::UseFixedFrames(1 / 60.f);
+    else if (!Window::Open(error))
+        return false;
+    Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
+    start(options.scene);
+    return true;
+}
+
+static bool IsOver() {
+    const LaunchOptions& o = run.options;
+    if (o.seconds) return Time::UnscaledNow() >= *o.seconds - 1e-6;
+    return o.isHeadless && !o.shots.empty() && run.nextShot == o.shots.size();
+}
+
+bool Launch::Frame() {
+    if (Device::IsQuitting() || IsOver()) return false;
+    const LaunchOptions& o = run.options;
+    bool isHeadless = o.isHeadless;
+    auto isShotDue = [&](double now) { return run.nextShot < o.shots.size() && now >= o.shots[run.nextShot].at - 1e-6; };
+    if (isHeadless) {
+        bool isSeen = isShotDue(Time::UnscaledNow() + 1 / 60.);
+        if (isSeen) Window::OpenHidden();
+        Window::DrawNextFrame(isSeen);
+    } else {
+        Window::ReadEvents();
+        Window::DrawNextFrame(true);
+    }
+
+    double start = ThreadSeconds(), drawing = Window::DrawingSeconds();
+    RunFrame();
+    run.frameSeconds += ThreadSeconds() - start - (Window::DrawingSeconds() - drawing);
+    ++run.frames;
+
+    for (; isShotDue(Time::UnscaledNow()); ++run.nextShot) {
+        const std::string& file = o.shots[run.nextShot].file;
+        if (!Screen::SavePng(file)) Log::Error(Format("Cannot write the picture {0}.", file));
+    }
+    if (!isHeadless) {
+        Window::Show();
+        Window::WaitForNextFrame();
+    }
+    return true;
+}
+
+void Launch::SetPlayable() {
+    if (run.loadSeconds < 0) run.loadSeconds = Device::ProcessorSeconds();
+}
+
+std::string Launch::End() {
+    size_t objects = Object::LivingCount();
+    Scene::Quit();
+    Shutdown();
+    Window::Close();
+    if (!run.temporaryFolder.empty()) Files::Delete(run.temporaryFolder);
+    const Renderer::Figures& drawn = Renderer::Last();
+    return Format("frames={0} game={1:f1} load={2:f2} frame={3:f2} draws={4} triangles={5} ", run.frames, Time::UnscaledNow(),
+                  std::max(run.loadSeconds, 0.), run.frameSeconds * 1000 / std::max(run.frames, 1), drawn.draws, drawn.triangles) +
+           Format("warnings={0} errors={1} objects={2} memory={3:f1}", Log::Count(LogLevel::Warning), Log::Count(LogLevel::Error), objects,
+                  Device::MostMemoryInUse());
+}
+
+int Launch::Main(int argc, char** argv, void (*start)(const std::string& scene)) {
+    for (int i = 1; i < argc; ++i)
+        if (std::string_view(argv[i]) == "--help") {
+            std::fputs(LaunchOptions::Help, stdout);
+            return 0;
+        }
+    LaunchOptions options;
+    std::string error;
+    if (!LaunchOptions::Read(argc, argv, options, error) || !Begin(options, start, error)) {
+        std::fprintf(stderr, "%s\n", error.c_str());
+        if (!run.temporaryFolder.empty()) Files::Delete(run.temporaryFolder);
+        return 2;
+    }
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { Device::Quit(); });
+    while (Frame()) {
+    }
+    std::printf("%s\n", End().c_str());
+    return Device::ExitCode;
+}
+
+} // namespace Engine

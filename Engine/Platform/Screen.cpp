@@ -1,0 +1,229 @@
+#include "Engine/Platform/Screen.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Platform/Window.h"
+#include "Engine/Text/Format.h"
+#include <GLES3/gl3.h>
+#include <SDL2/SDL.h>
+#include <chrono>
+#include <thread>
+#include <vector>
+
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#define STB_IMAGE_WRITE_STATIC
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wunused-function"
+#include <stb/stb_image_write.h>
+#pragma clang diagnostic pop
+
+namespace Engine {
+
+using Clock = std::chrono::steady_clock;
+
+static int width = 720, height = 1280; // in pixels
+static Vector2 safeMin, safeMax;
+static bool hasSafeArea = false;
+static int frameRate = 60;
+static SDL_Window* window = nullptr;
+static SDL_GLContext context = nullptr;
+static double drawingSeconds = 0;
+static Clock::time_point nextFrame;
+
+int Screen::Width() { return width; }
+int Screen::Height() { return height; }
+Vector2 Screen::SafeMin() { return hasSafeArea ? safeMin : Vector2(); }
+Vector2 Screen::SafeMax() { return hasSafeArea ? safeMax : Size(); }
+void Screen::SetSafeArea(Vector2 min, Vector2 max) {
+    safeMin = min;
+    safeMax = max;
+    hasSafeArea = true;
+    OnResize()();
+}
+Event<>& Screen::OnResize() {
+    static Event<> event;
+    return event;
+}
+void Screen::SetSize(int newWidth, int newHeight) {
+    if (newWidth < 1 || newHeight < 1 || (newWidth == width && newHeight == height)) return;
+    width = newWidth;
+    height = newHeight;
+    hasSafeArea = false;
+    if (window) SDL_SetWindowSize(window, width, height);
+    OnResize()();
+}
+void Screen::SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
+bool Screen::IsDrawn() { return Steps().draw != nullptr; }
+
+bool Screen::SavePng(const std::string& path) {
+    if (!IsDrawn()) return false;
+    std::vector<unsigned char> pixels(size_t(width) * size_t(height) * 4);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 255; // a screen is not transparent
+    stbi_flip_vertically_on_write(1);
+    return stbi_write_png(path.c_str(), width, height, 4, pixels.data(), width * 4) != 0;
+}
+
+static bool OpenWindow(bool isHidden) {
+    if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_Init(SDL_INIT_VIDEO)) return false;
+    std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (!isHidden && (driver == "offscreen" || driver == "dummy")) { // the library's last resorts: nobody would see anything
+        SDL_SetError("there is no display");
+        return false;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    Uint32 flags = SDL_WINDOW_OPENGL | (isHidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    int shownWidth = width, shownHeight = height;
+    SDL_Rect desk;
+    if (!isHidden && !SDL_GetDisplayUsableBounds(0, &desk) && shownHeight > desk.h) { // a phone's screen is taller than most desks
+        shownWidth = shownWidth * desk.h / shownHeight;
+        shownHeight = desk.h;
+    }
+    std::string title(Device::ProductName);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, shownWidth, shownHeight, flags);
+    if (window) context = SDL_GL_CreateContext(window);
+    if (!context) return false;
+    SDL_GL_SetSwapInterval(0);
+    int newWidth, newHeight;
+    SDL_GL_GetDrawableSize(window, &newWidth, &newHeight);
+    if (newWidth != width || newHeight != height) {
+        width = newWidth;
+        height = newHeight;
+        Screen::OnResize()();
+    }
+    return true;
+}
+bool Window::Open(std::string& error) {
+    if (OpenWindow(false)) return true;
+    error = Format("Cannot open a window ({0}). Without a display the game runs with --headless.", SDL_GetError());
+    Close();
+    return false;
+}
+void Window::OpenHidden() {
+    if (window) return;
+    if (OpenWindow(true)) return;
+    Log::Error(Format("There is no drawing context, so there will be no pictures ({0}).", SDL_GetError()));
+    Close();
+}
+void Window::Close() {
+    Steps().draw = nullptr;
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;
+    SDL_Quit();
+}
+
+static double ProcessorNow() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+void Window::DrawNextFrame(bool isDrawn) {
+    Steps().draw = isDrawn && context ? +[] {
+        double start = ProcessorNow();
+        Steps().drawing();
+        drawingSeconds += ProcessorNow() - start;
+    } : nullptr;
+}
+double Window::DrawingSeconds() { return drawingSeconds; }
+void Window::Show() {
+    if (!Screen::IsDrawn()) return;
+    double start = ProcessorNow();
+    SDL_GL_SwapWindow(window);
+    drawingSeconds += ProcessorNow() - start;
+}
+void Window::WaitForNextFrame() {
+    if (frameRate < 1) return;
+    auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1. / frameRate));
+    nextFrame = std::max(nextFrame + length, Clock::now() - length); // after a long frame it does not hurry
+    std::this_thread::sleep_until(nextFrame);
+}
+
+static int ToKey(SDL_Keycode key) {
+    if (key >= 'a' && key <= 'z') return key - 32;
+    if (key >= ' ' && key < 127) return key;
+    switch (key) {
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK: return Key::Escape;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_TAB: return Key::Tab;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_UP: return Key::Up;
+    case SDLK_DOWN: return Key::Down;
+    default: return -1;
+    }
+}
+
+// The game rests while nobody sees it: no frames, and its clocks stand still.
+static void Rest() {
+    Input::CancelAll();
+    Scene::Pause(true);
+    double start = Time::RealNow();
+    SDL_Event event;
+    while (!Device::IsQuitting() && SDL_WaitEvent(&event)) {
+        if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) Device::Quit();
+        if (event.type == SDL_APP_DIDENTERFOREGROUND) break;
+        if (event.type == SDL_WINDOWEVENT &&
+            (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN))
+            break;
+    }
+    Time::Hold(Time::RealNow() - start);
+    Scene::Pause(false);
+}
+
+void Window::ReadEvents() {
+    if (!window) return;
+    int shownWidth, shownHeight;
+    SDL_GetWindowSize(window, &shownWidth, &shownHeight);
+    auto toPixel = [&](float x, float y) { // from fractions of the window
+        return Vector2{x * float(width), (1 - y) * float(height)};
+    };
+    auto mousePixel = [&](int x, int y) { return toPixel(float(x) / float(shownWidth), float(y) / float(shownHeight)); };
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) switch (event.type) {
+        case SDL_QUIT:
+        case SDL_APP_TERMINATING: Device::Quit(); break;
+        case SDL_APP_WILLENTERBACKGROUND: Rest(); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Rest();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelAll();
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                SDL_GL_GetDrawableSize(window, &width, &height);
+                Screen::OnResize()();
+            }
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT) Input::Down(0, mousePixel(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT) Input::Up(0);
+            break;
+        case SDL_MOUSEMOTION: Input::Move(0, mousePixel(event.motion.x, event.motion.y)); break;
+        case SDL_MOUSEWHEEL: Input::Turn(event.wheel.preciseY); break;
+        case SDL_FINGERDOWN: Input::Down(int(event.tfinger.fingerId) + 1, toPixel(event.tfinger.x, event.tfinger.y)); break;
+        case SDL_FINGERMOTION: Input::Move(int(event.tfinger.fingerId) + 1, toPixel(event.tfinger.x, event.tfinger.y)); break;
+        case SDL_FINGERUP: Input::Up(int(event.tfinger.fingerId) + 1); break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: Input::SetKey(ToKey(event.key.keysym.sym), event.type == SDL_KEYDOWN); break;
+        case SDL_TEXTINPUT: Input::Type(event.text.text); break;
+        default: break;
+        }
+}
+
+} // namespace Engine
