@@ -34,7 +34,7 @@ struct ServiceScript : Asset {
 
     // Store
     Answer StoreSetUp{1}, StoreBuy;
-    int BuyResult = 0; // of a headless player: the store's own numbers
+    int BuyResult = 1; // of a headless player: 0 cancels, 1 buys, 2 restores, 3 has it already
     std::string Currency = "USD";
     std::vector<std::string> ProductsWithoutPrice;
 

@@ -77,7 +77,7 @@ public:
 
 // ---- Store
 
-enum class StoreResult { Success = 0, Fail = 1, Restored = 2, AlreadyHas = 3 };
+enum class StoreResult { Fail = 0, Success = 1, Restored = 2, AlreadyHas = 3 };
 struct StoreProduct {
     std::string currency; // ISO code
     double price = 0;

@@ -167,10 +167,10 @@ class StoreStandIn : public IStore {
         const StoreProduct* product = Find(id);
         if (!product) return AnswerLater(Script().StoreBuy, [answer] { answer(StoreResult::Fail, {}); });
         int own = Script().BuyResult;
-        Panel panel{"Store", {id, Format("{0} {1:0.00}", product->currency, product->price)}, 0, {{"Buy"}, {"Cancel"}}, own == 1};
+        Panel panel{"Store", {id, Format("{0} {1:0.00}", product->currency, product->price)}, 0, {{"Buy"}, {"Cancel"}}, own == 0};
         AnswerLater(Script().StoreBuy, [panel, id, answer, own] {
             Panel::Open(panel, [id, answer, own](int choice) {
-                StoreResult result = choice == 1 ? StoreResult::Fail : own > 1 ? StoreResult(own) : StoreResult::Success;
+                StoreResult result = choice == 1 ? StoreResult::Fail : StoreResult(std::max(own, 1));
                 answer(result, result == StoreResult::Fail ? "" : "stand-in receipt of " + id);
             });
         });
