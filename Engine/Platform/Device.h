@@ -1,12 +1,13 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 namespace Engine {
 
 // The machine on which the game runs, and what of it the game may use.
 class Device {
 public:
-    static constexpr std::string_view ProductName = "Vantrel", AppVersion = "0.1.0", BundleId = "com.quorvel.vantrel";
+    static constexpr std::string_view ProductName = "Sornet", AppVersion = "0.1.0", BundleId = "com.quorvel.sornet";
 
     static std::string Name();
     static std::string Model();

@@ -142,7 +142,7 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
                                      : LogLevel::Warning);
     std::string folder = options.dataFolder;
     if (folder.empty() && options.isHeadless) {
-        std::string pattern = (std::filesystem::temp_directory_path() / "vantrel-XXXXXX").string();
+        std::string pattern = (std::filesystem::temp_directory_path() / "sornet-XXXXXX").string();
         if (mkdtemp(pattern.data())) folder = run.temporaryFolder = pattern;
     } else if (folder.empty())
         folder = PlayersFolder();
@@ -210,12 +210,23 @@ void Launch::SetPlayable() {
     if (run.loadSeconds < 0) run.loadSeconds = Device::ProcessorSeconds();
 }
 
-std::string Launch::End() {
-    size_t objects = Object::LivingCount();
+void Launch::Leave() {
     Scene::Quit();
     Shutdown();
-    Window::Close();
     if (!run.temporaryFolder.empty()) Files::Delete(run.temporaryFolder);
+}
+
+bool Launch::IsPlayable() { return run.loadSeconds >= 0; }
+
+bool Launch::Picture(const std::string& file) {
+    run.options.shots.insert(run.options.shots.begin() + ptrdiff_t(run.nextShot), {file, Time::UnscaledNow()});
+    return Frame();
+}
+
+std::string Launch::End() {
+    size_t objects = Object::LivingCount();
+    Leave();
+    Window::Close();
     const Renderer::Figures& drawn = Renderer::Last();
     return Format("frames={0} game={1:f1} load={2:f2} frame={3:f2} draws={4} triangles={5} ", run.frames, Time::UnscaledNow(),
                   std::max(run.loadSeconds, 0.), run.frameSeconds * 1000 / std::max(run.frames, 1), drawn.draws, drawn.triangles) +
@@ -240,7 +251,8 @@ int Launch::Main(int argc, char** argv, void (*start)(const std::string& scene))
     while (Frame()) {
     }
     std::printf("%s\n", End().c_str());
-    return Device::ExitCode;
+    std::fflush(nullptr);
+    std::_Exit(Device::ExitCode); // without waiting for threads, or for what drivers tidy up
 }
 
 } // namespace Engine

@@ -34,10 +34,13 @@ public:
     static bool Begin(const LaunchOptions& options, void (*start)(const std::string& scene), std::string& error);
     static bool Frame();
     static std::string End(); // the run in figures: frames=3600 game=60.0 ...
+    static void Leave();      // all of End but the figures, and the drawing context stays
 
     static int Main(int argc, char** argv, void (*start)(const std::string& scene)); // all of it, for `main`
-    static void SetPlayable(); // the player can play from now on: what it took is told as `load`
-    static void FindAssets();  // those of the game, and beside it, when they are there, those of its tests
+    static void SetPlayable();                    // the player can play from now on: what it took is told as `load`
+    static bool IsPlayable();                     // that was said
+    static bool Picture(const std::string& file); // runs a frame and saves it, also without a window
+    static void FindAssets();                     // those of the game, and beside it, when they are there, those of its tests
 };
 
 } // namespace Engine

@@ -1,26 +1,28 @@
 #pragma once
-#include "Engine/Canvas/Graphic.h"
 #include "Engine/Resources/Resources.h"
 #include <string>
 #include <vector>
 
-namespace Quorvel {
+namespace Engine {
+class Sprite;
+}
 
-using namespace Engine;
+namespace Quorvel::BuildTools {
 
-// What differs from build to build: the asset Quorvel/BuildSetting, loaded with its first use. Keys and tokens are no part of it:
-// they come from outside, see OutsideSetting.
-class BuildSetting : public Asset {
+// What differs from build to build, from the asset "Quorvel/BuildSetting". Read once, on first use; without the asset all is empty.
+class BuildSetting : public Engine::Asset {
 public:
+    using Texts = std::vector<std::string>;
+
     static bool IS_DEV() { return singleton()._dev; }
     static const std::string& CODE() { return singleton()._code; }
-    static std::string FIREBASE_URL(); // of the remote tables; ends in "/statics", empty when there is none
-    static std::string SLACK();        // the channel of development reports
+    static const std::string& FIREBASE_URL() { return singleton()._firebase_url; }
+    static const std::string& SLACK();
     static bool IS_DeployAll() { return singleton()._isDeployAll; }
     static const std::string& DEVELOPER_ID() { return singleton()._developerId; }
-    static const std::vector<std::string>& EX_DEVELOPER_IDS() { return singleton()._exDeveloperIds; }
-    static std::string ADJUST_KEY();
-    static std::string ADJUST_SECRET();
+    static const Texts& EX_DEVELOPER_IDS() { return singleton()._exDeveloperIds; }
+    static const std::string& ADJUST_KEY();
+    static const std::string& ADJUST_SECRET();
     static const std::string& APPLE_STORE_ID() { return singleton()._apple_store_id; }
     static const std::string& INTERSTITIAL_AD_ID();
     static const std::string& REWARDED_AD_ID();
@@ -28,35 +30,46 @@ public:
     static const std::string& MREC_AD_ID();
     static const std::string& APPOPEN_AD_ID();
     static const std::string& MAX_APPOPEN_AD_ID();
-    static const std::vector<std::string>& BIDFLOOR_INTERSTITIAL_AD_IDS();
-    static const std::vector<std::string>& BIDFLOOR_REWARD_AD_IDS();
-    static Sprite* PartnerLogo() { return singleton()._partnerLogo.Get(); }
-    static bool IS_ON_DEBUGLOG_AT_RELEASEMODE() { return _instance && _instance->_isOnDebugLogAtReleaseMode; }
-    static std::string BundleId() { return _instance ? _instance->_bundleId : std::string(); }
+    static const Texts& BIDFLOOR_INTERSTITIAL_AD_IDS();
+    static const Texts& BIDFLOOR_REWARD_AD_IDS();
+    static Engine::Sprite* PartnerLogo() { return singleton()._partnerLogo.Get(); }
+    static bool IS_ON_DEBUGLOG_AT_RELEASEMODE() { return _instance && _instance->_isOnDebugLogAtReleaseMode; } // these two do not load it
+    static std::string BundleId() { return _instance ? _instance->_bundleId : ""; }
 
-private:
-    static BuildSetting& singleton(); // without its asset: all defaults
-    static inline Ref<BuildSetting> _instance;
+    static BuildSetting& singleton(); // tests may change it
 
     bool _dev = false;
     std::string _code, _adjust, _adjust_secret, _apple_store_id, _slack, _developerId;
-    std::vector<std::string> _exDeveloperIds;
+    Texts _exDeveloperIds;
     std::string _rewardedVideo_aos, _interstitial_aos, _banner_aos, _rewardedVideo_ios, _interstitial_ios, _banner_ios;
-    std::vector<std::string> _bidfloor_interstitial_ios, _bidfloor_reward_ios, _bidfloor_interstitial_aos, _bidfloor_reward_aos;
+    Texts _bidfloor_interstitial_ios, _bidfloor_reward_ios, _bidfloor_interstitial_aos, _bidfloor_reward_aos;
     std::string _mrec_aos, _mrec_ios, _appopen_ads_aos, _appopen_ads_ios, _max_appopen_ads_aos, _max_appopen_ads_ios;
-    Ref<Sprite> _partnerLogo;
+    Engine::Ref<Engine::Sprite> _partnerLogo;
     bool _isOnDebugLogAtReleaseMode = false, _isDeployAll = false;
     std::string _bundleId;
+    std::string _firebase_url, _slack_default, _slack_default_deployAll;
 
     FIELDS(BuildSetting, void, _dev, _code, _adjust, _adjust_secret, _apple_store_id, _slack, _developerId, _exDeveloperIds,
            _rewardedVideo_aos, _interstitial_aos, _banner_aos, _rewardedVideo_ios, _interstitial_ios, _banner_ios,
            _bidfloor_interstitial_ios, _bidfloor_reward_ios, _bidfloor_interstitial_aos, _bidfloor_reward_aos, _mrec_aos, _mrec_ios,
            _appopen_ads_aos, _appopen_ads_ios, _max_appopen_ads_aos, _max_appopen_ads_ios, _partnerLogo, _isOnDebugLogAtReleaseMode,
-           _isDeployAll, _bundleId)
+           _isDeployAll, _bundleId, _firebase_url, _slack_default, _slack_default_deployAll)
+
+private:
+    static Engine::Ref<BuildSetting> _instance;
 };
 
-// Keys, tokens and addresses that the repository must not hold: the environment variable VANTREL_<name>, or empty.
-// Whoever finds one empty leaves his feature off, and says so once. They are never logged.
-std::string OutsideSetting(const std::string& name);
+// Keys that are nobody's business: "Quorvel/BuildSecrets" is put beside the assets when the game is packaged, and is not in the repository.
+class BuildSecrets : public Engine::Asset {
+public:
+    static const BuildSecrets& Get();
+    std::string AdjustKey, AdjustSecret, AdSdkKey;
+    std::string CountryUrl, ConsentTestDevice; // empty: not asked, none
+    FIELDS(BuildSecrets, void, AdjustKey, AdjustSecret, AdSdkKey, CountryUrl, ConsentTestDevice)
+};
 
-} // namespace Quorvel
+} // namespace Quorvel::BuildTools
+
+namespace Quorvel {
+using BuildTools::BuildSetting;
+}

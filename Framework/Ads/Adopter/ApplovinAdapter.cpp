@@ -46,7 +46,7 @@ void ApplovinAdapter::Init() {
     if (std::exchange(_isInitialized, true)) return;
     IAdMediation& ads = Services::Ads();
     ads.OnEvent.Add(this, &ApplovinAdapter::OnAdEvent);
-    ads.SetKey(OutsideSetting("ADS_KEY"));
+    ads.SetKey(BuildTools::BuildSecrets::Get().AdSdkKey);
     ads.SetVerboseLogging(true);
     ads.Start([this] { OnStarted(); });
 }

@@ -78,7 +78,7 @@ void UMPHelper::Init(std::function<void(bool)> doneCallback) {
     if (BuildSetting::IS_DEV()) {
         Services::Consent().Reset();
         geography = "EEA";
-        devices = {OutsideSetting("CONSENT_TEST_DEVICE")};
+        devices = {BuildTools::BuildSecrets::Get().ConsentTestDevice};
         print.Proc("FOR DEV");
     } else
         print.Proc("FOR RELEASE");

@@ -41,9 +41,9 @@ static bool IsCountry(std::string_view text) {
     auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
     return text.size() == 2 && isLetter(text[0]) && isLetter(text[1]);
 }
-static void LookUpCountry() {
+static void LookUpCountry(std::string url) {
     std::string body;
-    int status = Services::CountryLookup().Get(OutsideSetting("COUNTRY_URL"), body);
+    int status = Services::CountryLookup().Get(url, body);
     std::string code(Trim(body));
     {
         std::lock_guard lock(deviceLock);
@@ -84,7 +84,7 @@ void DeviceInfoManager::Initialize(std::function<void()> callback) {
     }
     if (isKnown) return CheckForCompletion();
     if (lookup.joinable()) lookup.join();
-    lookup = std::thread(&LookUpCountry);
+    lookup = std::thread(&LookUpCountry, BuildTools::BuildSecrets::Get().CountryUrl);
 }
 void DeviceInfoManager::SetGoogleAdId(const std::string& id) {
     std::lock_guard lock(deviceLock);

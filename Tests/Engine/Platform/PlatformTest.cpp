@@ -1,0 +1,147 @@
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/SceneObject.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Input/Thumb.h"
+#include "Engine/Platform/Files.h"
+#include "Engine/Platform/Launch.h"
+#include "Engine/Platform/Screen.h"
+#include "Tests/Expect.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+bool Read(std::vector<const char*> words, LaunchOptions& options, std::string& error) {
+    words.insert(words.begin(), "Sornet");
+    return LaunchOptions::Read(int(words.size()), const_cast<char**>(words.data()), options, error);
+}
+
+// What a touch looked like, a letter a frame: began, held, ended, cancelled.
+std::string Look(int id) {
+    const Touch* touch = Input::Find(id);
+    return touch ? std::string(1, "bhec"[int(touch->phase)]) : "-";
+}
+
+} // namespace
+
+TEST(LaunchTest, WrongOptionsAreOneSentence) {
+    LaunchOptions options;
+    std::string error;
+    EXPECT_TRUE(Read({"--headless", "--shot", "b.png@2", "--shot=a@b.png@1.5", "--size", "360x640", "--seed=7"}, options, error)) << error;
+    EXPECT_EQ(options.shots[0].file, "a@b.png");
+    EXPECT_EQ(options.height, 640);
+    for (std::vector<const char*> wrong : {std::vector{"--wrong"},
+                                           {"--seconds"},
+                                           {"--seconds", "x"},
+                                           {"--seconds", "-1"},
+                                           {"--size", "720"},
+                                           {"--shot", "a.png"},
+                                           {"--log", "all"},
+                                           {"--seed", "1.5"},
+                                           {"picture.png"}}) {
+        error.clear();
+        EXPECT_FALSE(Read(wrong, options, error)) << wrong[0];
+        EXPECT_TRUE(error.ends_with('.') && error.find('\n') == std::string::npos) << error;
+    }
+}
+
+TEST(FilesTest, AreReplacedWholeOrNotAtAll) {
+    TestFolder folder;
+    std::string error;
+    ASSERT_TRUE(Files::SetFolder(folder.path + "/new/deep", &error)) << error;
+    EXPECT_FALSE(Files::Read("save"));
+    EXPECT_TRUE(Files::Write("save", "first"));
+    EXPECT_TRUE(Files::Write("sub/save", std::string("a\0b", 3)));
+    EXPECT_EQ(Files::Read("sub/save")->size(), 3u);
+    Files::Write("in the way/file", "");
+    EXPECT_FALSE(Files::Write("in the way", "x", &error));
+    EXPECT_TRUE(error.find("in the way") != std::string::npos) << error;
+    Preferences::SetInt("sa_l", 23);
+    Preferences::Save();
+    EXPECT_EQ(Files::List(), (std::vector<std::string>{"in the way/", "save", "sub/"}));
+    EXPECT_TRUE(Files::Delete("sub"));
+    EXPECT_TRUE(Files::Delete("sub"));
+    EXPECT_FALSE(Files::Exists("sub/save"));
+    EXPECT_FALSE(Files::SetFolder("/proc/none", &error));
+}
+
+TEST(PreferencesTest, AreThereInTheNextRun) {
+    TestFolder folder;
+    Files::SetFolder(folder.path);
+    EXPECT_EQ(Preferences::GetInt("count", 5), 5);
+    Preferences::SetInt("count", -3);
+    Preferences::SetText("name", "\"한글\"");
+    Preferences::SetText("gone", "");
+    Preferences::Delete("gone");
+    RunFrame();
+    Shutdown();
+    EXPECT_EQ(Preferences::GetInt("count"), -3);
+    EXPECT_EQ(Preferences::GetText("name"), "\"한글\"");
+    EXPECT_FALSE(Preferences::Has("gone"));
+    Preferences::DeleteAll();
+    Shutdown();
+    EXPECT_FALSE(Preferences::Has("count"));
+}
+
+TEST(InputTest, EveryTouchIsSeenToBeginAndToEnd) {
+    Time::UseFixedFrames(1 / 60.f);
+    Input::Down(1, {10, 10}); // two short taps within one frame
+    Input::Up(1);
+    Input::Down(1, {20, 20});
+    Input::Up(1);
+    std::string seen;
+    for (int i = 0; i < 6; ++i) {
+        RunFrame();
+        seen += Look(1);
+    }
+    EXPECT_EQ(seen, "bebe--");
+
+    Input::Down(2, {5, 5});
+    RunFrame();
+    Input::Move(2, {7, 5});
+    Input::Move(2, {9, 5});
+    RunFrame();
+    EXPECT_EQ(Input::Find(2)->delta, (Vector2{4, 0}));
+    Input::CancelAll();
+    RunFrame();
+    EXPECT_EQ(Look(2), "c");
+    Input::SetKey('C', true);
+    Input::SetKey('C', false);
+    RunFrame();
+    EXPECT_TRUE(Input::IsPressed('C'));
+    RunFrame();
+    EXPECT_FALSE(Input::IsPressed('C') || Input::IsHeld('C'));
+}
+
+TEST(ThumbTest, PlaysWhatIsWritten) {
+    Time::UseFixedFrames(1 / 60.f);
+    Thumb::SetFinder([](std::string_view widget, Vector2& pixel) {
+        pixel = {1, 2};
+        return widget == "View/BTN" && Time::UnscaledNow() > 3;
+    });
+    std::string error;
+    for (auto line : {"1 drag 360,1280 720,1280 for 1 # to the right", "0.5 tap 720,0", "", "2.5 tap View/BTN", "2.6 tap View/Nothing"})
+        EXPECT_TRUE(Thumb::Read(line, error)) << error;
+    for (auto line : {"tap 1,2", "1 drag 1,2 for 1", "1 drag 1,2 3,4", "1 drag 1,2 3,4 for x", "1 tap", "x tap 1,1"})
+        EXPECT_FALSE(Thumb::Read(line, error)) << line;
+    struct Seen {
+        double second;
+        Vector2 position;
+    };
+    std::vector<Seen> down;
+    ExpectError("There is no View/Nothing to tap");
+    while (!Thumb::IsIdle() && Time::UnscaledNow() < 20) {
+        RunFrame();
+        for (const Touch& touch : Input::Touches())
+            if (touch.phase == Touch::Phase::Began) down.push_back({Time::UnscaledNow(), touch.position});
+        if (Time::UnscaledNow() > 1.5 && Time::UnscaledNow() < 1.9) EXPECT_EQ(Input::Touches()[0].position, (Vector2{720, 0}));
+    }
+    ASSERT_EQ(down.size(), 3u);
+    EXPECT_EQ(down[0].position, (Vector2{720, 1280}));
+    EXPECT_NEAR(down[1].second, 1, 0.02);
+    EXPECT_NEAR(down[2].second, 3, 0.03);
+    EXPECT_EQ(down[2].position, (Vector2{1, 2}));
+}
