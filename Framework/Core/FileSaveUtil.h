@@ -2,7 +2,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace Quorvel {
 
@@ -10,26 +9,26 @@ namespace Quorvel {
 std::string EncodeToBase64(std::string_view txt);
 std::string DecodeFromBase64(std::string_view base64);
 
-// Small files in the app's private folder, their names and texts made unreadable on request. Nothing is raised: failures are logged,
-// and a file that cannot be read is as good as none. A file is replaced whole or not at all; one that could not be read is kept beside
-// the new one as <name>.bad.
+// Small files in the app's private folder, their names and texts made unreadable on request. Nothing is raised: failures are logged, and a
+// file that cannot be read is as good as none. A file is replaced whole or not at all; one that could not be read is kept as <name>.bad.
 class FileSaveUtil {
 public:
     static bool Save(const std::string& fileName, std::string_view data, bool useEncodeFileName = true, bool useEncodeData = true);
     static std::string Load(const std::string& fileName, bool useEncodeFileName = true, bool useEncodeData = true);
-    static bool SaveBytes(const std::string& fileName, const std::optional<std::vector<char>>& data, bool useEncodeFileName = true);
-    static std::optional<std::vector<char>> LoadBytes(const std::string& fileName, bool useEncodeFileName = true);
+    static bool SaveBytes(const std::string& fileName, std::optional<std::string_view> data, bool useEncodeFileName = true);
+    static std::optional<std::string> LoadBytes(const std::string& fileName, bool useEncodeFileName = true);
     static bool Exists(const std::string& fileName, bool useEncodeFileName = true);
     static void Delete(const std::string& fileName, bool useEncodeFileName = true);
 
-    // A save in two steps, for files that change together: first all are written beside their old versions, then all take their places.
+    // A save in two steps, for files that belong together: first all are written beside their old versions, then all take their places.
     static bool Prepare(const std::string& fileName, std::string_view data, bool useEncodeFileName = true, bool useEncodeData = true);
     static bool Replace(const std::string& fileName, bool useEncodeFileName = true);
+
     // What was loaded makes no sense to its reader: the next save keeps the file as <name>.bad.
     static void MarkBad(const std::string& fileName, bool useEncodeFileName = true);
 
 private:
-    static std::string GetFullPath(const std::string& fileName, bool useEncodeFileName);
+    static std::string GetFullPath(const std::string& fileName, bool useEncodeFileName, const char* operation); // "" for a refused name
 };
 
 } // namespace Quorvel

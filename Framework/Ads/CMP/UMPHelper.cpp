@@ -9,6 +9,8 @@
 
 namespace Quorvel {
 
+using namespace Engine;
+
 static FuncLogPrinter& Printer(const char* function) {
     static LogClassPrinter printer("UMPHelper", "#9932cc");
     return printer.GetFuncPrinter(function);

@@ -9,6 +9,8 @@
 
 namespace Quorvel {
 
+using namespace Engine;
+
 static FuncLogPrinter& Printer(const char* function) {
     static LogClassPrinter printer("ByteBrewABTestHelper", "#5588ff");
     return printer.GetFuncPrinter(function);

@@ -8,6 +8,8 @@
 
 namespace Quorvel {
 
+using namespace Engine;
+
 // "(1, 2, 3, 4, 5)" as five numbers; anything else as none.
 static std::vector<int64_t> ReadSecret(std::string text) {
     std::erase_if(text, [](char c) { return c == ' ' || c == '(' || c == ')'; });

@@ -13,6 +13,8 @@
 
 namespace Quorvel {
 
+using namespace Engine;
+
 struct DeviceInfoData {
     std::string countryCode, deviceId, operatingSystem, googleAdId, adjustId;
     FIELDS(DeviceInfoData, void, countryCode, deviceId, operatingSystem, googleAdId, adjustId)
