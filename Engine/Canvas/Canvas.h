@@ -1,9 +1,8 @@
 #pragma once
 #include "Engine/Canvas/RectTransform.h"
+#include "Engine/Math/Matrix.h"
 
 namespace Engine {
-
-class Camera;
 
 ENUM(CanvasSpace, Screen = 0, World = 1)
 
@@ -22,21 +21,20 @@ public:
     bool HasOwnOrder() const { return _hasOwnOrder || IsRoot(); }
     void SetOwnOrder(bool hasOwnOrder) { _hasOwnOrder = hasOwnOrder; }
     bool IsRoot() const;
-    Canvas* Root();
+    const Canvas* Root() const;
 
     float ScaleFactor() const; // pixels a canvas unit
     Vector2 Size() const;      // of a root canvas, in canvas units
-    static float ScaleFactorFor(Vector2 screen, Vector2 reference);
 
-    // Between the world of this canvas and pixels of the screen, from the lower left. `depth` is negative behind the camera.
-    Vector2 WorldToScreen(const Vector3& point, float* depth = nullptr) const;
-    Vector3 ScreenToWorld(Vector2 pixel) const;                                          // on the canvas's plane
-    static bool ScreenToLocal(const RectTransform* rect, Vector2 pixel, Vector2& point); // in the rectangle's space; false beside its plane
-
-    static Canvas* TopRoot(); // the screen canvas of the highest order, for widgets without a home
+    // Between the world of this canvas and pixels of the screen, from the lower left
+    Projection ToScreen() const;
+    Vector2 WorldToScreen(const Vector3& point, bool* isInFront = nullptr) const;
+    Vector3 ScreenToWorld(Vector2 pixel) const;                          // on the canvas's plane
+    bool Meet(Vector2 pixel, const Matrix& plane, Vector2& point) const; // on the x and y of the plane; false when it is seen edge on
+    // In the rectangle's own space; false beside its plane
+    static bool ScreenToLocal(const RectTransform* rect, Vector2 pixel, Vector2& point);
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     CanvasSpace _space = CanvasSpace::Screen;
@@ -48,11 +46,12 @@ private:
 // The screen for which a root canvas is laid out. It fits into every screen, and the canvas grows in the direction that is left.
 class CanvasScaler : public Component {
 public:
+    static constexpr Vector2 Portrait{720, 1280};
     Vector2 ReferenceResolution() const { return _referenceResolution; }
     void SetReferenceResolution(Vector2 resolution);
 
 private:
-    Vector2 _referenceResolution{720, 1280};
+    Vector2 _referenceResolution = Portrait;
     FIELDS(CanvasScaler, void, _referenceResolution)
 };
 

@@ -1,11 +1,12 @@
 #pragma once
 #include "Engine/Canvas/Graphic.h"
+#include "Engine/Canvas/Poser.h"
 #include "Engine/Canvas/Text.h"
 #include "Engine/Canvas/Touches.h"
 
 namespace Engine {
 
-// What all controls share: they can be switched off and stay visible.
+// What all controls share: they can be switched off and stay visible, and held down they are smaller and darker.
 class Control : public Component, public IPressable {
 public:
     using Needs = RectTransform;
@@ -14,30 +15,34 @@ public:
     void SetInteractable(bool isInteractable) { _isInteractable = isInteractable; }
     bool CanInteract() const; // with all groups above it
     bool IsPressed() const { return _isPressed; }
-    float PressAmount() const; // 0 at rest, 1 held down, for its look
+
+    virtual CanvasPose GetPose() const;
 
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
     void OnDisable() override;
 
 protected:
+    void SetPressed(bool isPressed);
+
     bool _isInteractable = true;
-    FIELDS(Control, void, _isInteractable)
+    bool _isStill = false; // shows nothing when it is held, such as the dim behind a window
+    FIELDS(Control, void, _isInteractable, _isStill)
 
 private:
     bool _isPressed = false;
     double _pressTime = -10;
 };
 
-// Tapped, it tells its listeners and then the view above it. Held, it is smaller and darker.
+// Tapped, it tells its listeners and then the view above it.
 class Button : public Control {
 public:
     Event<Button*> OnClick;
     void Click();  // as a tap, whether or not it can interact
     void Refuse(); // shakes its head
 
+    CanvasPose GetPose() const override;
     void OnPointerClick(const Pointer& pointer) override;
-    float ShakeOffset() const;
 
 private:
     double _refuseTime = -10;
@@ -74,6 +79,7 @@ public:
     void OnCreate() override;
     void OnPointerDown(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
+    CanvasPose GetPose() const override { return {}; }
 
 private:
     void Show();
@@ -94,6 +100,7 @@ public:
     bool IsFocused() const;
 
     void OnCreate() override;
+    void Update() override;
     void OnDisable() override;
     void OnPointerClick(const Pointer& pointer) override;
     void Type(std::string_view text); // as the keyboard does

@@ -1,11 +1,10 @@
 #pragma once
+#include "Engine/Canvas/CanvasMesh.h"
 #include "Engine/Canvas/RectTransform.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Resources/Resources.h"
 
 namespace Engine {
-
-class CanvasMesh;
 
 // Anything that is drawn on a canvas.
 class Graphic : public Component {
@@ -34,33 +33,36 @@ protected:
 
 private:
     friend class CanvasPainter;
+    CanvasMesh _mesh; // as built last
+    Rect _meshRect;
     bool _isChanged = true;
 };
 
 // A picture for widgets, loaded by its path: Resources::Load<Sprite>("Weapon/Icons_Face/Sword_1").
 class Sprite : public Asset {
 public:
-    static Sprite* Of(Texture* texture, Vector4 border = {}); // a whole texture
+    static Sprite* Of(Texture* texture); // shows all of it, a pixel a unit
 
     Vector2 Size() const { return _size; }            // in canvas units
     const Vector4& Border() const { return _border; } // left, top, right, bottom; stays unstretched
     bool HasBorder() const { return !(_border == Vector4{}); }
-    Texture* GetTexture() const;               // loaded with the first look at it
-    const Rect& Part() const { return _part; } // of the texture, 0 to 1 each, y down
+    const Rect& Part() const { return _part; }            // of the texture: 0 to 1 each, from the lower left
+    Texture* GetTexture() const;                          // read with the first look at it
+    bool IsMultiplied() const { return !_sheet.empty(); } // its pixels, by their opacity
 
 private:
-    friend struct SpriteStore;
+    friend struct SpriteFiles;
     Vector2 _size;
     Vector4 _border;
     Rect _part{0, 0, 1, 1};
-    int _page = -1;
-    Ref<Texture> _texture;
+    std::string _sheet; // path of the texture
+    mutable Ref<Texture> _texture;
 };
 
 ENUM(ImageType, Auto = 0, Simple = 1, Sliced = 2, Filled = 3)                                // Auto: sliced when the sprite has a border
 ENUM(FillWay, Left = 0, Right = 1, Bottom = 2, Top = 3, Clockwise = 4, CounterClockwise = 5) // from there on; round from the top
 
-// A sprite, or a plain rectangle of its colour. A filled one shows a part; its borders stay as they are.
+// A sprite, or a plain rectangle of its colour if it never had one; whom code takes the sprite away shows nothing. A filled one is cut off.
 class Image : public Graphic {
 public:
     Sprite* GetSprite() const { return _sprite.Get(); }
@@ -84,8 +86,8 @@ private:
     FillWay _fillWay = FillWay::Left;
     float _fillAmount = 1;
     bool _keepsAspect = false; // as large as fits into the rectangle
-    bool _hidesWithoutSprite = false;
-    FIELDS(Image, Graphic, _sprite, _type, _fillWay, _fillAmount, _keepsAspect, _hidesWithoutSprite)
+    bool _isEmpty = false;     // its sprite was taken away
+    FIELDS(Image, Graphic, _sprite, _type, _fillWay, _fillAmount, _keepsAspect, _isEmpty)
 };
 
 // A texture as it is: a camera's picture, or a pattern that repeats.
@@ -93,18 +95,17 @@ class RawImage : public Graphic {
 public:
     Texture* GetTexture() const;
     void SetTexture(Texture* texture);
-    const Rect& UvRect() const { return _uvRect; } // the part it shows, from the lower left; beyond 0 to 1 the texture repeats
+    Rect UvRect() const { return {_uvRect.x, _uvRect.y, _uvRect.z, _uvRect.w}; } // the part it shows; beyond 0 to 1 the texture repeats
     void SetUvRect(const Rect& rect);
 
     void Build(CanvasMesh& mesh, const Rect& rect) override;
     Vector2 PreferredSize() const override;
 
 private:
-    Ref<Texture> _texture;
-    std::string _path; // of a texture under Assets
-    Rect _uvRect{0, 0, 1, 1};
-    Vector4 _uv{0, 0, 1, 1};
-    FIELDS(RawImage, Graphic, _path, _uv)
+    mutable Ref<Texture> _texture;
+    std::string _path;           // of a texture below Assets/, in place of one that code sets
+    Vector4 _uvRect{0, 0, 1, 1}; // x, y, width, height
+    FIELDS(RawImage, Graphic, _path, _uvRect)
 };
 
 // Receives touches and shows nothing.

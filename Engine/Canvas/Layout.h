@@ -18,8 +18,8 @@ public:
     LayoutAlign Align() const { return _align; }
     void SetAlign(LayoutAlign align);
 
-    Vector2 PreferredSize() const; // of all children with the padding
-    void Arrange() const;          // if anything has changed
+    float PreferredLength(int axis) const; // 0: the width of all children with the padding, 1: their height
+    void Arrange() const;                  // if anything has changed
 
     void OnCreate() override { RectTransform::SizesChanged(); }
     void OnDestroy() override { RectTransform::SizesChanged(); }
@@ -27,11 +27,10 @@ public:
 protected:
     struct Item {
         RectTransform* rect;
-        Vector2 size, position; // of its lower left corner, from the group's upper left
+        Vector2 size, position; // of its upper left corner, from the group's
     };
     virtual Vector2 Place(std::vector<Item>& items, Vector2 room) const = 0; // returns what they take without the padding
-    std::vector<Item> Items() const;
-    static void PutItem(const Item& item, Vector2 corner, Vector2 parentSize);
+    std::vector<Item> Items(bool withHeights = true) const;
 
     Vector4 _padding;
     Vector2 _spacing;
@@ -39,8 +38,7 @@ protected:
     FIELDS(LayoutGroup, void, _padding, _spacing, _align)
 
 private:
-    mutable uint32_t _change = ~0u, _sizeChange = ~0u;
-    mutable Vector2 _preferred;
+    mutable uint32_t _change = ~0u;
 };
 
 class RowLayout : public LayoutGroup {
@@ -74,6 +72,9 @@ public:
     void SetPreferredWidth(float width);
     void SetPreferredHeight(float height);
     bool IgnoresLayout() const { return _ignoresLayout; }
+
+    void OnCreate() override { RectTransform::SizesChanged(); }
+    void OnDestroy() override { RectTransform::SizesChanged(); }
 
 private:
     float _preferredWidth = -1, _preferredHeight = -1;

@@ -5,6 +5,13 @@
 namespace Engine {
 
 class Canvas;
+class CanvasGroup;
+class Control;
+class Graphic;
+class LayoutElement;
+class LayoutGroup;
+class Mask;
+class Poser;
 
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0; // from the lower left corner
@@ -29,23 +36,26 @@ public:
     Vector2 AnchorMin() const { return _anchorMin; }
     Vector2 AnchorMax() const { return _anchorMax; }
     Vector2 Pivot() const { return _pivot; }
-    Vector2 AnchoredPosition() const; // of the pivot, from the anchors' point
-    Vector2 SizeDelta() const;        // what the size has more than the anchors span
+    Vector2 AnchoredPosition() const;                // of the pivot, from the anchors' point
+    Vector2 SizeDelta() const { return _sizeDelta; } // what the size has more than the anchors span
     float Depth() const { return _depth; }
     void SetAnchors(Vector2 min, Vector2 max); // the offsets stay
     void SetAnchorMin(Vector2 min) { SetAnchors(min, _anchorMax); }
     void SetAnchorMax(Vector2 max) { SetAnchors(_anchorMin, max); }
-    void SetPivot(Vector2 pivot);
+    void SetPivot(Vector2 pivot);  // the offset stays
+    void MovePivot(Vector2 pivot); // the rectangle stays; templates say it as pivot=".5 .5", after rect
     void SetAnchoredPosition(Vector2 position) { _anchoredPosition = position; }
     void SetSizeDelta(Vector2 delta);
     void SetDepth(float depth) { _depth = depth; }
 
-    Vector2 Size() const;
-    float Width() const { return Size().x; }
-    float Height() const { return Size().y; }
-    void SetSize(Vector2 size); // whatever the anchors span
-    Rect GetRect() const;       // in its own space: the pivot is 0, 0
-    void Stretch();             // over the whole parent
+    Vector2 Size() const { return {Width(), Height()}; }
+    float Width() const { return Length(0); }
+    float Height() const { return Length(1); }
+    void SetSize(Vector2 size);                   // whatever the anchors span
+    bool FitsWidth() const { return _fitsWidth; } // its size follows its content
+    bool FitsHeight() const { return _fitsHeight; }
+    Rect GetRect() const; // in its own space: the pivot is 0, 0
+    void Stretch();       // over the whole parent
 
     // As templates place it: an edge or corner, then numbers, parted by blanks, "," or "x"; "fit" for a size makes it follow the content.
     //   "center 560 360"        size                       "top 0 -48 480 64"   offset and size
@@ -62,9 +72,9 @@ public:
     Canvas* GetCanvas() const;                   // the nearest above, or on it
 
     // What its content would like to have
-    Vector2 PreferredSize() const;
-    float PreferredWidth() const { return PreferredSize().x; }
-    float PreferredHeight() const { return PreferredSize().y; }
+    float PreferredWidth() const { return PreferredLength(0); }
+    float PreferredHeight() const { return PreferredLength(1); }
+    Vector2 PreferredSize() const { return {PreferredWidth(), PreferredHeight()}; }
 
     // Something that sizes depend on has changed: a rectangle, a text, a picture, a layout's settings
     static void SizesChanged() { ++Placement::Changes; }
@@ -72,20 +82,41 @@ public:
     Vector3 GetLocalPosition() const override; // from the parent's pivot to its own
     void SetLocalPosition(const Vector3& position) override;
 
+    // What else stands on the object
+    struct Others {
+        Ref<Canvas> canvas;
+        Ref<CanvasGroup> group;
+        Ref<Control> control;
+        Ref<Poser> poser;
+        Ref<Graphic> graphic;
+        Ref<Mask> mask;
+        Ref<LayoutGroup> layout;
+        Ref<LayoutElement> element;
+    };
+    const Others& GetOthers() const {
+        if (_othersCount != GetObject()->Components().size()) FindOthers();
+        return _others;
+    }
+
 private:
     friend class LayoutGroup;
-    friend class Canvas;
-    Vector2 ParentSize() const;
-    Vector2 AnchorPoint() const; // from the parent's pivot
-    void KeepLayout() const;     // has the parent's layout place it, if that is due
+    Vector2 AnchorPoint(Vector2 parentSize) const; // from the parent's lower left
+    // 0: width, 1: height. They are worked out apart: a height may follow from the width, but never the other way round.
+    float Length(int axis) const;
+    float WorkOutLength(int axis) const;
+    float PreferredLength(int axis) const;
+    void FindOthers() const;
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
-    Vector2 _anchoredPosition, _sizeDelta{100, 100};
+    mutable Vector2 _anchoredPosition; // a layout above writes it when it is read
+    Vector2 _sizeDelta{100, 100};
     float _depth = 0;
     bool _fitsWidth = false, _fitsHeight = false;
-    Canvas* _drivenBy = nullptr; // a root canvas gives its own size
-    mutable Vector2 _size;
-    mutable uint32_t _sizeChange = ~0u; // the change for which _size holds
+
+    mutable float _lengths[2] = {};
+    mutable uint32_t _lengthChanges[2] = {~0u, ~0u}; // the changes for which they hold
+    mutable Others _others;
+    mutable size_t _othersCount = 0;
 
     FIELDS(RectTransform, void, _anchorMin, _anchorMax, _pivot, _anchoredPosition, _sizeDelta, _depth, _fitsWidth, _fitsHeight)
 };

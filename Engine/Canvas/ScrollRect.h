@@ -18,8 +18,8 @@ public:
     float HorizontalPosition() const { return NormalizedPosition().x; }
     float VerticalPosition() const { return NormalizedPosition().y; }
     Vector2 NormalizedPosition() const;
-    void SetHorizontalPosition(float position);
-    void SetVerticalPosition(float position);
+    void SetHorizontalPosition(float position) { SetNormalized(0, position); }
+    void SetVerticalPosition(float position) { SetNormalized(1, position); }
 
     Vector2 Velocity() const { return _velocity; } // in canvas units a second
     void SetVelocity(Vector2 velocity) { _velocity = velocity; }
@@ -39,13 +39,14 @@ private:
     friend struct Scrolling;
     Vector2 BackWay(Vector2 move) const; // from beyond the ends, if the content moved on by that
     void MoveContent(Vector2 position);
+    void SetNormalized(int axis, float position);
 
     Ref<RectTransform> _content, _viewport;
     bool _isHorizontal = false, _isVertical = true;
     bool _hasInertia = true, _isElastic = true;
     float _elasticity = 0.1f, _deceleration = 0.135f; // what is left of the speed after a second
     bool _isDragging = false;
-    Vector2 _velocity, _lastPosition, _toldPosition, _contentStart, _pointerStart;
+    Vector2 _velocity, _lastPosition, _toldPosition{-1, -1}, _contentStart, _pointerStart;
     FIELDS(ScrollRect, void, _content, _viewport, _isHorizontal, _isVertical, _hasInertia, _isElastic, _elasticity, _deceleration)
 };
 

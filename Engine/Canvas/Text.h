@@ -23,7 +23,10 @@ ENUM(TextAlign, Center = 0, Left = 1, Right = 2, Top = 3, TopLeft = 4, TopRight 
 // A text with its style. It wraps at the width of its rectangle and understands <color=#RRGGBB>, <#RRGGBB>, <size=22>, <b> and their ends.
 class Text : public Graphic {
 public:
-    Text() { _receivesTouches = false; }
+    Text() {
+        _receivesTouches = false;
+        _color.r = -1; // the style's
+    }
 
     const std::string& GetText() const { return _text; }
     void SetText(std::string text);
@@ -37,14 +40,17 @@ public:
     void SetAlign(TextAlign align);
     void SetWraps(bool wraps);
 
-    Vector2 PreferredSize() const override;   // of the text as it would wrap now
-    Vector2 PreferredSize(float width) const; // wrapped at that width; 0: not at all
-    float PreferredWidth() const { return PreferredSize(0).x; }
+    Vector2 PreferredSize() const override;                     // of the text as it would wrap now
+    Vector2 PreferredSize(float width) const;                   // wrapped at that width; 0: not at all
+    float PreferredWidth() const { return PreferredSize(0).x; } // in one line
 
     void Build(CanvasMesh& mesh, const Rect& rect) override;
 
 private:
     struct Glyphs;
+    Glyphs MakeGlyphs(float room, float size) const;
+    void Changed();
+
     std::string _text;
     std::string _style = "text";
     float _size = 0;
@@ -52,7 +58,9 @@ private:
     Color _outlineColor{-1, 0, 0, 1};
     TextAlign _align = TextAlign::Center;
     bool _wraps = true;
-    bool _shrinks = false; // to fit into its rectangle, down to half its size
+    bool _shrinks = false;            // to fit into its rectangle, down to half its size
+    mutable float _preferredFor = -1; // the width for which _preferred holds
+    mutable Vector2 _preferred;
     FIELDS(Text, Graphic, _text, _style, _size, _outline, _outlineColor, _align, _wraps, _shrinks)
 };
 

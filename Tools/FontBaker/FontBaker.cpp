@@ -112,9 +112,9 @@ public:
         float capitals = 0.7f;
         for (const Glyph& g : _glyphs)
             if (g.character == 'H') capitals = g.top - float(Spread) / EmSize;
-        list << "# sheet width height  spread (ems)  ascender descender capitals (ems)\n"
+        list << "# sheet width height  spread (ems)  ascender descender capitals (ems)  pixels of an em\n"
              << SheetWidth << ' ' << height << ' ' << float(Spread) / EmSize << ' ' << face->ascender / em << ' ' << face->descender / em
-             << ' ' << capitals << "\n# character  advance left top (ems)  x y width height (pixels) channel\n";
+             << ' ' << capitals << ' ' << EmSize << "\n# character  advance left top (ems)  x y width height (pixels) channel\n";
         for (const Glyph& g : _glyphs)
             list << uint32_t(g.character) << ' ' << g.advance << ' ' << g.left << ' ' << g.top << ' ' << g.x << ' ' << g.y << ' ' << g.width
                  << ' ' << g.height << ' ' << g.channel << '\n';

@@ -1,0 +1,52 @@
+#pragma once
+#include "Engine/Canvas/CanvasMesh.h"
+#include "Engine/Canvas/Graphic.h"
+#include "Engine/Canvas/Poser.h"
+#include "Engine/Math/Matrix.h"
+
+namespace Engine {
+
+// Brings canvases into triangles. Up to eight textures go into one draw call, so most screens need only a few.
+class CanvasPainter {
+public:
+    struct Vertex {
+        Vector4 position; // as the graphics library takes it
+        Vector2 uv;
+        uint32_t color;
+        uint8_t slot, look, edge, unused;
+    };
+    static constexpr size_t Slots = 8, MostVertices = 65532;
+
+    // One draw call: four vertices a quad
+    struct Heap {
+        std::vector<Vertex> vertices;
+        std::vector<Texture*> textures;
+    };
+
+    // All canvases as they are now. The heaps stay the painter's and are used again.
+    std::span<const Heap> Paint();
+
+private:
+    struct State {
+        float alpha = 1, light = 1;
+        size_t masks = 0; // how many of _masks hold
+    };
+    struct Plane { // in the world: keeps what lies above it
+        Vector3 normal;
+        float distance;
+    };
+    void PaintObject(const SceneObject* object, const Matrix& place, State state, const Canvas* sheet);
+    static void Pose(const CanvasPose& pose, const Rect& area, Matrix& place, State& state);
+    void PaintGraphic(Graphic& graphic, const Rect& rect, const Matrix& place, const State& state);
+    void AddMask(const Mask& mask, const Rect& rect, const Matrix& place);
+    void AddQuad(const CanvasMesh::Corner* const (&corners)[4], const CanvasMesh::Quad& quad, uint32_t color);
+
+    Projection _toScreen;
+    Vector4 _origin, _x, _y; // the graphic's space on the screen
+    std::vector<Plane> _masks;
+    std::vector<CanvasMesh::HalfPlane> _cuts; // the same in the graphic's space
+    std::vector<Heap> _heaps;
+    size_t _used = 0;
+};
+
+} // namespace Engine

@@ -1,0 +1,201 @@
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Input/Thumb.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Resources/Template.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+// Writes down what reaches it.
+class Hearer : public Component, public IClickEventable {
+public:
+    void OnButtonEvent(Button* button) override { heard += button->Name() + " "; }
+    void OnToggleEvent(Toggle* toggle) override { heard += toggle->Name() + (toggle->IsOn() ? "=on " : "=off "); }
+    static inline std::string heard;
+};
+COMPONENT(Hearer)
+
+class Holder : public Component, public IPressable {
+public:
+    void OnPointerDown(const Pointer&) override { Hearer::heard += "down "; }
+    void OnPointerUp(const Pointer&) override { Hearer::heard += "up "; }
+    void OnPointerClick(const Pointer&) override { Hearer::heard += "click "; }
+};
+COMPONENT(Holder)
+
+} // namespace
+
+class CanvasTouches : public testing::Test {
+protected:
+    void SetUp() override { Time::UseFixedFrames(1 / 60.f); }
+
+    static SceneObject* Make(const std::string& text) {
+        SceneObject* sheet = Template::Parse("<Hearer rect='stretch'><Canvas/>" + text + "</Hearer>", "Sheet.xml", "Sheet");
+        SceneObject* copy = Copy(sheet);
+        Destroy(sheet);
+        RunFrame();
+        return copy;
+    }
+    static std::string Take() { return std::exchange(Hearer::heard, {}); }
+    static std::string Tap(float x, float y) { // from the upper left
+        Input::Down(1, {x, 1280 - y});
+        RunFrame();
+        Input::Up(1);
+        RunFrame();
+        return Take();
+    }
+};
+
+TEST_F(CanvasTouches, ReachTheTopmostThingAndNothingBelow) {
+    SceneObject* sheet = Make(R"(
+        <Button name="Dim" rect="stretch"><Image/></Button>
+        <Image name="Window" rect="C 400x400"/>
+        <Button name="Low" rect="TL 0 0 100x100"><Image/><Text name="Label" rect="stretch" text="Low"/></Button>
+        <Button name="High" rect="TL 50 0 100x100"><Image/></Button>
+        <Object name="Group" rect="TL 0,-200 100x100"><CanvasGroup blocksTouches="false"/><Button name="Open" rect="stretch"><Image/></Button></Object>
+        <Object name="Still" rect="TL 0,-400 100x100"><CanvasGroup isInteractable="false"/><Button name="Stiff" rect="stretch"><Image/></Button></Object>
+        <Toggle name="Switch" rect="TL 0,-600 100x100"><Image/></Toggle>
+        <Object name="Hole" rect="TL 0,-800 50x100"><Mask/><Button name="Cut" rect="TL 0 0 100x100"><Image/></Button></Object>)");
+    const struct {
+        float x, y;
+        const char* heard;
+    } cases[] = {
+        {25, 50, "Low "}, {75, 50, "High "},       {600, 50, "Dim "},        {360, 640, ""},    {50, 250, "Dim "}, // through the group
+        {50, 450, ""},    {50, 650, "Switch=on "}, {50, 650, "Switch=off "}, {25, 850, "Cut "}, {75, 850, "Dim "}};
+    for (auto& c : cases) EXPECT_EQ(Tap(c.x, c.y), c.heard) << c.x << "," << c.y;
+
+    sheet->Find("High")->GetComponent<Button>()->SetInteractable(false);
+    EXPECT_EQ(Tap(75, 50), ""); // it still is in the way
+    sheet->Find("High")->AddComponent<Canvas>();
+    sheet->Find("High")->SetAsFirstSibling();
+    EXPECT_EQ(Tap(75, 50), "Low ");
+    sheet->Find("High")->GetComponent<Canvas>()->SetOwnOrder(true);
+    sheet->Find("High")->GetComponent<Canvas>()->SetSortingOrder(5);
+    EXPECT_EQ(Tap(75, 50), ""); // its own order counts, not its place in the tree
+}
+
+TEST_F(CanvasTouches, AreAlwaysLiftedAgain) {
+    SceneObject* sheet = Make("<Holder name='A' rect='TL 0 0 100x100'><Image/></Holder>");
+    EXPECT_EQ(Tap(50, 50), "down up click ");
+    Input::Down(1, {50, 1230});
+    RunFrame();
+    Input::Move(1, {500, 500});
+    RunFrame();
+    Input::Up(1);
+    RunFrame();
+    EXPECT_EQ(Take(), "down up "); // let go elsewhere
+    Input::Down(1, {50, 1230});
+    RunFrame();
+    Input::CancelAll();
+    RunFrame();
+    EXPECT_EQ(Take(), "down up ");
+    Input::Down(1, {50, 1230});
+    RunFrame();
+    sheet->Find("A")->SetActive(false);
+    RunFrame();
+    EXPECT_EQ(Take(), "down up ");
+    Input::Up(1);
+    RunFrame();
+    EXPECT_EQ(Take(), "");
+}
+
+TEST_F(CanvasTouches, PressButtonsThatStandInTheWorld) {
+    SceneObject* eye = SceneObject::Create("Eye");
+    eye->AddComponent<Camera>();
+    eye->SetPosition({10, 20, -20});
+    eye->LookAt({10, 0, 0});
+    if (!Camera::Main()) GTEST_SKIP() << "There are no cameras yet.";
+    SceneObject* house = SceneObject::Create("House");
+    house->SetPosition({12, 2, 3});
+    SceneObject* sign = Template::Parse(R"(<Hearer rect="C 200x100" scale="0.01"><Canvas space="World"/>
+        <Button name="BTN_Upgrade" rect="R 0,0 80x80"><Image/></Button></Hearer>)",
+                                        "Sign.xml", "Sign");
+    SceneObject* copy = Copy(sign, house);
+    Destroy(sign);
+    copy->SetRotation(eye->Rotation());
+    Vector2 pixel = RectTransform::Of(copy->Find("BTN_Upgrade"))->ScreenCenter();
+    EXPECT_GT(pixel.x, 360);
+    EXPECT_EQ(Tap(pixel.x, 1280 - pixel.y), "BTN_Upgrade ");
+    EXPECT_EQ(Tap(pixel.x + 40, 1280 - pixel.y), "");
+}
+
+TEST_F(CanvasTouches, ScrollListsWithInertia) {
+    SceneObject* sheet = Make(R"(
+        <ScrollRect name="List" rect="TL 0 0 300x400" content="Content"><Image/><Mask/>
+            <Object name="Content" rect="TS 0 0 0 fit"><ColumnLayout spacing="0 10"/>
+                <Button name="Row" rect="TL 0 0 300x90"><Image/></Button></Object></ScrollRect>)");
+    SceneObject* content = sheet->FindAnywhere("Content");
+    for (int i = 0; i < 19; ++i) Copy(content->Find("Row"), content);
+    auto* list = sheet->Find("List")->GetComponent<ScrollRect>();
+    static int changes;
+    changes = 0;
+    list->OnValueChanged.Add(+[](Vector2) { ++changes; });
+    EXPECT_EQ(list->VerticalPosition(), 1);
+    list->SetVerticalPosition(0.5f);
+    list->SetVerticalPosition(1);
+    list->SetVerticalPosition(0.5f);
+    EXPECT_NEAR(RectTransform::Of(content)->AnchoredPosition().y, (1990 - 400) / 2, 0.01f);
+    RunFrame();
+    EXPECT_EQ(changes, 1); // once a frame, never from inside the call
+
+    Input::Down(1, {100, 1000});
+    RunFrame();
+    for (int i = 1; i <= 6; ++i) {
+        Input::Move(1, {100, 1000 + 30 * float(i)});
+        RunFrame();
+    }
+    EXPECT_NEAR(RectTransform::Of(content)->AnchoredPosition().y, 795 + 150, 1); // from where the drag began
+    Input::Up(1);
+    RunFrame();
+    EXPECT_EQ(Take(), ""); // a row below the finger was not tapped
+    EXPECT_GT(list->Velocity().y, 300);
+    for (int i = 0; i < 600; ++i) RunFrame();
+    EXPECT_EQ(list->Velocity(), Vector2());
+    float rest = RectTransform::Of(content)->AnchoredPosition().y;
+    EXPECT_GT(rest, 1050);
+
+    RectTransform::Of(content)->SetAnchoredPosition({0, -120}); // pulled beyond its top it comes back
+    for (int i = 0; i < 60; ++i) RunFrame();
+    EXPECT_NEAR(RectTransform::Of(content)->AnchoredPosition().y, 0, 0.1f);
+}
+
+TEST_F(CanvasTouches, WorkTheControls) {
+    SceneObject* sheet = Make(R"(
+        <Slider name="Line" rect="TL 100 0 200x40" max="50" isWhole="true"><Image/></Slider>
+        <InputField name="Field" rect="TL 0,-100 200x40" limit="4" label="Label" placeholder="Hint"><Image/>
+            <Text name="Label" rect="stretch"/><Text name="Hint" rect="stretch" text="Name"/></InputField>)");
+    auto* line = sheet->Find("Line")->GetComponent<Slider>();
+    static float told;
+    line->OnValueChanged.Add(+[](float value) { told = value; });
+    Tap(200, 20);
+    EXPECT_EQ(line->Value(), 25);
+    EXPECT_EQ(told, 25);
+    Input::Down(1, {200, 1260});
+    RunFrame();
+    Input::Move(1, {900, 1260});
+    RunFrame();
+    EXPECT_EQ(told, 50);
+    Input::Up(1);
+    RunFrame();
+
+    auto* field = sheet->Find("Field")->GetComponent<InputField>();
+    Input::Type("x");
+    RunFrame();
+    EXPECT_EQ(field->GetText(), ""); // it does not listen yet
+    Tap(50, 120);
+    Input::Type("가나다라마");
+    RunFrame();
+    EXPECT_EQ(field->GetText(), "가나다라");
+    Input::SetKey(Key::Backspace, true);
+    RunFrame();
+    EXPECT_EQ(field->GetText(), "가나다");
+    Tap(600, 900);
+    EXPECT_FALSE(field->IsFocused());
+    EXPECT_EQ(sheet->FindAnywhere("Label")->GetComponent<Text>()->GetText(), "가나다");
+    EXPECT_FALSE(sheet->FindAnywhere("Hint")->IsActive());
+}
