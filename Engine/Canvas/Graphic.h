@@ -35,6 +35,7 @@ private:
     friend class CanvasPainter;
     CanvasMesh _mesh; // as built last
     Rect _meshRect;
+    uint32_t _meshGeneration = 0;
     bool _isChanged = true;
 };
 

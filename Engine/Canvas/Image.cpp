@@ -55,6 +55,17 @@ Vector2 Image::PreferredSize() const { return _sprite ? _sprite->Size() : Vector
 
 namespace {
 
+// Pictures are drawn a unit of their own beyond their edge, where their sheet is clear: so it is smooth also when they are turned.
+void AddWhole(CanvasMesh& mesh, const Rect& rect, const Sprite& sprite, uint32_t color, CanvasMesh::Look look) {
+    Rect part = sprite.Part();
+    Vector2 min = rect.Min(), max = rect.Max(), uvMin = part.Min(), uvMax = part.Max();
+    if (sprite.IsMultiplied()) {
+        Vector2 share{1 / sprite.Size().x, 1 / sprite.Size().y}, edge = share * rect.Size(), uvEdge = share * part.Size();
+        min -= edge, max += edge, uvMin -= uvEdge, uvMax += uvEdge;
+    }
+    mesh.AddRect(min, max, uvMin, uvMax, color, sprite.GetTexture(), look);
+}
+
 // Nine pieces: the corners keep their size, unless the rectangle is smaller than both together.
 void AddSliced(CanvasMesh& mesh, const Rect& rect, const Sprite& sprite, uint32_t color, CanvasMesh::Look look) {
     Vector4 border = sprite.Border();
@@ -63,15 +74,17 @@ void AddSliced(CanvasMesh& mesh, const Rect& rect, const Sprite& sprite, uint32_
     float shrinkX = std::min(1.f, rect.width / std::max(border.x + border.z, 0.01f));
     float shrinkY = std::min(1.f, rect.height / std::max(border.y + border.w, 0.01f));
     float shrink = std::min(shrinkX, shrinkY); // in proportion, so that round corners stay round
-    const float x[] = {rect.x, rect.x + border.x * shrink, rect.x + rect.width - border.z * shrink, rect.x + rect.width};
-    const float y[] = {rect.y, rect.y + border.w * shrink, rect.y + rect.height - border.y * shrink, rect.y + rect.height};
-    const float u[] = {part.x, part.x + part.width * border.x / size.x, part.x + part.width * (1 - border.z / size.x), part.x + part.width};
-    const float v[] = {part.y, part.y + part.height * border.w / size.y, part.y + part.height * (1 - border.y / size.y),
-                       part.y + part.height};
+    // The lines between them, from the outer edge on: in the rectangle, and as shares of the picture
+    const float x[] = {-shrink, border.x * shrink, rect.width - border.z * shrink, rect.width + shrink};
+    const float y[] = {-shrink, border.w * shrink, rect.height - border.y * shrink, rect.height + shrink};
+    const float u[] = {-1 / size.x, border.x / size.x, 1 - border.z / size.x, 1 + 1 / size.x};
+    const float v[] = {-1 / size.y, border.w / size.y, 1 - border.y / size.y, 1 + 1 / size.y};
+    auto place = [&](int column, int row) { return rect.Min() + Vector2{x[column], y[row]}; };
+    auto uv = [&](int column, int row) { return part.Min() + part.Size() * Vector2{u[column], v[row]}; };
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column)
             if (x[column + 1] > x[column] && y[row + 1] > y[row])
-                mesh.AddRect({x[column], y[row]}, {x[column + 1], y[row + 1]}, {u[column], v[row]}, {u[column + 1], v[row + 1]}, color,
+                mesh.AddRect(place(column, row), place(column + 1, row + 1), uv(column, row), uv(column + 1, row + 1), color,
                              sprite.GetTexture(), look);
 }
 
@@ -118,7 +131,7 @@ void Image::Build(CanvasMesh& mesh, const Rect& whole) {
         if (_sprite->HasBorder() && _type != ImageType::Simple)
             AddSliced(mesh, rect, *_sprite, color, look);
         else
-            mesh.AddRect(rect.Min(), rect.Max(), _sprite->Part().Min(), _sprite->Part().Max(), color, _sprite->GetTexture(), look);
+            AddWhole(mesh, rect, *_sprite, color, look);
     }
     if (_type == ImageType::Filled && _fillAmount < 1) CutToFill(mesh, rect, _fillWay, _fillAmount);
 }

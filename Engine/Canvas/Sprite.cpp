@@ -27,7 +27,7 @@ struct SpriteFiles {
             std::istringstream words(line);
             words.imbue(std::locale::classic());
             words >> name;
-            if (name == "sheet") {
+            if (name == "@sheet") {
                 Vector2& sheet = sheets.emplace_back();
                 words >> sheet.x >> sheet.y;
                 continue;

@@ -13,7 +13,7 @@ struct TextStyle {
     Color color;
     float outline = 0; // in canvas units; the same once more a little lower
     Color outlineColor{0x17 / 255.f, 0x12 / 255.f, 0x2B / 255.f, 1};
-    float lineHeight = 1.2f; // of the size
+    float lineHeight = 1.3f; // of the size
 
     static const TextStyle& Find(std::string_view name);
 };

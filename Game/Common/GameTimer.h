@@ -22,7 +22,7 @@ public:
 
     void StartTimer(float alarmTime);
     void ReStartTimer() { StartTimer(_alarmTime); }
-    void ResetAndStop(); // without an alarm
+    void ResetAndStop();                          // without an alarm
     void ResetTimer(bool clearCallbacks = false); // runs on without an alarm
     void Stop() { _timeOver = true; }
     void StopAndInvoke();

@@ -6,7 +6,8 @@
 namespace Vantrel {
 
 // The game's own clock, on which everything in the world lives. It can stand still while the camera shows something, run slowly, or fast.
-// Views and countdowns use the engine's clock instead. Stops and slow motion last their time in seconds of play, however fast the game runs.
+// Views and countdowns use the engine's clock instead. Stops and slow motion last their time in seconds of play, however fast the game
+// runs.
 class TimeManager {
 public:
     static void Init();
@@ -30,7 +31,7 @@ public:
         _onTimeScaleChanged.Remove(who, callback);
     }
 
-    static inline Event<> OnTick; // once a second
+    static inline Event<> OnTick;                                 // once a second
     static int64_t LastSessionTime() { return _lastSessionTime; } // when the game last ran, in ticks of local time; now at the first start
 
 private:

@@ -24,7 +24,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int SheetWidth = 2048, SheetHeight = 2048;
-constexpr int Margin = 4;       // its outermost pixels once more, for the smaller levels of the sheet
+constexpr int Margin = 4;       // clear, around each picture: its edge is smooth also when it is turned
 constexpr float WideFrom = 200; // units; wider ones are needed rarely, and alone
 constexpr float IconSize = 128; // pictures of this size without borders are icons, shown at 40 to 100 units
 
@@ -94,12 +94,9 @@ struct Sheet {
     bool Write(const fs::path& path) const {
         std::vector<uint8_t> pixels(size_t(width) * height * 4);
         for (const Picture* p : pictures)
-            for (int row = -Margin; row < p->pixelHeight + Margin; ++row)
-                for (int column = -Margin; column < p->pixelWidth + Margin; ++column) {
-                    int from = std::clamp(row, 0, p->pixelHeight - 1) * p->pixelWidth + std::clamp(column, 0, p->pixelWidth - 1);
-                    int to = (p->y + row) * width + p->x + column;
-                    std::copy_n(&p->pixels[from * 4], 4, &pixels[to * 4]);
-                }
+            for (int row = 0; row < p->pixelHeight; ++row)
+                std::copy_n(&p->pixels[size_t(row * p->pixelWidth) * 4], p->pixelWidth * 4,
+                            &pixels[size_t((p->y + row) * width + p->x) * 4]);
         return stbi_write_png(path.c_str(), width, height, 4, pixels.data(), width * 4);
     }
 };
@@ -159,7 +156,7 @@ int main(int count, char** arguments) {
 
     std::ofstream list(to / "Sprites.txt");
     list << "# name  sheet x y width height (pixels, from its upper left)  width height (units)  border left top right bottom\n";
-    for (const Sheet& sheet : sheets) list << "sheet " << sheet.width << ' ' << sheet.height << '\n';
+    for (const Sheet& sheet : sheets) list << "@sheet " << sheet.width << ' ' << sheet.height << '\n';
     for (const Picture& p : pictures)
         list << p.name << ' ' << p.sheet << ' ' << p.x << ' ' << p.y << ' ' << p.pixelWidth << ' ' << p.pixelHeight << ' ' << p.width << ' '
              << p.height << ' ' << p.border << '\n';

@@ -105,14 +105,14 @@ TEST_F(CanvasPlaces, TextsTakeTheRoomTheyNeed) {
         <Text name="Tags" rect="TL 0 0 fit fit" style="t20" text="&lt;color=#FF0000&gt;Freezes&lt;/color&gt; the path"/>
         <Text name="Korean" rect="TL 0 0 fit fit" style="d20" text="한글"/>)");
     auto size = [&](const char* name) { return Find(sheet, name)->Size(); };
-    EXPECT_EQ(size("Line").y, 24);
+    EXPECT_EQ(size("Line").y, 26);
     EXPECT_GT(size("Line").x, 100);
-    EXPECT_EQ(size("Narrow"), (Vector2{100, 96})); // two small lines and a large one
+    EXPECT_EQ(size("Narrow"), (Vector2{100, 104})); // two small lines and a large one
     EXPECT_GT(size("Word").y, 100);                // broken where it must be
     EXPECT_EQ(size("Tags"), size("Line"));         // colours take no room
     Text* line = Find(sheet, "Line")->GetObject()->GetComponent<Text>();
     float before = size("Line").x;
     line->SetText("Freezes the path\nfor ever");
-    EXPECT_EQ(size("Line"), (Vector2{before, 48}));
+    EXPECT_EQ(size("Line"), (Vector2{before, 52}));
     EXPECT_GT(size("Korean").x, 20);
 }

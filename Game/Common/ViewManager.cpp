@@ -1,0 +1,122 @@
+#include "Game/Common/ViewManager.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
+#include "Framework/BuildTools/BuildSetting.h"
+#include "Framework/Util/OrderedMap.h"
+#include "Game/UI/UIGroupManager.h"
+
+using namespace Engine;
+
+namespace Vantrel {
+
+static OrderedMap<const ComponentType*, ViewBase> _dictViews;
+[[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _dictViews = {}; }), true);
+
+namespace {
+using enum UILayerType;
+struct Row {
+    const char* view;
+    UILayerType layer;
+};
+// In the order in which they are made: within a layer, later ones lie above earlier ones.
+constexpr Row allViews[] = {
+    {"LocationNameToastView", RTF_BattleTop},
+    {"PlayerLowHPWarningView", RTF_BattleTopFull},
+    {"QuestPanelViewList", RTF_LobbyMain},
+    {"MainPlayerEXPBarView", RTF_LobbyMain},
+    {"CargoMainView", RTF_LobbyMainFull},
+    {"StackableItemHudManager", RTF_LobbyMain},
+    {"LobbySideMenuButtons", RTF_LobbyMain},
+    {"IngameRVView", RTF_LobbyMain},
+    {"MinimapView", RTF_LobbyBottom},
+    {"AbilityPopupView", RTF_LobbyMiddle},
+    {"WeaponGachaView", RTF_LobbyMiddle},
+    {"CostumeManagementView", RTF_LobbyMiddle},
+    {"ChestManagementView", RTF_LobbyMiddle},
+    {"MainQuestView", RTF_LobbyMiddle},
+    {"QuestPopupView", RTF_LobbyMiddle},
+    {"WeaponManagementView", RTF_LobbyMiddle},
+    {"WeaponDetailView", RTF_LobbyMiddle},
+    {"SmithyUpgradePopup", RTF_LobbyMiddle},
+    {"WeaponEquipmentView", RTF_LobbyMiddle},
+    {"WeaponDowngradeView", RTF_LobbyMiddle},
+    {"WeaponRecycleView", RTF_LobbyMiddle},
+    {"WeaponMergeView", RTF_LobbyMiddle},
+    {"PlayerInfoPopupView", RTF_LobbyMiddle},
+    {"BuildingUpgradeView", RTF_LobbyMiddle},
+    {"PlayerLevelPathView", RTF_LobbyMiddle},
+    {"GachaRateInfoView", RTF_LobbyTop},
+    {"WeaponMergeFXView", RTF_LobbyTop},
+    {"Gacha10ResultAcquireFXView", RTF_LobbyTop},
+    {"GachaSingleResultAcquireFXView", RTF_LobbyTop},
+    {"BatchWeaponMergeFXView", RTF_LobbyTop},
+    {"WeaponAcquireView", RTF_LobbyTop},
+    {"WeaponGachaSellPopup", RTF_LobbyTop},
+    {"YesNoPopupView", RTF_LobbyTop},
+    {"DPSView", RTF_LobbyTop},
+    {"OptionView", RTF_LobbyTop},
+    {"ChestRewardView", RTF_FullScreenPopup},
+    {"ChestRewardListView", RTF_FullScreenPopup},
+    {"MergeRewardListView", RTF_FullScreenPopup},
+    {"RewardListView", RTF_FullScreenPopup},
+    {"LocationOpenFXView", RTF_FullScreenPopup},
+    {"TotalPowerToastView", RTF_ToastPopup},
+    {"InfoToastView", RTF_ToastPopup},
+    {"SkillInfoToastView", RTF_ToastPopup},
+    {"CameraDebugView", RTF_ToastPopup},
+    {"TouchBlockView", RTF_TouchBlock},
+    {"FadeOutView", RTF_TouchBlock},
+    {"GiftChestView", RTF_ToastPopup},
+    {"PlayerLevelUpRewardView", RTF_FullScreenPopup},
+    {"InAppShopView", RTF_LobbyMiddle},
+    {"RewardResultView", RTF_LobbyMiddle},
+    {"ShopGachaView", RTF_LobbyMiddle},
+    {"ShopPurchaseConfirmView", RTF_LobbyMiddle},
+    {"CheatView", RTF_TouchBlock}, // development builds only
+};
+} // namespace
+
+CanvasScaler* ViewManager::CanvasScaler() { return UIGroupManager::CanvasScaler(); }
+
+void ViewManager::Init() {
+    for (const Row& row : allViews) {
+        if (std::string_view(row.view) == "CheatView" && !BuildSetting::IS_DEV()) continue;
+        if (ComponentType* type = ComponentType::Find(row.view)) InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
+    }
+}
+
+void ViewManager::InitView(ComponentType& type, RectTransform* tfParent) {
+    std::string path = std::string(RESOURCE_PATH) + "/" + type.name;
+    SceneObject *origin = Resources::LoadTemplate(path), *object = origin ? Copy(origin) : nullptr;
+    auto* view = object ? object->GetComponent<UIBase>() : nullptr;
+    auto* contract = dynamic_cast<IViewBase*>(view);
+    if (!contract || &view->GetType() != &type) {
+        Log::Error("[" + type.name + "] (" + path + ") 경로에 프리팹 생성 실패!");
+        return Destroy(object);
+    }
+    if (tfParent) object->SetParent(tfParent->GetObject(), false);
+    object->ResetLocal();
+    view->GetRectTransform()->Stretch();
+    contract->Init();
+    if (_dictViews.Contains(&type)) throw std::logic_error("the view " + type.name + " is registered already");
+    _dictViews[&type] = {view, contract};
+}
+
+const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
+    if (auto* view = _dictViews.Find(&type)) return view;
+    if (mustExist) Log::Error("[" + type.name + "] 해당 프리팹 생성되지 않았습니다!");
+    return nullptr;
+}
+
+void ViewManager::HideAll() {
+    for (auto& [type, view] : _dictViews) view.BaseView->Hide();
+}
+void ViewManager::Release() {
+    for (auto& [type, view] : _dictViews)
+        if (view.BaseUI) view.BaseView->Release();
+    _dictViews = {};
+}
+
+} // namespace Vantrel

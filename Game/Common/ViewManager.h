@@ -1,0 +1,46 @@
+#pragma once
+#include "Framework/UI/v2/UIBase.h"
+#include "Game/UI/IViewBase.h"
+
+namespace Engine {
+class CanvasScaler;
+}
+
+namespace Vantrel {
+
+// One view of the game, seen in its two roles.
+struct ViewBase {
+    Ref<UIBase> BaseUI;
+    IViewBase* BaseView = nullptr;
+};
+
+// Every screen, popup and toast exists once, from the start on, and is shown, hidden and fetched by its class. Nobody keeps a stack:
+// what is shown stays until somebody hides it.
+//   ViewManager::ShowView<YesNoPopupView>(onClose, {"Quit?", "Really?"});
+class ViewManager {
+public:
+    static constexpr std::string_view RESOURCE_PATH = "UI/Views";
+    static CanvasScaler* CanvasScaler();
+
+    static void Init(); // makes all views
+    static void Release();
+    static void HideAll();
+
+    template<class T> static void InitView(RectTransform* tfParent) { InitView(TypeOf<T>(), tfParent); }
+    template<class T> static T* GetView() { // none, without a message, when there is no such view
+        const ViewBase* view = Find(TypeOf<T>(), false);
+        return view ? static_cast<T*>(view->BaseUI.Get()) : nullptr;
+    }
+    template<class T> static void ShowView(std::function<void()> onClose = nullptr, const Args& datas = {}) {
+        if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Show(std::move(onClose), datas);
+    }
+    template<class T> static void HideView() {
+        if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Hide();
+    }
+
+private:
+    static void InitView(ComponentType& type, RectTransform* tfParent);
+    static const ViewBase* Find(const ComponentType& type, bool mustExist);
+};
+
+} // namespace Vantrel

@@ -1,0 +1,32 @@
+#include "Game/UI/UILayerGroup.h"
+#include "Engine/Canvas/Widgets.h"
+
+namespace Vantrel {
+
+COMPONENT(UILayerGroup)
+
+void UILayerGroup::Init() {
+    _uiRect = RTF_Root->GetRect();
+    const std::pair<UILayerType, Ref<RectTransform>> layers[] = {
+        {UILayerType::RTF_Root, RTF_Root},
+        {UILayerType::RTF_BattleEffect, RTF_BattleEffect},
+        {UILayerType::RTF_BattleTop, RTF_BattleTop},
+        {UILayerType::RTF_Joystick, RTF_Joystick},
+        {UILayerType::RTF_LobbyMain, RTF_LobbyMain},
+        {UILayerType::RTF_LobbyBottom, RTF_LobbyBottom},
+        {UILayerType::RTF_LobbyMiddle, RTF_LobbyMiddle},
+        {UILayerType::RTF_LobbyTop, RTF_LobbyTop},
+        {UILayerType::RTF_FullScreenPopup, RTF_FullScreenPopup},
+        {UILayerType::RTF_ToastPopup, RTF_ToastPopup},
+        {UILayerType::RTF_TouchBlock, RTF_TouchBlock},
+        {UILayerType::RTF_BattleTopFull, RTF_BattleTopFull},
+        {UILayerType::RTF_LobbyMainFull, RTF_LobbyMainFull},
+    };
+    for (auto& [layer, container] : layers) _layerDict[layer] = container;
+}
+void UILayerGroup::Release() { _layerDict.Clear(); }
+
+RectTransform* UILayerGroup::GetLayerTransform(UILayerType layer) const { return _layerDict.At(layer).Get(); }
+void UILayerGroup::ForceRebuildLayoutImmediate() { RectTransform::SizesChanged(); }
+
+} // namespace Vantrel

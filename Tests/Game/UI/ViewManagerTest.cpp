@@ -1,0 +1,103 @@
+#include "Game/Common/ViewManager.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
+#include "Game/UI/FadeOutView.h"
+#include "Game/UI/UIGroupManager.h"
+#include "SampleView_Base.h"
+#include "Tests/Expect.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+namespace {
+
+class SampleView : public SampleView_Base, public IViewBase {
+public:
+    void Init() override { Hide(); }
+    void Release() override { heard += "release "; }
+    void Show(std::function<void()> onClose, const Args& datas) override {
+        GetObject()->SetActive(true);
+        _onClose = std::move(onClose);
+        CLS_Reward.TMP_Amount->SetText(datas.empty() ? "" : datas[0].As<std::string>());
+        heard += "show ";
+    }
+    void Hide() override {
+        GetObject()->SetActive(false);
+        if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    }
+    void OnButtonEvent(Button* button) override {
+        SampleView_Base::OnButtonEvent(button);
+        if (BTN_Close == button) Hide();
+    }
+    std::string heard;
+
+private:
+    std::function<void()> _onClose;
+};
+COMPONENT(SampleView)
+
+class LostView : public UIBase, public IViewBase { // without a template
+    void Init() override {}
+    void Release() override {}
+};
+
+} // namespace
+
+TEST(Views, AreMadeShownAndHiddenByTheirClass) {
+    Time::UseFixedFrames(1 / 60.f);
+    RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_LobbyTop);
+    EXPECT_EQ(layer->Name(), "RTF_LobbyTop");
+    ViewManager::InitView<SampleView>(layer);
+    auto* view = ViewManager::GetView<SampleView>();
+    ASSERT_TRUE(view);
+    EXPECT_EQ(view->GetRectTransform()->Size(), (Vector2{720, 1280})); // it fills its layer, whatever the template says
+    EXPECT_EQ(view->LIST_CLS_Dot.size(), 2u);
+    EXPECT_EQ(view->LIST_CLS_Dot[1].IMG_IsOn->GetObject()->Parent(), view->LIST_CLS_Dot[1].GO_Self.Get());
+
+    bool isClosed = false;
+    ViewManager::ShowView<SampleView>([&] { isClosed = true; }, {std::string("x3")});
+    EXPECT_EQ(view->CLS_Reward.TMP_Amount->GetText(), "x3");
+    Input::Down(1, view->BTN_Close->GetObject()->GetComponent<RectTransform>()->ScreenCenter());
+    RunFrame();
+    Input::Up(1);
+    RunFrame();
+    EXPECT_TRUE(isClosed);
+    EXPECT_FALSE(view->GetObject()->IsActive());
+
+    EXPECT_FALSE(ViewManager::GetView<LostView>());
+    ExpectError("[LostView] (UI/Views/LostView) 경로에 프리팹 생성 실패!");
+    ViewManager::InitView<LostView>(layer);
+    ExpectError("[LostView] 해당 프리팹 생성되지 않았습니다!", 2);
+    ViewManager::ShowView<LostView>();
+    ViewManager::HideView<LostView>();
+
+    ViewManager::Release();
+    EXPECT_EQ(view->heard, "show release ");
+    EXPECT_FALSE(ViewManager::GetView<SampleView>());
+}
+
+TEST(Views, LieOnTheirLayersInTheOrderOfTheTable) {
+    ViewManager::Init();
+    ASSERT_TRUE(ViewManager::GetView<FadeOutView>());
+    EXPECT_EQ(ViewManager::GetView<FadeOutView>()->GetObject()->Parent()->Name(), "RTF_TouchBlock");
+    EXPECT_EQ(UIGroupManager::Instance().Width(), 720);
+    Scene::Find("UILayerGroup")->SetActive(true);
+    UIGroupManager::Release();
+    EXPECT_FALSE(Scene::Find("UILayerGroup"));
+    ViewManager::Release(); // views that are gone are passed over
+}
+
+// Whatever stands in a view's template: its buttons reach a view.
+TEST(Views, HearEveryButtonOfTheirTemplates) {
+    for (const std::string& path : Resources::List("UI/Views", ".xml")) {
+        SceneObject* view = Resources::LoadTemplate(path);
+        ASSERT_TRUE(view) << path;
+        for (Control* control : view->GetComponentsInChildren<Control>(true))
+            EXPECT_TRUE(control->GetObject()->GetComponentInParent<IClickEventable>()) << path << ": " << control->Name();
+    }
+}
