@@ -1,7 +1,7 @@
 # The floors of the house (Engine, Framework, Game), and what stands on them: the game, its tests, its benchmarks.
 
 set(generated ${CMAKE_BINARY_DIR}/Generated) # headers that tools write: #include "<Name>.h"
-set(engine_libraries SDL2 GLESv2 EGL openal Recast Detour pugixml curl crypto gmp vorbisfile)
+set(engine_libraries SDL2 GLESv2 EGL openal Recast Detour pugixml curl crypto gmpxx gmp vorbisfile)
 
 # An empty floor must build too.
 file(WRITE ${CMAKE_BINARY_DIR}/Empty.cpp.new "")

@@ -145,8 +145,9 @@ void Scene::DestroyDoomed() {
 }
 
 template<class Callback> static void TellAll(const char* what, Callback callback) {
-    for (size_t t = 0; t < ComponentType::All().size(); ++t) {
-        ComponentType& type = *ComponentType::All()[t];
+    const auto& types = TypesInOrder();
+    for (size_t t = 0; t < types.size(); ++t) {
+        ComponentType& type = *types[t];
         CallAll(type, what, [&](Component* component) {
             if (component->Exists() && component->IsActiveAndEnabled()) callback(component);
         });

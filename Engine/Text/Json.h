@@ -46,7 +46,8 @@ public:
 
     // Lists and objects
     size_t Size() const;
-    std::span<const Member> Members() const; // of a list too: their names are empty
+    std::span<const Member> Members() const&;           // of a list too: their names are empty
+    std::span<const Member> Members() const&& = delete; // they would be gone before the first is read
     const Json& operator[](std::string_view name) const;
     const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
     const Json& operator[](size_t index) const;
@@ -70,7 +71,7 @@ struct Json::Member {
     std::string name;
     Json value;
 };
-inline std::span<const Json::Member> Json::Members() const { return _members; }
+inline std::span<const Json::Member> Json::Members() const& { return _members; }
 inline size_t Json::Size() const { return _members.size(); }
 
 // Records by their fields: names as declared, enumerations as numbers, what Fields.h does not know is left out.

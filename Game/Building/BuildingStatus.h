@@ -1,12 +1,11 @@
 #pragma once
+#include "Engine/Text/Json.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Building/BuildingTypes.h"
 #include "Game/UserCurrency/StackableItemType.h"
 #include <cstdint>
 
 namespace Vantrel {
-
-class SaveNode;
 
 // What is saved of one building. The save record owns it, the building's controller shares it.
 struct BuildingStatus {
@@ -19,8 +18,8 @@ struct BuildingStatus {
     void AddPaidValue(E_StackableItemType type, int64_t count) { PaidValues[type] += count; }
     void SetPaidValue(E_StackableItemType type, int64_t count) { PaidValues[type] = count; }
 
-    void Save(SaveNode& node) const;
-    void Load(SaveNode& node);
+    Json Save() const;
+    void Load(const Json& node);
 };
 
 } // namespace Vantrel

@@ -1,9 +1,8 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Battle/StatTypes.h"
+#include "Game/Battle/StatModification.h"
 #include "Game/Costume/CostumeStatus.h"
-#include "Game/Weapon/WeaponTypes.h"
 #include <memory>
 #include <vector>
 
@@ -13,14 +12,13 @@ struct CostumeData;
 namespace Vantrel {
 
 class SaveData_Costume;
-struct StatModification;
 
 // The hero's costumes: bought once, owned for good, one of them worn.
 class CostumeManager {
 public:
     static bool Init(); // a new player owns and wears costume 1
     static void Release();
-    static bool IsInit() { return _isInit; }
+    static bool IsInit() { return _saveData != nullptr; }
 
     static int32_t EquipingCostumeID();
     static const OrderedMap<int32_t, CostumeStatus>* OwnList(); // by costume id; none without a save record
@@ -33,7 +31,6 @@ public:
     static void AcquireCostume(int32_t costumeID);
 
     static std::vector<StatModification> GetStatModifications(); // what the worn costume adds to the hero
-    static EStat GetBonusStatType(E_BonusOption bonusOptionType);
 
     static void ReserveSave();
     static void ReserveLoosySave();
@@ -42,10 +39,10 @@ public:
     static inline Event<int32_t> OnPurchaseCostume;
 
 private:
-    static constexpr float MILLI_FACTOR = 1000.0f;
+    static constexpr float MILLI_FACTOR = 1000.0f; // of rates
+    static constexpr int32_t FIRST_COSTUME_ID = 1; // every player's
 
     static inline std::shared_ptr<SaveData_Costume> _saveData;
-    static inline bool _isInit = false;
 };
 
 } // namespace Vantrel

@@ -22,7 +22,7 @@ public:
     static E_TutoProgress TutoProgress();
     static E_TutoProgress CurrentStep() { return TutoProgress(); }
     static void SetTutoProgress(E_TutoProgress step);
-    static void SetOnBoardingStep(E_TutoProgress step);
+    static void SetOnBoardingStep(E_TutoProgress step) { SetTutoProgress(step); }
     static void ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProgress nextStep);
     static inline Event<E_TutoProgress> OnChangeTutoProgress;
     static inline Event<E_TutoProgress> OnChangeSequence; // after the one above: for the guides that lead through screens
@@ -54,6 +54,8 @@ public:
     static void SetIsBoneFireUnlocked(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::Built_BonFire, onoff); }
     static bool Feature_ChestSpawn() { return IsOnboardingFlagExists(E_OnboardingFlag::Feature_ChestSpawn); }
     static void SetFeature_ChestSpawn(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::Feature_ChestSpawn, onoff); }
+
+    static void HideUIArrow(); // the one arrow that screens borrow to point at a widget
 
     // Draws whose result was given, so far
     static int32_t OnboardingForceGachaCount_Smithy();

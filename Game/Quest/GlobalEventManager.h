@@ -10,15 +10,11 @@ namespace Vantrel {
 class SaveData_Event;
 
 // What a countable event tells quests and listeners.
-class IEventParam {
-public:
-    virtual E_GlobalEventType GlobalEventTypeEnum() const = 0;
-    virtual int32_t EventParam() const = 0;         // an enemy, a building, a kind of goods ...; 0 for the event in general
-    virtual int64_t LastIncreasedCount() const = 0; // of a counter that was set: the value itself
-    virtual int64_t AccumulatedCount() const = 0;
-
-protected:
-    ~IEventParam() = default;
+struct EventParam_Basic {
+    E_GlobalEventType GlobalEventTypeEnum{};
+    int32_t EventParam = 0;         // an enemy, a building, a kind of goods ...; 0 for the event in general
+    int64_t LastIncreasedCount = 0; // of a counter that was set: the value itself
+    int64_t AccumulatedCount = 0;
 };
 
 // Counts everything the player does, for good. Quests hear of each event first, then the listeners of its type.
@@ -33,7 +29,7 @@ public:
     static void ResetEventCount(E_GlobalEventType eventType); // tells nobody
     static int64_t GetEventAccumulativeCount(E_GlobalEventType eventType, int32_t eventParam);
 
-    using ListenerEvent = Event<E_GlobalEventType, const IEventParam&>;
+    using ListenerEvent = Event<E_GlobalEventType, const EventParam_Basic&>;
     template<class T, class F> static void RegistListener_TypeFilter(E_GlobalEventType eventType, T* who, F function) {
         _listenerSet_PerType[eventType].Add(who, function);
     }
@@ -45,7 +41,7 @@ public:
     static void ReserveLoosySave();
 
 private:
-    static void Notify(E_GlobalEventType eventType, int64_t count, int32_t eventParam);
+    static void Notify(EventParam_Basic param);
 
     static inline std::shared_ptr<SaveData_Event> _saveData;
     static inline OrderedMap<E_GlobalEventType, ListenerEvent> _listenerSet_PerType;

@@ -13,7 +13,7 @@ struct QuestData;
 }
 namespace Vantrel {
 
-class IEventParam;
+struct EventParam_Basic;
 class NPC;
 class SaveData_Quest;
 
@@ -49,10 +49,10 @@ public:
     static void ReserveLoosySave();
 
     static void ReceiveQuest(int32_t groupId); // the group's next one
-    static void UpdateEventCount(E_GlobalEventType type, const IEventParam& param);
+    static void UpdateEventCount(E_GlobalEventType type, const EventParam_Basic& param);
 
     static const OrderedMap<int32_t, QuestInfo>* ActiveQuestInfos(); // by group; none without a save record
-    static const QuestInfo* GetQuestInfo(int32_t groupId);
+    static const QuestInfo* GetQuestInfo(int32_t groupId) { return Find(groupId); }
     static int32_t GetCurrentQuestId(int32_t groupId); // 0 when the group has none
     static const QuestGroupInfo* GetQuestGroupInfo(int32_t groupId);
     static int64_t GetProgressValue(int32_t groupId);
@@ -108,6 +108,8 @@ public:
     static void CheatResetMainQuestObject();
 
 private:
+    static QuestInfo* Find(int32_t groupId);
+
     static inline std::shared_ptr<SaveData_Quest> _saveData;
     static inline bool _isInit = false;
     static inline OrderedMap<int32_t, QuestGroupInfo> _questGroupInfos;

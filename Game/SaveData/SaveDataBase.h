@@ -36,8 +36,10 @@ protected:
 
 private:
     friend class SaveOwner;
+    friend class SaveDataManager;
     std::string StoredName() const;
     void CheckReservation();
+    void TryAgain();
     static void SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>& records);
 
     bool _isLoaded = false;

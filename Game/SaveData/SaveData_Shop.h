@@ -28,7 +28,7 @@ public:
     void SetADsFree() { _adsFree = true; }
 
     // Free uses and uses paid by a video, by cost. Times are ticks of UTC; 0 and false when there was none.
-    bool GetExternalCurrencyRecord(E_ExternalCurrency externalCurrency, int32_t costID, int64_t& dateTime, int32_t& count) const;
+    bool GetExternalCurrencyRecord(E_ExternalCurrency externalCurrency, int32_t costID, int64_t& dateTime, int32_t& count);
     void RecordExternalCurrency(E_ExternalCurrency externalCurrency, int32_t costID);
     void ResetCurrencyRecord(E_ExternalCurrency externalCurrency, int32_t costID);
     void ClearRecord();

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Event.h"
+#include "Engine/Core/Routine.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/UserCurrency/StackableItemType.h"
 #include <cstdint>
@@ -17,7 +18,7 @@ public:
 
     static bool Init();
     static void Release();
-    static bool IsInit() { return _isInit; }
+    static bool IsInit() { return _data != nullptr; }
     static void ReserveSave();
     static void ReserveLoosySave();
 
@@ -75,7 +76,7 @@ public:
     static bool IsPortalCooltimeReady();
 
     // Sounds of things picked up within a second of each other climb in five steps.
-    static int32_t Combo_Pitch() { return _combo % comboPitchRotationCount; }
+    static int32_t Combo_Pitch();
     static void AddSFXCombo();
     static void ResetCombo() { _combo = 0; }
 
@@ -135,10 +136,11 @@ private:
     static constexpr float C_CARGOBAR_POS_Y = -1.7f;
 
     static void SetLevel(int32_t level);
+    static Routine Co_PayIn(Amounts cargo, float waitSec);
 
     static inline std::shared_ptr<SaveData_UserCurrency> _data;
-    static inline bool _isInit = false;
     static inline int32_t _combo = 0;
+    static inline double _comboTime = 0; // of the last sound
     static inline int64_t _curCargo = 0;
     static inline bool _isCargoApplyHold = false;
 };

@@ -108,8 +108,8 @@ TEST_F(CanvasPlaces, TextsTakeTheRoomTheyNeed) {
     EXPECT_EQ(size("Line").y, 26);
     EXPECT_GT(size("Line").x, 100);
     EXPECT_EQ(size("Narrow"), (Vector2{100, 104})); // two small lines and a large one
-    EXPECT_GT(size("Word").y, 100);                // broken where it must be
-    EXPECT_EQ(size("Tags"), size("Line"));         // colours take no room
+    EXPECT_GT(size("Word").y, 100);                 // broken where it must be
+    EXPECT_EQ(size("Tags"), size("Line"));          // colours take no room
     Text* line = Find(sheet, "Line")->GetObject()->GetComponent<Text>();
     float before = size("Line").x;
     line->SetText("Freezes the path\nfor ever");

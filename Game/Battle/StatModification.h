@@ -1,0 +1,18 @@
+#pragma once
+#include "Game/Battle/StatTypes.h"
+#include "Game/Weapon/WeaponTypes.h"
+#include <cstdint>
+
+namespace Vantrel {
+
+// What one source adds to one stat of the hero: whole points, or thousandths for rates.
+struct StatModification {
+    EStat StatType{};
+    EStatContentType ContentType{};
+    int64_t Value = 0;
+};
+
+// The stat that a bonus option of weapons, costumes and special upgrades feeds; None for the three that feed nothing.
+EStat GetBonusStatType(E_BonusOption bonusOptionType);
+
+} // namespace Vantrel

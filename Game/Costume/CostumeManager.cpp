@@ -1,0 +1,92 @@
+#include "Game/Costume/CostumeManager.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Text/Format.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Costume.h"
+#include "Game/Statics/CostumeData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+bool CostumeManager::Init() {
+    if (_saveData) return true;
+    _saveData = SaveDataManager::GetData<SaveData_Costume>();
+    if (!_saveData) {
+        Log::Error("[CostumeManager - OnInit] ManagedData is null !");
+        return false;
+    }
+    if (_saveData->OwnList.IsEmpty()) {
+        _saveData->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
+        _saveData->EquipID = FIRST_COSTUME_ID;
+        ReserveSave();
+    }
+    static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
+    (void)isReleasedAtShutdown;
+    return true;
+}
+void CostumeManager::Release() {
+    _saveData = nullptr;
+    OnChangeCostume.Clear();
+    OnPurchaseCostume.Clear();
+}
+
+void CostumeManager::ReserveSave() {
+    if (_saveData) _saveData->ReserveSave();
+}
+void CostumeManager::ReserveLoosySave() {
+    if (_saveData) _saveData->ReserveLoosySave();
+}
+
+int32_t CostumeManager::EquipingCostumeID() { return _saveData ? _saveData->EquipID : FIRST_COSTUME_ID; }
+const OrderedMap<int32_t, CostumeStatus>* CostumeManager::OwnList() { return _saveData ? &_saveData->OwnList : nullptr; }
+bool CostumeManager::IsCostumePurchased(int32_t costumeID) { return _saveData && _saveData->OwnList.Contains(costumeID); }
+const CostumeData* CostumeManager::GetEquippingCostumeData() { return CostumeData::Get(EquipingCostumeID()); }
+const CostumeStatus* CostumeManager::GetEquippingCostumeStatus() {
+    return _saveData ? _saveData->OwnList.Find(_saveData->EquipID) : nullptr;
+}
+
+void CostumeManager::EquipCostume(int32_t costumeID) {
+    if (!_saveData || costumeID == _saveData->EquipID) return;
+    if (!DataBase::Get<CostumeData>(costumeID))
+        return Log::Error(Format("[CostumeManager.EquipCostume] 코스츔 데이터를 찾을 수 없습니다 : {0}", costumeID));
+    int32_t last = std::exchange(_saveData->EquipID, costumeID);
+    OnChangeCostume(costumeID, last);
+    ReserveSave();
+}
+
+bool CostumeManager::PurchaseCostume(int32_t costumeID) {
+    if (IsCostumePurchased(costumeID)) {
+        Log::Error(Format("[CostumeManager.PurchaseCostume] Costume을 이미 구매했는데 또 구매하려 합니다. : costumeID={0}", costumeID));
+        return false;
+    }
+    auto* costume = DataBase::Get<CostumeData>(costumeID);
+    if (!costume) {
+        Log::Error(Format("[CostumeManager.PurchaseCostume] CostumeData 를 찾을 수 없습니다 : costumeID={0}", costumeID));
+        return false;
+    }
+    if (!_saveData || !UserCurrencyManager::TryPayStackableItem(costume->Cost_Type_Enum, costume->Cost_Amount)) return false;
+    AcquireCostume(costumeID);
+    EquipCostume(costumeID);
+    OnPurchaseCostume(costumeID);
+    ReserveSave();
+    return true;
+}
+
+void CostumeManager::AcquireCostume(int32_t costumeID) {
+    if (!_saveData || IsCostumePurchased(costumeID)) return;
+    if (!DataBase::Get<CostumeData>(costumeID))
+        return Log::Error(Format("데이터에 없는 코스츔을 사려고 합니다! : CostumeID={0}", costumeID));
+    _saveData->OwnList[costumeID] = {costumeID};
+    ReserveSave();
+}
+
+std::vector<StatModification> CostumeManager::GetStatModifications() {
+    auto* costume = GetEquippingCostumeData();
+    EStat stat = costume ? GetBonusStatType(costume->OptionType_Enum) : EStat::None;
+    if (stat == EStat::None) return {};
+    return {{stat, EStatContentType::Costume, TruncToLong(costume->OptionValue * MILLI_FACTOR)}};
+}
+
+} // namespace Vantrel

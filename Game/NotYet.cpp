@@ -1,0 +1,44 @@
+// What the game calls and nobody has built yet. Each body answers as if its thing were not there, and does nothing else.
+// Whoever builds the real one deletes it here.
+#include "Game/Battle/Player.h"
+#include "Game/Common/AnalyticsHelper.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/NPC.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/UserCurrency/ExpHUD.h"
+#include "Game/Weapon/WeaponManager.h"
+
+// --- Analytics
+namespace Vantrel {
+void AnalyticsHelper::SendFunnel_Start(const std::string&) {}
+void AnalyticsHelper::SendFunnel_End(const std::string&) {}
+void AnalyticsHelper::SendMainQuestClearEvent(int32_t, int32_t) {}
+void AnalyticsHelper::SendChangeInAppCurreny(int32_t, int32_t, int32_t, int32_t, int32_t, const std::string&, const std::string&,
+                                             const std::string&) {}
+
+// --- Battle
+Player* Player::Instance() { return nullptr; }
+int64_t Player::GetMaxCargo() const { return 0; }
+
+// --- Quests
+void NPC::Init() {}
+void NPC::Release() {}
+void NPC::OnQuestCompleted() {}
+void QuestManager::FocusCameraToQuest(const QuestData*) {}
+
+// --- Screens
+void ExpHUD::Set_UseAbsorbFx(bool) {}
+void ExpHUD::SetSpreadPoint_FromUI(const Vector3&) {}
+void OnBoardingManager::HideUIArrow() {}
+void StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType, bool) {}
+void StackableItemHelper::SetSpreadPoint_FromUI(E_StackableItemType, const Vector3&) {}
+
+// --- Weapons
+int32_t WeaponManager::AcquireWeapon(int32_t, bool, bool, int64_t, bool) { return 0; }
+
+// --- World
+void WorldManager::UnlockedStage_EnemyKill(int32_t, int32_t) {}
+
+} // namespace Vantrel

@@ -1,0 +1,358 @@
+#include "Game/Quest/QuestManager.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/AnalyticsHelper.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/NPC.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Quest.h"
+#include "Game/SaveData/SaveData_World.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/UserCurrency/ExpHUD.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+// --- A group
+
+void QuestGroupInfo::RegisterToQuestGroup(int32_t questId) {
+    _questIds.push_back(questId);
+    _questIdKeys.insert(questId);
+}
+int32_t QuestGroupInfo::GetNextQuestId(int32_t curQuestId) const {
+    if (IsLastQuestId(curQuestId)) return curQuestId + 1;
+    auto next = std::ranges::find_if(_questIds, [curQuestId](int32_t id) { return id > curQuestId; });
+    return next == _questIds.end() ? -1 : *next;
+}
+
+// --- Start and end
+
+bool QuestManager::Init() {
+    if (_isInit) return true;
+    _questGroupInfos.Clear();
+    for (auto* quest : QuestData::GetAllData()) {
+        if (!_questGroupInfos.Contains(quest->GroupId)) _questGroupInfos[quest->GroupId] = QuestGroupInfo(quest->GroupId);
+        _questGroupInfos[quest->GroupId].RegisterToQuestGroup(quest->id);
+    }
+
+    _enemyBossDict.Clear();
+    auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
+    _mainQuestCount = int32_t(bosses.size());
+    for (int32_t i = 0; i < _mainQuestCount; ++i)
+        if (auto* enemy = DataBase::Get<EnemyData>(bosses[size_t(i)]))
+            _enemyBossDict[enemy->id] = i;
+        else
+            Log::Error("RemoteConfig MainQuestBossEnemies에 없는 몬스터 이름이 포함되었습니다.");
+
+    _saveData = SaveDataManager::GetData<SaveData_Quest>();
+    if (!_saveData) {
+        Log::Error("[QuestManager - OnInit] ManagedData is null !");
+        return false;
+    }
+    _completedQuests.insert(_saveData->CompletedQuests.begin(), _saveData->CompletedQuests.end());
+    _isInit = true;
+    static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
+    (void)isReleasedAtShutdown;
+
+    OnBoardingManager::SetTutoProgress(OnBoardingManager::TutoProgress()); // tells everybody the saved step
+    return true;
+}
+
+void QuestManager::Release() {
+    _saveData = nullptr;
+    _isInit = false;
+    _completedQuests.clear();
+    _questVenders.Clear();
+    ClearFreePassCondition();
+    for (auto* event : {&OnQuestReceived, &OnQuestProgressChanged, &OnQuestAchieved, &OnQuestCleared, &OnQuestAllCleared}) event->Clear();
+}
+
+void QuestManager::ReserveSave() {
+    if (_saveData) _saveData->ReserveSave();
+}
+void QuestManager::ReserveLoosySave() {
+    if (_saveData) _saveData->ReserveLoosySave();
+}
+
+// --- What is asked
+
+const OrderedMap<int32_t, QuestInfo>* QuestManager::ActiveQuestInfos() { return _saveData ? &_saveData->ActiveQuestInfos() : nullptr; }
+QuestInfo* QuestManager::Find(int32_t groupId) { return _saveData ? _saveData->ActiveQuestInfos().Find(groupId) : nullptr; }
+int32_t QuestManager::GetCurrentQuestId(int32_t groupId) {
+    auto* info = GetQuestInfo(groupId);
+    return info ? info->QuestId : 0;
+}
+int64_t QuestManager::GetProgressValue(int32_t groupId) {
+    auto* info = GetQuestInfo(groupId);
+    return info ? info->QuestProgress : 0;
+}
+const QuestGroupInfo* QuestManager::GetQuestGroupInfo(int32_t groupId) {
+    auto* group = _questGroupInfos.Find(groupId);
+    if (!group) Log::Error(Format("QuestData에 없는 GroupId({0})를 요청했습니다.", groupId));
+    return group;
+}
+int32_t QuestManager::GetNextQuestId(int32_t groupId) {
+    auto* group = GetQuestGroupInfo(groupId);
+    if (!group) return -1;
+    auto* info = GetQuestInfo(groupId);
+    if (info) return group->GetNextQuestId(info->QuestId);
+    return group->QuestIds().empty() ? -1 : group->QuestIds().front();
+}
+bool QuestManager::IsLastQuestFinished(int32_t groupId) {
+    auto* group = GetQuestGroupInfo(groupId);
+    return group && group->IsLastQuestId(GetCurrentQuestId(groupId)) && IsQuestCompleted(GetCurrentQuestId(groupId));
+}
+bool QuestManager::IsFinishQuestGroup(int32_t groupId) {
+    auto* group = GetQuestGroupInfo(groupId);
+    return group && std::ranges::all_of(group->QuestIds(), IsQuestCompleted);
+}
+bool QuestManager::CanRegisterQuest(int32_t groupId) {
+    auto* group = GetQuestGroupInfo(groupId);
+    return group && !group->QuestIds().empty() && !IsQuestCompleted(group->QuestIds().front());
+}
+bool QuestManager::IsAchievedQuest(int32_t groupId) {
+    auto* info = GetQuestInfo(groupId);
+    auto* quest = info ? QuestData::Get(info->QuestId) : nullptr;
+    return quest && info->QuestProgress >= quest->Condition_Value;
+}
+std::vector<int32_t> QuestManager::GetQuestTargetUnitIDList() {
+    std::vector<int32_t> enemies;
+    if (_saveData)
+        for (auto& [groupId, info] : _saveData->ActiveQuestInfos())
+            if (auto* quest = QuestData::Get(info.QuestId); quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy)
+                enemies.push_back(quest->Condition_Param);
+    return enemies;
+}
+
+// --- A quest's way: received, advanced, achieved, completed and paid, next one received
+
+static void SetStep(const std::string& name) {
+    if (E_TutoProgress step; !name.empty() && TryParse(name, step, true)) OnBoardingManager::SetOnBoardingStep(step);
+}
+
+void QuestManager::ReceiveQuest(int32_t groupId) {
+    if (!_saveData) return;
+    auto* group = _questGroupInfos.Find(groupId);
+    if (!group) return Log::Error(Format("해당 GroupId({0})가 statics에 등록되지 않았습니다.", groupId));
+    auto* before = GetQuestInfo(groupId);
+    if (before && before->IsClearedAll && !group->IsContainQuestId(before->QuestId)) return;
+
+    int32_t id = GetNextQuestId(groupId);
+    auto* quest = QuestData::Get(id);
+    if (!quest) return Log::Info(Format("[{0}] id: {1}에 대한 퀘스트가 존재하지 않습니다.", "QuestManager", id));
+    int64_t done =
+        quest->Accumulate ? GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param) : 0;
+    _saveData->ActiveQuestInfos()[groupId] = {id, done, false};
+
+    FocusCameraToQuest(quest);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Quest_Receive, 1, id);
+    OnQuestReceived(groupId);
+    AnalyticsHelper::SendFunnel_Start(Format("Quest Start:{0}", id));
+    SetStep(quest->StartOnboarding);
+    if (CheckFreePassCondition(quest->Condition_Type_Enum)) Achieve(groupId);
+    TryAchieve(groupId);
+    ReserveSave();
+}
+
+void QuestManager::UpdateEventCount(E_GlobalEventType type, const EventParam_Basic& param) {
+    if (!Init()) return;
+    std::vector<int32_t> groupIds; // a quest that is completed here may hand out the first one of another group
+    for (auto& [groupId, info] : _saveData->ActiveQuestInfos()) groupIds.push_back(groupId);
+    for (int32_t groupId : groupIds) {
+        auto* info = GetQuestInfo(groupId);
+        auto* quest = info && !info->IsClearedAll ? QuestData::Get(info->QuestId) : nullptr;
+        if (!quest || quest->Condition_Type_Enum != type || quest->Condition_Param != param.EventParam) continue;
+        if (info->QuestProgress >= quest->Condition_Value) continue;
+        SetProgressValue(groupId, quest->Accumulate ? param.AccumulatedCount : AddSaturated(info->QuestProgress, param.LastIncreasedCount));
+        ReserveLoosySave();
+    }
+}
+
+void QuestManager::SetProgressValue(int32_t groupId, int64_t value) {
+    auto* info = Find(groupId);
+    if (!info) return Log::Error(Format("가지지 않은 GroupId({0})입니다.", groupId));
+    info->QuestProgress = value;
+    ReserveSave();
+    OnQuestProgressChanged(groupId);
+    TryAchieve(groupId);
+}
+
+bool QuestManager::TryAchieve(int32_t groupId) {
+    bool isAchieved = IsAchievedQuest(groupId);
+    if (isAchieved) Achieve(groupId);
+    return isAchieved;
+}
+void QuestManager::Achieve(int32_t groupId) {
+    int32_t questId = GetCurrentQuestId(groupId);
+    auto* quest = QuestData::Get(questId);
+    if (!quest) return Log::Error(Format("[QuestManager.Achieve] 활성화중인 퀘스트의 questId({0})가 비정상적입니다.", questId));
+    OnQuestAchieved(groupId);
+    SetStep(quest->CondFinishedOnboarding);
+    if (int32_t next; quest->ImmediatelyComplete) TryCompleteQuest(groupId, next);
+}
+
+bool QuestManager::TryCompleteQuest(int32_t groupId, int32_t& nextQuestID, const Vector3& rewardSpreadWorldPos) {
+    nextQuestID = -1;
+    if (!IsAchievedQuest(groupId)) {
+        Log::Info(Format("[QuestManager.TryCompleteQuest] IsAchievedQuest Fail Quest Group Id({0})", groupId));
+        return false;
+    }
+    int32_t id = GetCurrentQuestId(groupId);
+    bool isCompleted = IsQuestCompleted(id);
+    Log::Info(Format(isCompleted ? "이미 클리어 한 퀘스트를 다시 클리어 요청합니다. 보상 안주고 강제 해결처리 합니다. : ID={0}"
+                                 : "Quest Complete!!! ID={0}",
+                     id));
+    CompleteQuest(groupId, nextQuestID, rewardSpreadWorldPos, !isCompleted);
+    return true;
+}
+
+void QuestManager::CompleteQuest(int32_t groupId, int32_t& nextQuestID, const Vector3& rewardSpreadWorldPos, bool isGiveReward) {
+    nextQuestID = -1;
+    if (!IsAchievedQuest(groupId)) Achieve(groupId);
+    auto* info = Find(groupId);
+    if (!info) return Log::Info(Format("activeQuestInfo가 null 입니다! : groupID={0}.", groupId));
+
+    // Noted before it pays: whoever hears of the reward may claim again.
+    int32_t id = info->QuestId;
+    bool isFirstTime = _completedQuests.insert(id).second;
+    if (isFirstTime) _saveData->CompletedQuests.push_back(id);
+    if (isGiveReward) GetReward(info, rewardSpreadWorldPos);
+    if (isFirstTime) {
+        OnQuestCleared(groupId);
+        GlobalEventManager::AddEventCount(E_GlobalEventType::Quest_Finish, 1, 0);
+        AnalyticsHelper::SendFunnel_End(Format("Quest End:{0}", id));
+        if (groupId == MAIN_QUEST_GROUP_ID) AnalyticsHelper::SendMainQuestClearEvent(id, UserCurrencyManager::Level());
+    }
+    if (info->QuestId != id) return; // a listener has already led on to the next one
+
+    if (IsLastQuestFinished(groupId)) {
+        *info = {id + 1, 0, true};
+        OnQuestAllCleared(groupId);
+    } else {
+        nextQuestID = GetNextQuestId(groupId);
+        if (nextQuestID != -1) ReceiveQuest(groupId);
+    }
+    if (auto* npcs = _questVenders.Find(groupId))
+        for (auto npc : std::vector(*npcs))
+            if (npc) npc->OnQuestCompleted();
+    ReserveSave();
+    if (auto world = SaveDataManager::GetData<SaveData_World>()) world->ReserveSave();
+}
+
+void QuestManager::GetReward(const QuestInfo* questInfo, const Vector3& rewardSpreadWorldPos) {
+    auto* quest = questInfo ? QuestData::Get(questInfo->QuestId) : nullptr;
+    if (!quest) return;
+    Log::Info(Format("[{0}] QuestType: {1}, type: {2}의 보상을 {3}개 획득합니다.", "QuestManager", quest->Quest_Type_Enum,
+                     quest->Reward_Type_Enum, quest->Reward_Value));
+    bool hasStart = rewardSpreadWorldPos != Vector3::Zero;
+    switch (quest->Reward_Type_Enum) {
+    case E_ItemType::StackableItem: {
+        auto type = E_StackableItemType(quest->Reward_Param);
+        if (hasStart) {
+            StackableItemHelper::SetSpreadPoint_FromUI(type, rewardSpreadWorldPos);
+            StackableItemHelper::Set_UseAbsorbFx(type, true);
+        }
+        return UserCurrencyManager::AddStackableItem(type, quest->Reward_Value, true);
+    }
+    case E_ItemType::Weapon: WeaponManager::AcquireWeapon(quest->Reward_Param, true, true, 0, true); return;
+    case E_ItemType::Exp:
+        if (hasStart) ExpHUD::SetSpreadPoint_FromUI(rewardSpreadWorldPos);
+        ExpHUD::Set_UseAbsorbFx(true);
+        UserCurrencyManager::AddExp(quest->Reward_Value);
+        return ExpHUD::Set_UseAbsorbFx(false);
+    default: return;
+    }
+}
+
+// --- Free passes, givers and bosses
+
+void QuestManager::AddFreePassCondition(E_GlobalEventType type) {
+    if (!CheckFreePassCondition(type)) _freePassCondition.push_back(type);
+    std::vector<int32_t> groupIds;
+    if (_saveData)
+        for (auto& [groupId, info] : _saveData->ActiveQuestInfos())
+            if (auto* quest = QuestData::Get(info.QuestId); quest && !info.IsClearedAll && quest->Condition_Type_Enum == type)
+                groupIds.push_back(groupId);
+    for (int32_t groupId : groupIds) Achieve(groupId);
+}
+void QuestManager::RemoveFreePassCondition(E_GlobalEventType type) { std::erase(_freePassCondition, type); }
+bool QuestManager::CheckFreePassCondition(E_GlobalEventType type) { return std::ranges::count(_freePassCondition, type) > 0; }
+
+void QuestManager::RegisterQuestVender(int32_t groupId, NPC* npc) {
+    if (groupId < 0) return;
+    auto& npcs = _questVenders[groupId];
+    if (std::ranges::none_of(npcs, [npc](auto& other) { return other == npc; })) npcs.push_back(npc);
+    npc->Init();
+}
+void QuestManager::UnRegisterQuestVender(int32_t groupId, NPC* npc) {
+    auto* npcs = _questVenders.Find(groupId);
+    if (npcs && std::erase_if(*npcs, [npc](auto& other) { return other == npc; })) npc->Release();
+}
+void QuestManager::UnRegisterQuestVender(int32_t groupId) {
+    if (auto* npcs = _questVenders.Find(groupId))
+        for (auto& npc : std::exchange(*npcs, {}))
+            if (npc) npc->Release();
+}
+
+void QuestManager::ClearMainQuest(int32_t killedEnemyID) {
+    auto* enemy = DataBase::Get<EnemyData>(killedEnemyID);
+    if (!_saveData || !enemy || enemy->EnemyType_Enum != E_EnemyType::Boss) return;
+    auto* index = _enemyBossDict.Find(killedEnemyID);
+    if (!index) return Log::Error(Format("ClearBossQuest enemyId({0})가 보스에 미포함되었습니다.(_enemyBossDict)", killedEnemyID));
+    WorldManager::UnlockedStage_EnemyKill(killedEnemyID, *index);
+    _saveData->MainQuestClears[*index] = true;
+    ReserveSave();
+}
+bool QuestManager::IsMainQuestCleared(int32_t bossIndex) { return _saveData && _saveData->MainQuestClears.Get(bossIndex); }
+int32_t QuestManager::GetMainQuestClearCount() {
+    int32_t count = 0;
+    for (int32_t i = 0; i < _mainQuestCount; ++i) count += IsMainQuestCleared(i);
+    return count;
+}
+float QuestManager::GetMainQuestClearRate() { return _mainQuestCount == 0 ? 0 : float(GetMainQuestClearCount()) / float(_mainQuestCount); }
+
+// --- For the developer's console
+
+void QuestManager::Cheat_CompleteQuestsOnce(int32_t groupId) {
+    auto* quest = QuestData::Get(GetCurrentQuestId(groupId));
+    if (!quest || !GetQuestInfo(groupId)) return;
+    int32_t next;
+    SetProgressValue(groupId, quest->Condition_Value);
+    TryCompleteQuest(groupId, next);
+}
+void QuestManager::Cheat_CompleteQuestsOnceTime() {
+    std::vector<int32_t> groupIds;
+    if (_saveData)
+        for (auto& [groupId, info] : _saveData->ActiveQuestInfos())
+            if (!info.IsClearedAll) groupIds.push_back(groupId);
+    for (int32_t groupId : groupIds) Cheat_CompleteQuestsOnce(groupId);
+}
+void QuestManager::Cheat_CompleteQuestsAll(int32_t groupId) {
+    for (int round = 0; round < 1000 && GetQuestInfo(groupId) && QuestData::Get(GetCurrentQuestId(groupId)); ++round) {
+        Achieve(groupId);
+        ReceiveQuest(groupId);
+    }
+}
+void QuestManager::Cheat_RemoveQuestGroup(int32_t groupId) {
+    auto* group = _questGroupInfos.Find(groupId);
+    if (!group || !GetQuestInfo(groupId)) return;
+    for (int32_t id : group->QuestIds()) _completedQuests.erase(id);
+    _saveData->ActiveQuestInfos().Remove(groupId);
+    UnRegisterQuestVender(groupId);
+    _questVenders.Remove(groupId);
+    ReserveSave();
+}
+void QuestManager::CheatResetMainQuestObject() {
+    if (_saveData) _saveData->MainQuestClears.Clear();
+}
+
+} // namespace Vantrel

@@ -1,0 +1,121 @@
+#include "Game/SaveData/SaveDataBase.h"
+#include "Engine/Core/Scene.h"
+#include "Framework/Core/FileSaveUtil.h"
+#include "Game/SaveData/SaveNode.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+// Looks once a frame, after the scene's updates, for records that are due. Survives scene changes.
+class SaveOwner : public Component {
+public:
+    static constexpr int UpdateOrder = 1'000'000; // is told last of a pause or quit: others still change their records then
+
+    static void Wake() {
+        if (!_owner) {
+            auto* object = SceneObject::Create("SaveOwner");
+            Scene::Keep(object);
+            _owner = object->AddComponent<SaveOwner>();
+        }
+        _owner->SetEnabled(true);
+    }
+
+    void LateUpdate() override {
+        int32_t now = Time::FrameCount();
+        SaveDataBase::SaveTogether(Take([now](auto& record) { return record._nextSaveFrame >= 0 && now >= record._nextSaveFrame; }));
+        for (auto& record : Take([now](auto& record) { return record._nextLoadFrame >= 0 && now >= record._nextLoadFrame; }))
+            record->Load();
+        Forget();
+        if (pending.empty()) SetEnabled(false);
+    }
+    void OnPause(bool isPaused) override {
+        if (isPaused) SaveDataBase::SavePending();
+    }
+    void OnQuit() override { SaveDataBase::SavePending(); }
+
+    static void Forget() { // those without a reservation
+        std::erase_if(pending, [](auto& record) { return record->_nextSaveFrame < 0 && record->_nextLoadFrame < 0; });
+    }
+    template<class IsDue> static std::vector<std::shared_ptr<SaveDataBase>> Take(IsDue isDue) {
+        std::vector<std::shared_ptr<SaveDataBase>> due;
+        std::ranges::copy_if(pending, std::back_inserter(due), [&](auto& record) { return isDue(*record); });
+        return due;
+    }
+
+    static inline std::vector<std::shared_ptr<SaveDataBase>> pending; // records with a reservation
+
+private:
+    static inline Ref<SaveOwner> _owner;
+};
+
+std::string SaveDataBase::StoredName() const { return Filename() + "_" + std::to_string(SAVEDATA_VERSION); }
+
+void SaveDataBase::OnLoad(SaveNode* node) {
+    if (node) Members(*node);
+}
+
+void SaveDataBase::ReserveSave(int32_t waitingFrameCount, std::function<void()> onSave) {
+    if (onSave) _onSave.push_back(std::move(onSave));
+    int32_t now = Time::FrameCount(), target = now + std::max(waitingFrameCount, 1);
+    if (now > _nextSaveFrame || _nextSaveFrame >= target) _nextSaveFrame = target;
+    CheckReservation();
+}
+void SaveDataBase::ReserveLoad(std::function<void()> onLoad) {
+    if (onLoad) _onLoad.push_back(std::move(onLoad));
+    int32_t now = Time::FrameCount();
+    if (_nextLoadFrame != now) _nextLoadFrame = now + 1;
+    CheckReservation();
+}
+void SaveDataBase::CheckReservation() {
+    auto& pending = SaveOwner::pending;
+    if (std::ranges::find(pending, this, [](auto& record) { return record.get(); }) != pending.end()) return;
+    pending.push_back(shared_from_this());
+    SaveOwner::Wake();
+}
+
+void SaveDataBase::Save() { SaveTogether({shared_from_this()}); }
+void SaveDataBase::SavePending() {
+    SaveTogether(SaveOwner::Take([](auto& record) { return record.IsSavePending(); }));
+    SaveOwner::Forget();
+}
+
+// All files are whole at any moment, and a crash can hardly part what was saved together.
+void SaveDataBase::SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>& records) {
+    std::vector<SaveDataBase*> written;
+    for (auto& record : records) {
+        if (!record->_isLoaded) continue; // what it holds is nothing that the player ever had
+        SaveNode node;
+        record->OnSave(node);
+        if (FileSaveUtil::Prepare(record->StoredName(), node.Text()))
+            written.push_back(record.get());
+        else
+            record->TryAgain();
+    }
+    for (SaveDataBase*& record : written) {
+        if (FileSaveUtil::Replace(record->StoredName())) {
+            record->_nextSaveFrame = -1;
+        } else {
+            record->TryAgain();
+            record = nullptr;
+        }
+    }
+    for (SaveDataBase* record : written)
+        if (record)
+            for (auto& call : std::exchange(record->_onSave, {})) call();
+}
+void SaveDataBase::TryAgain() { // with the next save that is asked for, or after the longest wait
+    _nextSaveFrame = -1;
+    ReserveLoosySave();
+}
+
+void SaveDataBase::Load() {
+    std::string text = FileSaveUtil::Load(StoredName());
+    SaveNode node(Json::Parse(text));
+    OnLoad(node.IsObject() ? &node : nullptr);
+    if (!text.empty() && (!node.IsObject() || node.IsBroken())) FileSaveUtil::MarkBad(StoredName());
+    _nextLoadFrame = -1;
+    _isLoaded = true;
+    for (auto& call : std::exchange(_onLoad, {})) call();
+}
+
+} // namespace Vantrel

@@ -1,0 +1,97 @@
+#include "Game/SaveData/SaveDataManager.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Game/SaveData/SaveData_Ability.h"
+#include "Game/SaveData/SaveData_Account.h"
+#include "Game/SaveData/SaveData_Building.h"
+#include "Game/SaveData/SaveData_Chest.h"
+#include "Game/SaveData/SaveData_Costume.h"
+#include "Game/SaveData/SaveData_EnemySpawner.h"
+#include "Game/SaveData/SaveData_Event.h"
+#include "Game/SaveData/SaveData_OnBoarding.h"
+#include "Game/SaveData/SaveData_Player.h"
+#include "Game/SaveData/SaveData_Quest.h"
+#include "Game/SaveData/SaveData_Shop.h"
+#include "Game/SaveData/SaveData_SpecialUpgrade.h"
+#include "Game/SaveData/SaveData_UserCurrency.h"
+#include "Game/SaveData/SaveData_Weapon.h"
+#include "Game/SaveData/SaveData_World.h"
+
+namespace Vantrel {
+
+void SaveDataManager::Init() {
+    if (_isInit) return;
+    Regist<SaveData_Account>();
+    Regist<SaveData_Player>();
+    Regist<SaveData_UserCurrency>();
+    Regist<SaveData_Weapon>();
+    Regist<SaveData_Building>();
+    Regist<SaveData_World>();
+    Regist<SaveData_EnemySpawner>();
+    Regist<SaveData_OnBoarding>();
+    Regist<SaveData_Ability>();
+    Regist<SaveData_SpecialUpgrade>();
+    Regist<SaveData_Event>();
+    Regist<SaveData_Quest>();
+    Regist<SaveData_Chest>();
+    Regist<SaveData_Costume>();
+    Regist<SaveData_Shop>();
+    for (auto& [name, data] : _records) data->Load();
+    _isInit = true;
+
+    static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
+    (void)isReleasedAtShutdown;
+}
+
+void SaveDataManager::Release() {
+    SaveDataBase::SavePending();
+    _records.clear();
+    _isInit = false;
+}
+
+bool SaveDataManager::TryRegistData(std::string_view name, std::shared_ptr<SaveDataBase> data) {
+    if (!data) {
+        Log::Error("[SaveDataManager - OnTryRegistData] Data is null !");
+        return false;
+    }
+    for (auto& entry : _records)
+        if (entry.name == name) {
+            Log::Error("[SaveDataManager - OnTryRegistData] " + std::string(name) + " is already contains !");
+            return false;
+        }
+    _records.push_back({name, std::move(data)});
+    return true;
+}
+
+std::shared_ptr<SaveDataBase> SaveDataManager::Find(std::string_view name) {
+    for (auto& entry : _records)
+        if (entry.name == name) return entry.data;
+    Log::Warning("[SaveDataManager - OnGetData] " + std::string(name) + " is not contained !");
+    return nullptr;
+}
+
+void SaveDataManager::SaveAll() {
+    if (_isDoNotSave) return;
+    std::vector<std::shared_ptr<SaveDataBase>> all;
+    for (auto& [name, data] : _records) all.push_back(data);
+    SaveDataBase::SaveTogether(all);
+}
+
+// Calls back once, after as many calls as there are records.
+static std::function<void()> Countdown(size_t count, std::function<void()> call) {
+    return [remaining = std::make_shared<size_t>(count), call = std::move(call)] {
+        if (--*remaining == 0 && call) call();
+    };
+}
+void SaveDataManager::ReserveSaveAll(std::function<void()> onSave) {
+    if (_records.empty() && onSave) return onSave();
+    auto countdown = Countdown(_records.size(), std::move(onSave));
+    for (auto& [name, data] : _records) data->ReserveSave(1, countdown);
+}
+void SaveDataManager::ReserveLoadAll(std::function<void()> onLoad) {
+    if (_records.empty() && onLoad) return onLoad();
+    auto countdown = Countdown(_records.size(), std::move(onLoad));
+    for (auto& [name, data] : _records) data->ReserveLoad(countdown);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,14 @@
+#include "Game/SaveData/SaveData_Chest.h"
+#include "Game/SaveData/SaveNode.h"
+
+namespace Vantrel {
+
+static constexpr char KEY_OWNLIST[] = "o_list", KEY_CHEST_SPAWNER_STATUS_LIST[] = "c_list", KEY_MAXSLOTCOUNT[] = "max_sc";
+
+void SaveData_Chest::Members(SaveNode& node) {
+    node.Collection(KEY_OWNLIST, OwnChestList);
+    node.Collection(KEY_CHEST_SPAWNER_STATUS_LIST, ChestSpawnerStatusList);
+    node.Value(KEY_MAXSLOTCOUNT, UnlockedSlotCount, 1);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,44 @@
+#include "Game/SaveData/SaveData_UserCurrency.h"
+#include "Engine/Math/Mathf.h"
+#include "Game/SaveData/SaveNode.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+static constexpr char KEY_GOLD[] = "gold", KEY_GEM[] = "gem", KEY_CRYSTAL[] = "crystal", KEY_LEVEL[] = "lv", KEY_EXP_ACC[] = "exp",
+                      KEY_STACKABLES[] = "stack", KEY_MAXCARGO[] = "max", KEY_STACKABLES_CARGO[] = "stack_c", KEY_SMITHY_LEVEL[] = "s_lv",
+                      KEY_SMITHY_EXP_ACC[] = "s_exp", KEY_LAST_ENTER_PORTAL[] = "pot", KEY_GET_LEVEL_REWARDS[] = "r_lv";
+
+void SaveData_UserCurrency::Members(SaveNode& node) {
+    node.Value(KEY_GOLD, Gold);
+    node.Value(KEY_GEM, Gem);
+    node.Value(KEY_CRYSTAL, Crystal);
+    node.Value(KEY_LEVEL, Level);
+    node.Value(KEY_EXP_ACC, ExpAcc);
+    node.Collection(KEY_STACKABLES, StackableItems);
+    node.Value(KEY_MAXCARGO, MaxCargo, INIT_MAXCARGO);
+    if (node.IsLoading() || CargoUnderWay.IsEmpty())
+        node.Collection(KEY_STACKABLES_CARGO, StackableItemsCargo);
+    else {
+        auto all = StackableItemsCargo;
+        for (auto& [type, amount] : CargoUnderWay) all[type] = AddSaturated(all[type], amount);
+        node.Collection(KEY_STACKABLES_CARGO, all);
+    }
+    node.Value(KEY_SMITHY_LEVEL, SmithyLevel);
+    node.Value(KEY_SMITHY_EXP_ACC, SmithyExpAcc);
+    node.Value(KEY_LAST_ENTER_PORTAL, LastEnterPortalTimeTick);
+    node.Collection(KEY_GET_LEVEL_REWARDS, ClaimedLevelRewards);
+}
+
+void SaveData_UserCurrency::OnLoad(SaveNode* node) {
+    if (!node) return;
+    Members(*node);
+    Level = std::max(Level, 1);
+    ExpAcc = std::max<int64_t>(ExpAcc, 0);
+    SmithyLevel = std::max(SmithyLevel, 1);
+    SmithyExpAcc = std::max(SmithyExpAcc, 0);
+    StackableItems.Remove(E_StackableItemType::Unknown);
+    StackableItemsCargo.Remove(E_StackableItemType::Unknown);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,72 @@
+#include "Engine/Canvas/CanvasPainter.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Resources/Template.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+SceneObject* Make(const std::string& text) {
+    SceneObject* sheet = Template::Parse("<Object rect='stretch'><Canvas/>" + text + "</Object>", "Sheet.xml", "Sheet");
+    SceneObject* copy = Copy(sheet);
+    Destroy(sheet);
+    return copy;
+}
+
+// What the painter covers, in square canvas units, and within which corners.
+struct Painted {
+    float area = 0;
+    Vector2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
+    uint32_t color = 0; // of the last quad
+
+    Painted() {
+        static CanvasPainter painter;
+        for (const auto& heap : painter.Paint())
+            for (size_t i = 0; i < heap.vertices.size(); i += 4) {
+                Vector2 p[4];
+                for (size_t k = 0; k < 4; ++k) {
+                    const Vector4& v = heap.vertices[i + k].position;
+                    p[k] = {v.x * 360, v.y * 640};
+                    min = {std::min(min.x, p[k].x), std::min(min.y, p[k].y)};
+                    max = {std::max(max.x, p[k].x), std::max(max.y, p[k].y)};
+                }
+                for (size_t k = 0; k < 4; ++k) area += (p[k].x * p[(k + 1) % 4].y - p[(k + 1) % 4].x * p[k].y) / -2;
+                color = heap.vertices[i].color;
+            }
+    }
+};
+
+} // namespace
+
+TEST(CanvasPainting, FilledImagesShowTheirShare) {
+    SceneObject* sheet = Make("<Image name='Bar' rect='C 80x40' type='Filled'/>");
+    auto* bar = sheet->Find("Bar")->GetComponent<Image>();
+    for (auto& [name, way] : InfoOfEnum<FillWay>().members)
+        for (float share : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) {
+            bar->SetFillWay(FillWay(way));
+            bar->SetFillAmount(share);
+            EXPECT_NEAR(Painted().area, 80 * 40 * share, 0.5f) << name << " " << share;
+        }
+    bar->SetFillWay(FillWay::Right);
+    bar->SetFillAmount(0.25f);
+    EXPECT_NEAR(Painted().min.x, 20, 0.01f);
+    bar->SetFillWay(FillWay::Clockwise);
+    EXPECT_NEAR(Painted().min.x, 0, 0.01f); // the upper right quarter
+    EXPECT_NEAR(Painted().min.y, 0, 0.01f);
+}
+
+TEST(CanvasPainting, MasksGroupsAndActivityDecideWhatIsSeen) {
+    SceneObject* sheet = Make(R"(<Object name="Hole" rect="C 100x100"><Mask padding="10 0 0 0"/><CanvasGroup alpha="0.5"/>
+        <Image name="Big" rect="C 300x300" color="#FF8040"/></Object>)");
+    EXPECT_NEAR(Painted().area, 90 * 100, 0.5f);
+    EXPECT_EQ(Painted().color, 0x804080FFu);
+    sheet->Find("Hole")->SetLocalEulerAngles({0, 0, 45});
+    EXPECT_NEAR(Painted().area, 90 * 100, 0.5f); // a mask turns with its object
+    RectTransform::Of(sheet->FindAnywhere("Big"))->SetAnchoredPosition({250, 0});
+    EXPECT_EQ(Painted().area, 0);
+    RectTransform::Of(sheet->FindAnywhere("Big"))->SetAnchoredPosition({0, 0});
+    sheet->Find("Hole")->GetComponent<CanvasGroup>()->SetAlpha(0);
+    EXPECT_EQ(Painted().area, 0);
+}
