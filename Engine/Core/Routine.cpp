@@ -9,10 +9,15 @@ namespace Engine {
 // Memory of routines, kept by size: a start allocates only when more run than ever before.
 static constexpr size_t Grain = 64, Sizes = 64;
 static void* freeBlocks[Sizes];
+#if __has_feature(address_sanitizer)
+static constexpr bool IsKept = false; // so that the sanitizer sees who comes too late
+#else
+static constexpr bool IsKept = true;
+#endif
 
 void* Routine::promise_type::operator new(size_t size) {
     size_t index = (size + Grain - 1) / Grain;
-    if (index >= Sizes) return ::operator new(size);
+    if (!IsKept || index >= Sizes) return ::operator new(size);
     if (void* block = freeBlocks[index]) {
         freeBlocks[index] = *static_cast<void**>(block);
         return block;
@@ -21,7 +26,7 @@ void* Routine::promise_type::operator new(size_t size) {
 }
 void Routine::promise_type::operator delete(void* place, size_t size) {
     size_t index = (size + Grain - 1) / Grain;
-    if (index >= Sizes) return ::operator delete(place);
+    if (!IsKept || index >= Sizes) return ::operator delete(place);
     *static_cast<void**>(place) = freeBlocks[index];
     freeBlocks[index] = place;
 }

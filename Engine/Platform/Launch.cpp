@@ -99,7 +99,7 @@ struct {
     LaunchOptions options;
     std::string temporaryFolder;
     size_t nextShot = 0;
-    double frameSeconds = 0, loadSeconds = -1;
+    double frameSeconds = 0, loadSeconds = -1, firstSceneSeconds = 0;
     int frames = 0;
 } run;
 } // namespace
@@ -194,6 +194,7 @@ bool Launch::Frame() {
     RunFrame();
     run.frameSeconds += ThreadSeconds() - start - (Window::DrawingSeconds() - drawing);
     ++run.frames;
+    if (!run.firstSceneSeconds && !Scene::Name().empty()) run.firstSceneSeconds = Device::ProcessorSeconds();
 
     for (; isShotDue(Time::UnscaledNow()); ++run.nextShot) {
         const std::string& file = o.shots[run.nextShot].file;
@@ -229,7 +230,8 @@ std::string Launch::End() {
     Window::Close();
     const Renderer::Figures& drawn = Renderer::Last();
     return Format("frames={0} game={1:f1} load={2:f2} frame={3:f2} draws={4} triangles={5} ", run.frames, Time::UnscaledNow(),
-                  std::max(run.loadSeconds, 0.), run.frameSeconds * 1000 / std::max(run.frames, 1), drawn.draws, drawn.triangles) +
+                  run.loadSeconds < 0 ? run.firstSceneSeconds : run.loadSeconds, run.frameSeconds * 1000 / std::max(run.frames, 1),
+                  drawn.draws, drawn.triangles) +
            Format("warnings={0} errors={1} objects={2} memory={3:f1}", Log::Count(LogLevel::Warning), Log::Count(LogLevel::Error), objects,
                   Device::MostMemoryInUse());
 }
