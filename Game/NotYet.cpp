@@ -1,6 +1,5 @@
 // What the game calls and nobody has built yet. Each body answers as if its thing were not there, and does nothing else.
 // Whoever builds the real one deletes it here.
-#include "Framework/Core/AnalyticsCommon/SessionTimeTracker.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
@@ -13,11 +12,6 @@
 #include "Game/Weapon/WeaponManager.h"
 
 // --- Analytics
-namespace Quorvel {
-bool SessionTimeTracker::IsInitialized() { return false; }
-double SessionTimeTracker::GetElapsedTimeSeconds() { return 0; }
-} // namespace Quorvel
-
 namespace Vantrel {
 void AnalyticsHelper::SendFunnel_Start(const std::string&) {}
 void AnalyticsHelper::SendFunnel_End(const std::string&) {}

@@ -57,7 +57,6 @@ private:
     State _state, _drawn;
     Projection _space;
     Vector2 _screen;
-    std::vector<Vertex> _vertices;
     std::vector<uint16_t> _indices;
 };
 

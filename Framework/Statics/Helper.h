@@ -21,6 +21,8 @@ class Helper {
 public:
     using LoadingListener = std::function<void(bool isSuccess)>;
 
+    static inline std::unique_ptr<IParser> (*MakeParser)() = nullptr; // the game's own
+
     static void Init(std::unique_ptr<IParser> parser) { _parser = std::move(parser); }
     static void Load(const LoadingListener& callback); // has called back when it returns
     static bool LoadFromResources();                   // false without a readable manifest
