@@ -22,6 +22,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <thread>
 
@@ -238,6 +239,7 @@ TEST_F(Saves, SurviveKills) {
     for (int i = 0; i < Kills; ++i) {
         pid_t child = fork();
         if (child == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL); // ends with the test, however that ends
             SaveDataManager::Init();
             for (int64_t n = *saved + 1;; ++n) {
                 SaveDataManager::GetData<SaveData_UserCurrency>()->Gold = n;
