@@ -1,13 +1,30 @@
+#if !__has_include("Engine/Rendering/LandDrawing.h") || !__has_include("Engine/Rendering/Pieces.h")
+#include "Engine/Core/Frame.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
-#include "Engine/Rendering/Texture.h"
+#include "Engine/Rendering/Gpu.h"
+#include "Engine/Rendering/Renderer.h"
 
-// Stands in until there are cameras and textures.
+// Draws canvases on a green ground until there is a world to be drawn below them.
 namespace Engine {
-__attribute__((weak)) Camera* Camera::Main() { return nullptr; }
-__attribute__((weak)) Projection Camera::ToScreen() const { return {}; }
-__attribute__((weak)) Vector3 Camera::ScreenDirection(Vector2) const { return {0, 0, 1}; }
-__attribute__((weak)) Vector3 Camera::WorldToScreenPoint(const Vector3&) const { return {}; }
-__attribute__((weak)) int Camera::PixelWidth() const { return 720; }
-__attribute__((weak)) int Camera::PixelHeight() const { return 1280; }
-__attribute__((weak)) Texture* Texture::Load(std::string_view) { return nullptr; }
+
+Event<Batch&>& Renderer::Overlay() {
+    static Event<Batch&> overlay;
+    return overlay;
+}
+
+__attribute__((weak)) void Camera::Render() {}
+
+static void DrawFrame() {
+    if (!Screen::IsDrawn()) return;
+    FreeMade();
+    glViewport(0, 0, Screen::Width(), Screen::Height());
+    glClearColor(0.35f, 0.6f, 0.35f, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    Batch nothing;
+    Renderer::Overlay()(nothing);
+}
+[[maybe_unused]] static const bool isDrawing = (Steps().drawing.Add(&DrawFrame), true);
+
 } // namespace Engine
+#endif

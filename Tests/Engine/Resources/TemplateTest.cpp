@@ -178,9 +178,11 @@ TEST_F(TemplateTest, FreesWhatNobodyHolds) {
     Ref<Badge> iron = Resources::Load<Badge>("Badges/Iron");
     EXPECT_EQ(Resources::Load<Badge>("Badges/Iron"), iron.Get());
     Resources::UnloadUnused();
+    RunFrame();
     EXPECT_EQ(Resources::Count(), 4u);
     held = nullptr;
     Resources::UnloadUnused();
+    RunFrame();
     EXPECT_EQ(Resources::Count(), 1u);
     Resources::Unload(iron.Get());
     EXPECT_FALSE(iron);
