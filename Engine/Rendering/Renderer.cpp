@@ -430,20 +430,16 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-// Cameras that draw into a picture: a figure on a view, an icon.
-void DrawTargets(Workshop& shop) {
-    for (Component* component : TypeOf<Camera>().living) {
-        auto& camera = static_cast<Camera&>(*component);
-        if (!camera.Exists() || !camera.IsActiveAndEnabled() || !camera.Target) continue;
-        Texture& target = *camera.Target;
-        shop.portrait.Resize(target.Width(), target.Height(), Renderer::Settings.samples);
-        DrawWorld(camera, shop.portrait, false);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, shop.portrait.smoothTarget);
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, target.Use());
-        glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, target.Width(), target.Height());
-        glGenerateMipmap(GL_TEXTURE_2D);
-    }
+// A camera that draws into a picture: a figure on a view, an icon.
+void DrawTarget(Workshop& shop, const Camera& camera) {
+    Texture& target = *camera.Target;
+    shop.portrait.Resize(target.Width(), target.Height(), Renderer::Settings.samples);
+    DrawWorld(camera, shop.portrait, false);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, shop.portrait.smoothTarget);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, target.Use());
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, target.Width(), target.Height());
+    glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void DrawFrame() {
@@ -453,7 +449,10 @@ void DrawFrame() {
     FreeMade();
     figures = {};
     Workshop& shop = GetWorkshop();
-    DrawTargets(shop);
+    for (Component* component : TypeOf<Camera>().living) {
+        auto* camera = static_cast<Camera*>(component);
+        if (camera->Exists() && camera->IsActiveAndEnabled() && camera->Target) DrawTarget(shop, *camera);
+    }
 
     int width = Screen::Width(), height = Screen::Height();
     const Camera* camera = Camera::Main();
@@ -488,6 +487,10 @@ void DrawFrame() {
 
 [[maybe_unused]] const bool isDrawing = (Steps().drawing.Add(&DrawFrame), true);
 } // namespace
+
+void Camera::Render() {
+    if (Target && Screen::IsDrawn()) DrawTarget(GetWorkshop(), *this);
+}
 
 Event<Batch&>& Renderer::Overlay() {
     static Event<Batch&> overlay;
