@@ -1,13 +1,15 @@
 #include "Engine/Rendering/Gpu.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Rendering/Shaders.h"
 #include <cstddef>
+#include <cstring>
 
 namespace Engine {
 
 namespace {
 std::vector<GLuint> freeTextures, freeBuffers;
 GLuint currentInstances = 0;
-}
+} // namespace
 
 void FreeTexture(GLuint texture) {
     if (texture) freeTextures.push_back(texture);
@@ -80,9 +82,17 @@ void GpuMesh::Draw(size_t first, size_t count) const {
     glDrawElementsInstanced(GL_TRIANGLES, _corners, GL_UNSIGNED_SHORT, nullptr, GLsizei(count));
 }
 
+// What a shader shares with the others is put before it.
+static std::string WithAir(GLenum kind, const char* source) {
+    bool isLit = std::strstr(source, "Finish("), usesScene = isLit || std::strstr(source, "toScreen");
+    return std::string(usesScene ? Shaders::Scene : "") + (isLit && kind == GL_FRAGMENT_SHADER ? Shaders::Air : "") + source;
+}
+
 static GLuint Compile(GLenum kind, const char* defines, const char* source) {
     GLuint shader = glCreateShader(kind);
-    const char* texts[] = {"#version 300 es\nprecision highp float;precision highp int;precision highp sampler2DShadow;\n", defines, source};
+    std::string whole = WithAir(kind, source);
+    const char* texts[] = {"#version 300 es\nprecision highp float;precision highp int;precision highp sampler2DShadow;\n", defines,
+                           whole.c_str()};
     glShaderSource(shader, 3, texts, nullptr);
     glCompileShader(shader);
     GLint isGood;

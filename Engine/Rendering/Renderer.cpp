@@ -1,4 +1,3 @@
-#if __has_include("Engine/Rendering/LandDrawing.h") && __has_include("Engine/Rendering/Pieces.h")
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/SceneObject.h"
@@ -161,7 +160,8 @@ Matrix PlaceOf(const SceneObject* object) {
 
 template<class T, class Call> void ForAllSeen(const View& view, Call call) {
     for (Component* component : TypeOf<T>().living)
-        if (component->Exists() && component->IsActiveAndEnabled() && (view.layers >> component->GetObject()->Layer() & 1)) call(*static_cast<T*>(component));
+        if (component->Exists() && component->IsActiveAndEnabled() && (view.layers >> component->GetObject()->Layer() & 1))
+            call(*static_cast<T*>(component));
 }
 
 void ToBytes(const Color& color, uint8_t* bytes) {
@@ -205,7 +205,8 @@ private:
             const Vector3& center = model.Parts()[size_t(i)].center;
             bool isHidden = renderer._hiddenParts >> i & 1;
             if (left < 1 || isHidden)
-                part = part * Matrix::Translation(center) * Matrix::Scaling(Vector3(1, 1, 1) * (isHidden ? 0 : left)) * Matrix::Translation(-center);
+                part = part * Matrix::Translation(center) * Matrix::Scaling(Vector3(1, 1, 1) * (isHidden ? 0 : left)) *
+                       Matrix::Translation(-center);
             view.poses.push_back(part * model.FromRest(i) * step);
         }
     }
@@ -216,7 +217,8 @@ void CollectDiscs(View& view) {
     ForAllSeen<BlobShadow>(view, [&](const BlobShadow& blob) {
         Matrix place = PlaceOf(blob.GetObject());
         float x = place.x.Length() * blob.Radius, z = place.z.Length() * blob.Radius;
-        if (view.Touches(place.origin, std::max(x, z))) view.blobs.push_back({place.origin, {x, 0, 0}, {0, 0, z}, Color(0, 0, 0, blob.Strength)});
+        if (view.Touches(place.origin, std::max(x, z)))
+            view.blobs.push_back({place.origin, {x, 0, 0}, {0, 0, z}, Color(0, 0, 0, blob.Strength)});
     });
     ForAllSeen<Lamp>(view, [&](const Lamp& lamp) {
         Vector3 position = lamp.GetObject()->Position();
@@ -248,8 +250,8 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
     }
     Vector2 size = high - low, texel{size.x / ShadowWidth, size.y / ShadowHeight};
     auto settle = [](float value, float step) { return std::round(value / step) * step; }; // or borders crawl when the camera moves
-    Vector3 middle = x * settle(Dot(view.focus, x) + (low.x + high.x) / 2, texel.x) + y * settle(Dot(view.focus, y) + (low.y + high.y) / 2, texel.y) +
-                     z * Dot(view.focus, z);
+    Vector3 middle = x * settle(Dot(view.focus, x) + (low.x + high.x) / 2, texel.x) +
+                     y * settle(Dot(view.focus, y) + (low.y + high.y) / 2, texel.y) + z * Dot(view.focus, z);
 
     scene.toScreen = view.toScreen;
     scene.toShadow = Projection::Parallel(size.x, size.y, 48) * Matrix{x, y, z, middle}.Inverse();
@@ -418,13 +420,26 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
         for (GpuMesh* mesh : view.Meshes(kind)) mesh->instances.clear();
 
     static Batch batch;
-    batch.BeginWorld(pixels, view.toScreen);
+    batch.Begin(pixels);
+    batch.SetSpace(view.toScreen, true);
     ForAllSeen<SpriteRenderer>(view, [&](const SpriteRenderer& sprite) { sprite.Draw(batch, PlaceOf(sprite.GetObject())); });
     batch.Flush();
 
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.target);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, canvas.smoothTarget);
     glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+// A camera that draws into a picture: a figure on a view, an icon.
+void DrawTarget(Workshop& shop, const Camera& camera) {
+    Texture& target = *camera.Target;
+    shop.portrait.Resize(target.Width(), target.Height(), Renderer::Settings.samples);
+    DrawWorld(camera, shop.portrait, false);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, shop.portrait.smoothTarget);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, target.Use());
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, target.Width(), target.Height());
+    glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void DrawFrame() {
@@ -434,7 +449,10 @@ void DrawFrame() {
     FreeMade();
     figures = {};
     Workshop& shop = GetWorkshop();
-    ForAllTargets();
+    for (Component* component : TypeOf<Camera>().living) {
+        auto* camera = static_cast<Camera*>(component);
+        if (camera->Exists() && camera->IsActiveAndEnabled() && camera->Target) DrawTarget(shop, *camera);
+    }
 
     int width = Screen::Width(), height = Screen::Height();
     const Camera* camera = Camera::Main();
@@ -470,6 +488,10 @@ void DrawFrame() {
 [[maybe_unused]] const bool isDrawing = (Steps().drawing.Add(&DrawFrame), true);
 } // namespace
 
+void Camera::Render() {
+    if (Target && Screen::IsDrawn()) DrawTarget(GetWorkshop(), *this);
+}
+
 Event<Batch&>& Renderer::Overlay() {
     static Event<Batch&> overlay;
     return overlay;
@@ -482,9 +504,3 @@ void Renderer::Count(int triangles) {
 void Renderer::Shake(float amount, float seconds) { trembling = {amount, seconds, Time::Now()}; }
 
 } // namespace Engine
-#else
-#include "Engine/Rendering/Renderer.h"
-namespace Engine {
-void Renderer::Count(int) {}
-} // namespace Engine
-#endif

@@ -1,11 +1,9 @@
 #pragma once
-#include <gmpxx.h>
+#include "Framework/Util/BigInteger.h"
 #include <string>
 #include <string_view>
 
 namespace Quorvel {
-
-using BigInteger = mpz_class; // as long as it needs to be
 
 // Numbers of any size in three digits and a unit: 999, 1.23A, 45.6B, 789AA. A unit is a thousand times the one before.
 class BigIntegerUtil {
