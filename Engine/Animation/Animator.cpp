@@ -215,6 +215,7 @@ void Animator::Advance(float seconds) {
         AdvanceLayer(int(i), seconds * _speed);
         if (bindings != _bindings || !Exists() || !IsActiveAndEnabled()) return;
     }
+    ShowTools();
     for (size_t i = 0; i < _layers.size(); ++i) {
         const auto& table = _table->layers[i];
         if (table.quietState.empty()) continue;
