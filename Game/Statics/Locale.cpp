@@ -5,7 +5,7 @@
 
 namespace Quorvel::Statics {
 
-static std::string Locale::*ColumnOf(SystemLanguage language) {
+static std::string Locale::* ColumnOf(SystemLanguage language) {
     switch (language) {
     case SystemLanguage::Arabic: return &Locale::ar;
     case SystemLanguage::English: return &Locale::en;
