@@ -7,6 +7,7 @@
 #include "Engine/Navigation/NavMeshBuilder.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Platform/Launch.h"
+#include "Engine/Rendering/Land.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include <benchmark/benchmark.h>
 
@@ -109,3 +110,17 @@ static void Animators(benchmark::State& state) {
     Shutdown();
 }
 BENCHMARK(Animators)->Unit(benchmark::kMicrosecond);
+
+// Each figure asks once a frame for the ground below it.
+static void RaysDown(benchmark::State& state) {
+    Begin();
+    Launch::FindAssets();
+    SceneObject* land = SceneObject::Create("land");
+    land->SetLayer(Layers::Find("Ground"));
+    land->AddComponent<LandRenderer>()->SetLand("DivadaVadad");
+    land->AddComponent<LandCollider>();
+    uint32_t mask = Layers::Mask("Ground");
+    for (auto _ : state) benchmark::DoNotOptimize(Physics::Raycast(Somewhere(100) + Vector3(0, 5, 0), {0, -1, 0}, 20, mask));
+    Shutdown();
+}
+BENCHMARK(RaysDown);

@@ -87,9 +87,10 @@ bool Animator::Bind() {
     const StateTable* table = !_controller.empty() ? StateTable::Find(_controller)
                               : model              ? StateTable::FindForModel(_renderer->ModelName())
                                                    : nullptr;
-    if (!table && (model || !_controller.empty()) && !std::exchange(_hasComplained, true))
-        Log::Error("there is no animator for " + (_controller.empty() ? "the model " + _renderer->ModelName() : _controller) + ": " +
-                   Name());
+    bool isWaiting = _controller.empty() && _renderer && !model; // for its model
+    if (!table && !isWaiting && !std::exchange(_hasComplained, true))
+        Log::Error("there is no animator for " + (_controller.empty() && _renderer ? "the model " + _renderer->ModelName() : "'" + _controller + "'") +
+                   ": " + Name());
     _model = model;
     _places.clear();
     if (table == _table) return table;
