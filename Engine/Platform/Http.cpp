@@ -51,6 +51,11 @@ static void Poll() {
 }
 
 std::shared_ptr<const Http::Answer> Http::Send(Request request) {
+    if (StandIn) {
+        auto answer = std::make_shared<Answer>(StandIn(request));
+        answer->isDone = true;
+        return answer;
+    }
     [[maybe_unused]] static const bool isPolled = [] {
         Steps().touches.Add(&Poll);
         AtShutdown([] {

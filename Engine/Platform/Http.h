@@ -23,8 +23,9 @@ public:
         std::string body, error;
         bool IsSuccess() const { return status >= 200 && status < 300; }
     };
-    static std::shared_ptr<const Answer> Send(Request request); // filled in a later frame
-    static std::string Encode(const std::string& piece);        // as a piece of an address
+    static std::shared_ptr<const Answer> Send(Request request);  // filled in a later frame
+    static inline std::function<Answer(const Request&)> StandIn; // answers instead of the network, in tests
+    static std::string Encode(const std::string& piece);         // as a piece of an address
 };
 
 } // namespace Engine

@@ -82,6 +82,7 @@ unsigned Texture::Use() {
     GLint wrap = IsRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    if (!KeepsPixels) std::vector<uint8_t>().swap(_pixels);
     return _handle;
 }
 

@@ -19,6 +19,7 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
     bool IsRepeating = false; // else its edge goes on outside
+    bool KeepsPixels = true;  // else they are let go once they are in the graphics memory
 
     // Pixels from the lower left, four bytes each. What changed is shown after Apply.
     std::vector<uint8_t>& Pixels() { return _pixels; }

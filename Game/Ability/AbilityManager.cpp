@@ -1,4 +1,5 @@
 #include "Game/Ability/AbilityManager.h"
+#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
@@ -38,6 +39,7 @@ bool AbilityManager::Init() {
     }
     _saveData = SaveDataManager::GetData<SaveData_Ability>();
     if (!_saveData) Log::Warning("[AbilityInfo - OnInit] ManagedData is null !");
+    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
     return _isInit = _saveData != nullptr;
 }
 

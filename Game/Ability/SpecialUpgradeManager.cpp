@@ -1,4 +1,5 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
+#include "Engine/Core/Frame.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
@@ -47,6 +48,7 @@ void SpecialUpgradeManager::Init() {
     }
     for (auto* row : DataBase::GetValues<SpecialUpgradeLevelData>()) levels.try_emplace({row->BonusOption(), row->UpgradeLevel}, row);
     QuestManager::OnQuestReceived.Add(&ReceiveQuest);
+    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
     _isInit = true;
 }
 

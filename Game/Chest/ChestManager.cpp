@@ -1,4 +1,5 @@
 #include "Game/Chest/ChestManager.h"
+#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
@@ -32,6 +33,7 @@ bool ChestManager::Init() {
     _saveData->UnlockedSlotCount = std::clamp(_saveData->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
     for (auto& [id, spawner] : _saveData->ChestSpawnerStatusList) spawner->NextChestIndex = std::max(spawner->NextChestIndex, 0);
     QuestManager::OnQuestReceived.Add(&SpawnChestByQuest);
+    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
     return _isInit = true;
 }
 
@@ -114,7 +116,8 @@ void ChestManager::ChangeSlotCount(int32_t count) {
 
 void ChestManager::CheatChangeUnlockSlotCount() {
     ChangeSlotCount(UnlockedSlotCount() % CHEST_SLOT_COUNT_LIMIT + 1);
-    if (auto* look = DataBase::Get<ChestSlotUnlockCostData>(UnlockedSlotCount())) WorldManager::Instance().ChangeChestBuildingModel(look->BuildingName);
+    if (auto* look = DataBase::Get<ChestSlotUnlockCostData>(UnlockedSlotCount()))
+        WorldManager::Instance().ChangeChestBuildingModel(look->BuildingName);
 }
 
 // ---- Opening

@@ -97,4 +97,8 @@ ItemFormFillInfo WeaponManager::AcquireRandomWeaponByRate_InApp(E_Rarity rarity,
     return TakeDrawn(GachaManager::GetRandomWeaponInfo_InApp(rarity, isEnableForce));
 }
 
+int32_t WeaponManager::CheatRandomWeaponId(E_Rarity rarity) {
+    return rarity == E_Rarity::NONE ? 0 : GachaManager::CheatGetRandomWeapon(rarity).ItemId;
+}
+
 } // namespace Vantrel

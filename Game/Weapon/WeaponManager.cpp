@@ -1,5 +1,6 @@
 #include "Game/Weapon/WeaponManager.h"
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
@@ -22,6 +23,7 @@ bool WeaponManager::Init() {
         return false;
     }
     for (auto& [uniqueId, weapon] : _saveData->OwnList) _byWeaponId[weapon->WeaponId].push_back(weapon);
+    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
     UpdateDPSSortList();
     _isInit = true;
     OnFinishInit();

@@ -145,6 +145,7 @@ public:
     // For the developer's console
     static void CheatOpenSlotCount(int32_t slotCount);
     static void CheatDeleteWeapon(int32_t uniqueId) { TryDeleteWeapon(uniqueId); }
+    static int32_t CheatRandomWeaponId(E_Rarity rarity); // 0 for NONE
     static void CheatChangeWeaponLevel(int32_t uniqueId, int32_t level);
 
 private:
