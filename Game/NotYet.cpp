@@ -1,7 +1,7 @@
 // What the game calls and nobody has built yet. Each body answers as if its thing were not there, and does nothing else.
 // Whoever builds the real one deletes it here.
-#include "Framework/Core/AnalyticsCommon/SessionTimeTracker.h"
 #include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -12,11 +12,6 @@
 #include "Game/Weapon/WeaponManager.h"
 
 // --- Analytics
-namespace Quorvel {
-bool SessionTimeTracker::IsInitialized() { return false; }
-double SessionTimeTracker::GetElapsedTimeSeconds() { return 0; }
-} // namespace Quorvel
-
 namespace Vantrel {
 void AnalyticsHelper::SendFunnel_Start(const std::string&) {}
 void AnalyticsHelper::SendFunnel_End(const std::string&) {}
@@ -28,6 +23,9 @@ void AnalyticsHelper::SendChangeInAppCurreny(int32_t, int32_t, int32_t, int32_t,
 Player* Player::Instance() { return nullptr; }
 int64_t Player::GetMaxCargo() const { return 0; }
 
+// --- Chests
+void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
+
 // --- Quests
 void NPC::Init() {}
 void NPC::Release() {}
@@ -38,13 +36,15 @@ void QuestManager::FocusCameraToQuest(const QuestData*) {}
 void ExpHUD::Set_UseAbsorbFx(bool) {}
 void ExpHUD::SetSpreadPoint_FromUI(const Vector3&) {}
 void OnBoardingManager::HideUIArrow() {}
+bool StackableItemHelper::Get_UseAbsorbFx(E_StackableItemType) { return false; }
 void StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType, bool) {}
 void StackableItemHelper::SetSpreadPoint_FromUI(E_StackableItemType, const Vector3&) {}
 
 // --- Weapons
-int32_t WeaponManager::AcquireWeapon(int32_t, bool, bool, int64_t, bool) { return 0; }
+void WeaponManager::ShowDetailView(int32_t, std::function<void()>) {}
 
 // --- World
+void WorldManager::ChangeChestBuildingModel(const std::string&) {}
 void WorldManager::UnlockedStage_EnemyKill(int32_t, int32_t) {}
 
 } // namespace Vantrel

@@ -37,4 +37,21 @@ void CopyAndDestroy(benchmark::State& state) {
 }
 BENCHMARK(CopyAndDestroy)->Unit(benchmark::kMillisecond);
 
+// As much as all views of the game together.
+void Read8000Elements(benchmark::State& state) {
+    std::string text = "<Slat>\n";
+    for (int i = 0; i < 2000; ++i) {
+        std::string n = std::to_string(i);
+        text += "<Slat name='A" + n + "' width='2' position='1 2 3'><Slat name='B" + n + "' text='Hello' next='A" + n + "'/>";
+        text += "<Object name='C" + n + "' active='false'/><Slat name='D" + n + "' width='7'/></Slat>\n";
+    }
+    text += "</Slat>";
+    for (auto _ : state) {
+        Destroy(Template::Parse(text, "Fence", "Fence"));
+        Scene::DestroyDoomed();
+    }
+    Shutdown();
+}
+BENCHMARK(Read8000Elements)->Unit(benchmark::kMillisecond);
+
 } // namespace

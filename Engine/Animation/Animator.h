@@ -1,8 +1,13 @@
 #pragma once
+#include "Engine/Animation/Pose.h"
 #include "Engine/Core/SceneObject.h"
-#include <memory>
 
 namespace Engine {
+
+class Model;
+class ModelRenderer;
+struct Clip;
+struct StateTable;
 
 // An event that a clip sends when its time has come: a name, and an argument that is a text or a number.
 struct ClipEvent {
@@ -78,15 +83,71 @@ public:
     const std::string& Controller() const { return _controller; }
     void SetController(std::string name); // begins anew with other states; empty: those made for the model
 
-    void OnCreate() override;
+    void ShowPose(float seconds); // of its states now; seconds: since it was shown last. Part of the frame, for all that is seen
+
     void OnEnable() override;
     void OnDisable() override;
 
 private:
+    friend struct AnimationStep;
     std::string _controller;
     float _speed = 1;
     bool _keepsState = false;
     FIELDS(Animator, void, _controller, _speed, _keepsState)
+
+private:
+    struct Layer {
+        int state = 0;
+        float time = 0; // in its clip
+        int rounds = 0;
+        bool isFresh = true; // events at its very start are still to come
+        int changes = 0;     // of its state
+
+        int fadingState = -1; // from which it comes
+        float fadingTime = 0, fade = 0, fadeLength = 0;
+        float weight = 1;
+        std::string missedEnd; // the event for which somebody waits, though its state is missing
+    };
+    struct Tool {
+        Ref<SceneObject> object;
+        int part;
+        std::string model;
+    };
+
+    bool Bind(); // finds its states; false without any
+    void BeginAnew();
+    bool Find(StateName state, int& layer, int& index) const;
+    void Enter(Layer& layer, int state, float seconds, float normalizedTime);
+    void Miss(StateName state, int layer);
+    const Clip* ClipOf(const Layer& layer) const;
+
+    void Advance(float seconds);
+    void AdvanceLayer(int index, float seconds);
+    bool SendPassed(int index, float from, float to); // false when a hearer changed the state
+    void Send(const ClipEvent& event);
+
+    void FindPoses(std::vector<PartPose>& poses) const;
+    void PoseModel(ModelRenderer& renderer, float seconds);
+    void Trail(ModelRenderer& renderer, float seconds);
+    void Scatter(ModelRenderer& renderer, float seconds);
+    void FindParts();
+    void ShowTools();
+    void PoseWidgets();
+
+    const StateTable* _table = nullptr;
+    std::vector<Layer> _layers; // as the table has them
+    std::vector<float> _parameters;
+    int _bindings = 0;
+    bool _wasInactive = false, _hasComplained = false;
+
+    Ref<ModelRenderer> _renderer;
+    const Model* _model = nullptr; // whose parts are known
+    std::vector<int> _places;      // among the poses, by the names of parts; -1: it has no such part
+    std::vector<PartPose> _shown;  // the whole first
+    int _shownFrame = -1;
+    std::vector<Ref<IPosable>> _widgets; // of the poses, without a model
+    std::vector<Vector3> _ghosts;        // place and speed of each part that trails
+    std::vector<Tool> _tools;
 };
 
 template<class T>

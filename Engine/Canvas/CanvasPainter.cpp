@@ -31,6 +31,13 @@ void CanvasPainter::Pose(const CanvasPose& pose, const Rect& area, Matrix& place
     state.alpha *= pose.alpha;
 }
 
+void CanvasPainter::Pose(const PartPose& pose, const Rect& area, Matrix& place, State& state) {
+    if (pose == PartPose()) return;
+    Vector3 center(area.Center());
+    place = place * Matrix::Place(center + pose.move, Quaternion::Euler(pose.turn), pose.size) * Matrix::Translation(-center);
+    state.alpha *= std::max(pose.opacity, 0.f);
+}
+
 void CanvasPainter::PaintObject(const SceneObject* object, const Matrix& givenPlace, State state, const Canvas* sheet) {
     Matrix place = givenPlace;
     if (RectTransform* rect = RectTransform::Of(object)) {
@@ -41,6 +48,7 @@ void CanvasPainter::PaintObject(const SceneObject* object, const Matrix& givenPl
             if (state.alpha <= 0) return;
         }
         Rect area = rect->GetRect();
+        Pose(rect->GetPose(), area, place, state);
         if (others.control) Pose(others.control->GetPose(), area, place, state);
         if (others.poser && others.poser->IsEnabled()) Pose(others.poser->GetPose(), area, place, state);
         if (others.graphic && others.graphic->IsEnabled()) PaintGraphic(*others.graphic, area, place, state);

@@ -38,6 +38,7 @@ private:
     };
     void PaintObject(const SceneObject* object, const Matrix& place, State state, const Canvas* sheet);
     static void Pose(const CanvasPose& pose, const Rect& area, Matrix& place, State& state);
+    static void Pose(const PartPose& pose, const Rect& area, Matrix& place, State& state);
     void PaintGraphic(Graphic& graphic, const Rect& rect, const Matrix& place, const State& state);
     void AddMask(const Mask& mask, const Rect& rect, const Matrix& place);
     void AddQuad(const CanvasMesh::Corner* const (&corners)[4], const CanvasMesh::Quad& quad, uint32_t color);

@@ -62,7 +62,10 @@ float Font::Kerning(char32_t left, char32_t right) const {
 }
 
 Texture* Font::GetTexture() const {
-    if (!_texture) _texture = Texture::Load(Path());
+    if (!_texture) {
+        _texture = Texture::Load(Path());
+        if (_texture) _texture->KeepsPixels = false;
+    }
     return _texture.Get();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Animation/Pose.h"
 #include "Engine/Core/SceneObject.h"
 #include <array>
 
@@ -26,7 +27,7 @@ struct Rect {
 
 // Where a widget lies in its parent, in canvas units; x right, y up. The anchors are fractions of the parent, the offsets count from there.
 // Positions and sizes are worked out when they are read, layouts and texts included: right at any time, also in hidden views.
-class RectTransform : public Component, public Placement {
+class RectTransform : public Component, public Placement, public IPosable {
 public:
     static RectTransform* Create(std::string name, RectTransform* parent); // a new object with a rectangle
     static RectTransform* Of(const SceneObject* object);                   // none when it has no rectangle
@@ -82,6 +83,10 @@ public:
     Vector3 GetLocalPosition() const override; // from the parent's pivot to its own
     void SetLocalPosition(const Vector3& position) override;
 
+    // How an animator shows it, beside where it lies: layouts, touches and code see nothing of it.
+    void SetPose(const PartPose& pose) override { _pose = pose; }
+    const PartPose& GetPose() const { return _pose; }
+
     // What else stands on the object
     struct Others {
         Ref<Canvas> canvas;
@@ -107,6 +112,7 @@ private:
     float PreferredLength(int axis) const;
     void FindOthers() const;
 
+    PartPose _pose;
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
     mutable Vector2 _anchoredPosition; // a layout above writes it when it is read
     Vector2 _sizeDelta{100, 100};

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Touches.h"
+#include <cmath>
 
 namespace Engine {
 
@@ -29,6 +30,7 @@ public:
     bool IsDragging() const { return _isDragging; }
     void StopMovement() { _velocity = {}; }
 
+    bool WantsDrag(Vector2 way) const override { return std::abs(way.x) > std::abs(way.y) ? _isHorizontal : _isVertical; }
     void OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnd(const Pointer& pointer) override;

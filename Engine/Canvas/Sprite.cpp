@@ -68,7 +68,10 @@ ASSET(Sprite, SpriteFiles::Load)
 
 Sprite* Sprite::Of(Texture* texture) { return SpriteFiles::Of(texture); }
 Texture* Sprite::GetTexture() const {
-    if (!_texture && !_sheet.empty()) _texture = Texture::Load(_sheet);
+    if (!_texture && !_sheet.empty()) {
+        _texture = Texture::Load(_sheet);
+        if (_texture) _texture->KeepsPixels = false;
+    }
     return _texture.Get();
 }
 

@@ -119,6 +119,12 @@ void Move(Hold& hold, const Touch& touch) {
     hold.pointer.delta = touch.delta;
     if (StartsDrag(hold)) {
         hold.pointer.isDragging = true;
+        Vector2 way = hold.pointer.position - hold.pointer.pressPosition;
+        for (auto takers = hold.draggers; !takers.empty(); takers = TakersFrom<IDraggable>(AsComponent(takers[0])->GetObject()->Parent()))
+            if (takers[0]->WantsDrag(way)) {
+                hold.draggers = takers;
+                break;
+            }
         bool isSameObject =
             !hold.pressed.empty() && AsComponent(hold.pressed[0])->GetObject() == AsComponent(hold.draggers[0])->GetObject();
         if (!isSameObject) Release(hold);

@@ -40,6 +40,7 @@ protected:
 };
 class IDraggable {
 public:
+    virtual bool WantsDrag(Vector2 /*way*/) const { return true; } // else it goes to the next above, if that wants it
     virtual void OnDragBegin(const Pointer&) {}
     virtual void OnDrag(const Pointer&) {}
     virtual void OnDragEnd(const Pointer&) {}

@@ -11,7 +11,20 @@ FrameSteps& Steps() {
     return steps;
 }
 
+static bool isHeld = false;
+void HoldGame(bool isHeldNow) { isHeld = isHeldNow; }
+
+// Something lies over the game: only that can be touched, and only that is drawn anew.
+static void RunHeldFrame() {
+    Time::HoldFrame();
+    Log::Deliver();
+    Steps().touches();
+    Steps().layout();
+    Steps().drawing();
+}
+
 void RunFrame() {
+    if (isHeld) return RunHeldFrame();
     Time::BeginFrame();
     Log::Deliver();
     Scene::ChangeIfDue();

@@ -18,6 +18,7 @@ struct FrameSteps {
 FrameSteps& Steps();
 
 void RunFrame();
+void HoldGame(bool isHeld); // while something of the outside world lies over it: nothing moves, no clock but the real and the wall clock
 
 // Ends all objects and empties all caches, as at the end of a run; tests begin anew after it. Caches add their own emptying.
 void Shutdown();

@@ -54,6 +54,11 @@ void Time::BeginFrame() {
     t.delta = t.unscaledDelta * t.scale;
     t.now += t.delta;
 }
+void Time::HoldFrame() {
+    if (t.fixed > 0) t.real += t.fixed;
+    t.held = RealNow() - t.unscaledNow;
+    t.delta = t.unscaledDelta = 0;
+}
 
 int64_t Time::UtcTicks() {
     return (t.fixed > 0 ? t.utcStart + int64_t(t.real * TicksPerSecond) : MachineUtc() + int64_t(t.skipped * TicksPerSecond)) + t.utcSet;

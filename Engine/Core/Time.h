@@ -32,6 +32,7 @@ public:
     static void Skip(double seconds); // as if nothing had run for so long: the next frame is longer by it
     static void Hold(double seconds); // the frames' clocks stood still for so long, while the real one ran on
     static void BeginFrame();         // called by the frame only
+    static void HoldFrame();          // one that does not count
 };
 
 } // namespace Engine

@@ -27,6 +27,8 @@ public:
         Adding,   // shines: adds to what lies below
     };
 
+    void Begin(Vector2 screen); // a new picture
+
     // Where positions are: pixels of the screen until told otherwise; for canvases in the world, the main camera's view.
     void SetSpace(const Projection& toScreen, bool isHiddenByWorld = false);
     void SetPixelSpace();
@@ -52,12 +54,9 @@ private:
         float outlineWidth = 0, thicker = 0;
         bool operator==(const State&) const = default;
     };
-    void Begin(Vector2 screen);
-
     State _state, _drawn;
     Projection _space;
     Vector2 _screen;
-    std::vector<Vertex> _vertices;
     std::vector<uint16_t> _indices;
 };
 

@@ -1,7 +1,9 @@
 #pragma once
 #include "Engine/Core/Component.h"
-#include "Engine/Math/Vector.h"
-#include "Engine/Text/Statement.h"
+#include "Engine/Rendering/LandFile.h"
+#include "Engine/Resources/Resources.h"
+#include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,73 +12,52 @@ namespace Engine {
 
 // A world of terraces, sawn from Assets/World: its ground for rays, feet and navigation, what stands on it by itself, and the places
 // that its text names. Needs no drawing context.
-class Land : public Object {
+class Land : public Asset {
 public:
     static constexpr float Void = -99; // height where there is no land
 
-    struct Area {                     // a terrace; those of one height may overlap: they are one floor
-        std::vector<Vector2> outline; // x and z
-        float height = 0;
-        int stage = 0;
-        bool isWild = false; // only to look at
-    };
-    struct Way { // a sloped floor that joins two areas: bridges, stairs
-        Vector3 from, to;
-        float width = 2;
-        std::string building; // key of the building that opens it; "": always open
-    };
-    struct Block { // what stands in the way, from the ground up
-        Vector2 at;
-        float yaw = 0;
-        float radius = 0;   // round, or else
-        Vector2 size{0, 0}; // its width and depth
-    };
-    struct Thing { // a statement of the world's text: spawners, buildings, gates, points ... Its format: docs/world.md
-        Statement text;
-        int stage = 0;
-        std::string_view Word() const { return text.word; }
-        Vector2 Place() const;     // the first two numbers after its name
-        std::string Model() const; // what it shows; "" for places and ways
-        float Face(float fallback = 180) const { return text.Number("face", fallback); }
-    };
+    using Area = LandFile::Area;   // a terrace; those of one height may overlap: they are one floor
+    using Way = LandFile::Way;     // a sloped floor that joins two areas: bridges, stairs
+    using Block = LandFile::Block; // what stands in the way by itself: round, or with a width and depth
+    using Thing = LandThing;       // a statement of the world's text: spawners, buildings, gates, points ...
+    using Light = LandFile::Light;
 
     static Land* Load(std::string_view name); // a folder below World; none, with one error line, when it is missing
 
-    float Height(Vector2 place) const; // of the highest floor there, ways included
+    float Height(Vector2 place) const; // of the highest floor there, open ways included
     const Area* AreaAt(Vector2 place) const;
-    // The nearest hit of a ray with the tops, walls excluded; false when there is none.
+    // Where a ray comes down on a floor.
     bool Raycast(const Vector3& from, const Vector3& direction, float length, Vector3& hit) const;
+    void OpenWay(std::string_view building, bool isOpen = true); // the ways of buildings are closed until somebody opens them
 
-    const std::vector<Area>& Areas() const { return _areas; }
-    const std::vector<Way>& Ways() const { return _ways; }
-    const std::vector<Block>& Blocks() const { return _blocks; } // without buildings, gates, trees and rocks to harvest: those come and go
-    const std::vector<Thing>& Things() const { return _things; }
+    const std::vector<Area>& Areas() const;
+    const std::vector<Way>& Ways() const;
+    const std::vector<Block>& Blocks() const; // without buildings, and trees and rocks to harvest: those come and go
+    const std::vector<Thing>& Things() const;
     std::vector<const Thing*> Things(std::string_view word, int stage = 0) const; // stage 0: of all
     const Thing* FindPoint(std::string_view name) const;
+    const std::vector<Light>& Lights() const; // that models throw around them
     const std::string& MoodOf(int stage) const;
     const std::string& NameOf(int stage) const;
-    float Size() const { return _size; } // its side; the middle is 0 0
-    float Sea() const { return _sea; }
+    int StageOfMood(std::string_view mood) const; // 0: none
+    float Size() const; // its side; the middle is 0 0
+    float Sea() const;
 
-    Land() = default;
+    Land();
     ~Land() override;
 
 private:
-    friend class Renderer;
-    friend struct LandFile;
-    struct Stage {
-        int number;
-        std::string mood, name;
+    friend Land* ReadLand(const std::string& path);
+    struct Cell {
+        std::vector<uint16_t> areas, ways;
     };
+    int CellOf(Vector2 place) const;
+    void SortIntoCells();
 
-    std::string _name;
-    std::vector<Area> _areas;
-    std::vector<Way> _ways;
-    std::vector<Block> _blocks;
-    std::vector<Thing> _things;
-    std::vector<Stage> _stages;
-    float _size = 0, _sea = Void;
-    std::vector<std::vector<uint16_t>> _cells; // areas that meet each square, the highest first
+    std::unique_ptr<LandFile> _file;
+    std::vector<Cell> _cells;
+    int _cellsPerSide = 0;
+    std::set<std::string, std::less<>> _openWays;
 };
 
 // Shows a land.
@@ -84,9 +65,9 @@ class LandRenderer : public Component {
 public:
     void OnCreate() override;
     Land* GetLand() const { return _loaded.Get(); }
+    void SetLand(std::string_view name);
 
 private:
-    friend class Renderer;
     FIELDS(LandRenderer, void, _land)
     std::string _land;
     Ref<Land> _loaded;

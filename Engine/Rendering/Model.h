@@ -1,15 +1,18 @@
 #pragma once
-#include "Engine/Core/Ref.h"
 #include "Engine/Math/Matrix.h"
+#include "Engine/Resources/Resources.h"
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace Engine {
 
+class GpuMesh;
+
 // A wooden thing or figure: rigid parts, each hanging from its parent. Baked from Assets/Models. What is told here needs no drawing
 // context.
-class Model : public Object {
+class Model : public Asset {
 public:
     struct Part {
         std::string name;
@@ -24,7 +27,6 @@ public:
     static bool Has(std::string_view name);
     static const std::vector<std::string>& Names();
 
-    const std::string& Name() const { return _name; }
     const std::vector<Part>& Parts() const { return _parts; }
     int FindPart(std::string_view name) const; // -1: none
     bool IsCharacter() const { return _isCharacter; }
@@ -33,22 +35,25 @@ public:
     float Radius() const { return _radius; } // half its width on the ground
     int Triangles() const { return _triangles; }
 
-    Model() = default;
+    // Places of a part at rest, in the model's space.
+    const Matrix& Rest(int part) const { return _rest[size_t(part)]; }
+    const Matrix& FromRest(int part) const { return _fromRest[size_t(part)]; } // and back
+
+    GpuMesh& Mesh() const; // while drawing only
+
+    Model();
     ~Model() override;
 
 private:
-    friend class ModelStore;
-    friend class Renderer;
-    friend struct ModelFile;
+    friend Model* ReadModel(const std::string& path);
 
-    std::string _name;
     std::vector<Part> _parts;
-    std::vector<Matrix> _rest, _fromRest; // of each part, in the model's space, and back
+    std::vector<Matrix> _rest, _fromRest;
     Vector3 _low, _high;
     float _radius = 0;
     int _triangles = 0;
     bool _isCharacter = false;
-    int _mesh = -1; // in the graphics memory
+    mutable std::unique_ptr<GpuMesh> _mesh;
 };
 
 // How the parts of one figure stand now: place and turn at rest, then move, turn and size.

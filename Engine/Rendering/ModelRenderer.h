@@ -5,7 +5,7 @@
 namespace Engine {
 
 // What is painted over a model's own colours. Renderers share it; one of them can be given another for a while: hit, dead, chosen.
-class Material : public Object {
+class Material : public Asset {
 public:
     Color Tint;              // multiplies the model's colours
     Color Cover{1, 1, 1, 0}; // covers them, as far as its opacity says
@@ -19,8 +19,7 @@ public:
 class ModelRenderer : public Component {
 public:
     void OnCreate() override;
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnDestroy() override;
 
     const std::string& ModelName() const { return _model; }
     void SetModel(std::string_view name); // "": nothing
@@ -30,6 +29,7 @@ public:
     Pose& GetPose() { return _pose; }
     void PoseChanged();
     Matrix PartPlace(int part) const; // in the object's space
+    bool IsSeen() const;              // by a camera, in the last frame: else nobody need pose it
     // A piece that is taken away stays so in every pose: the rings of a felled tree, the tools in a hand.
     void SetPartVisible(std::string_view part, bool isVisible);
 
@@ -53,11 +53,12 @@ private:
     bool _hasShadow = true;
 
     Ref<Model> _loaded;
+    Ref<Material> _ownMaterial;
     Pose _pose;
-    bool _isPosed = false;
-    std::vector<Matrix> _places;
+    std::vector<Matrix> _places; // of the parts, in the object's space; none while all stand at rest
     uint32_t _hiddenParts = 0;
     std::vector<Ref<class PartAnchor>> _anchors;
+    int _seenFrame = -2;
 };
 
 // Keeps its object at a part of the model above it.

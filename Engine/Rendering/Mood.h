@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// The light, air and water of a place. Baked from Assets/World/moods.txt; the game changes from one to the next as the hero walks.
+// The light, air and water of a place. Written in Assets/World/Moods.txt; the game changes from one to the next as the hero walks.
 struct Mood {
     Color sun, sky, bounce, haze, deep, rim, foam, shallow, water, deepWater;
     float sunStrength = 1, skyStrength = 1, bounceStrength = 1, rimStrength = 0, lift = 0;
@@ -16,9 +16,6 @@ struct Mood {
     float deepY = 0, deepRange = 1;
     float saturation = 1, contrast = 0, warmth = 0, clouds = 0, vignette = 0;
     float waterGlow = 0; // 1: lava
-    std::string air;     // what drifts in it
-    int airCount = 0;
-    float airSize = 1;
 
     static const Mood* Find(std::string_view name);
     static const std::vector<std::string>& Names();

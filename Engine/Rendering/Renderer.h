@@ -4,6 +4,8 @@
 
 namespace Engine {
 
+class Camera;
+
 // Draws all that is to be seen, once a frame, when there is a drawing context. The world first, then what listens to `Overlay`.
 class Renderer {
 public:
@@ -11,9 +13,11 @@ public:
 
     struct Figures { // of the last drawn frame
         int draws = 0, triangles = 0;
-        int worldDraws = 0, worldTriangles = 0, shadowTriangles = 0;
+        int worldDraws = 0, worldTriangles = 0; // without the overlay
+        int shadowTriangles = 0;
     };
     static const Figures& Last();
+    static void Count(int triangles); // one draw call more
 
     // What a weak phone leaves out, in this order.
     struct Quality {
@@ -23,7 +27,8 @@ public:
     };
     static Quality Settings;
 
-    static void Shake(float amount, float seconds); // the camera trembles
+    static void Shake(float amount, float seconds); // the camera trembles by so many units, falling to 0
+    static void Render(const Camera& camera);       // now, into the camera's target
 };
 
 } // namespace Engine

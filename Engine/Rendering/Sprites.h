@@ -12,6 +12,7 @@ public:
     Vector2 Size{1, 1}; // units
     void SetSprite(std::string_view path) { Sprite = Texture::Load(path); }
     void OnCreate() override;
+    void Draw(class Batch& batch, const struct Matrix& place) const;
 
 private:
     std::string _sprite; // by path

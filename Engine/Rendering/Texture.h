@@ -1,6 +1,6 @@
 #pragma once
-#include "Engine/Core/Ref.h"
 #include "Engine/Math/Color.h"
+#include "Engine/Resources/Resources.h"
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -9,7 +9,7 @@
 namespace Engine {
 
 // A picture: its pixels here, and from its first use in a drawing on also in the graphics memory. Works without a drawing context.
-class Texture : public Object {
+class Texture : public Asset {
 public:
     static Texture* Load(std::string_view path); // a PNG below the assets, without its ending; none when it is missing, without a message
     static Texture* White();                     // one white pixel
@@ -19,6 +19,7 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
     bool IsRepeating = false; // else its edge goes on outside
+    bool KeepsPixels = true;  // else they are let go once they are in the graphics memory
 
     // Pixels from the lower left, four bytes each. What changed is shown after Apply.
     std::vector<uint8_t>& Pixels() { return _pixels; }

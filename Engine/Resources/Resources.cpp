@@ -112,7 +112,10 @@ void Resources::Unload(Object* asset) {
     Destroy(asset);
 }
 
-void Resources::UnloadUnused() {
+static bool isUnloadAsked = false;
+
+static void FreeUnused() {
+    if (!std::exchange(isUnloadAsked, false)) return;
     for (bool isChanged = true; isChanged;) { // what a template held may be free after it
         isChanged = false;
         for (auto it = cache.begin(); it != cache.end();) {
@@ -127,6 +130,11 @@ void Resources::UnloadUnused() {
         }
         if (isChanged) Scene::DestroyDoomed();
     }
+}
+
+void Resources::UnloadUnused() {
+    [[maybe_unused]] static const bool isAdded = (Steps().writing.Add(&FreeUnused), true); // when the frame's own callbacks are over
+    isUnloadAsked = true;
 }
 
 size_t Resources::Count() { return cache.size(); }

@@ -47,7 +47,7 @@ public:
                     Asset* asset); // one that was made, not read: found by this path from now on
 
     static void Unload(Object* asset); // an asset or a template's root; whoever still holds it has none from now on
-    static void UnloadUnused();        // all that nobody holds but the cache
+    static void UnloadUnused();        // at the end of this frame: all that nobody holds but the cache
     static size_t Count();             // of what is loaded
 
     // Where the files are. The first root that has a file gives it.

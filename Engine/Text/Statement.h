@@ -11,6 +11,7 @@ struct Statement {
     struct Option {
         std::string name;
         std::vector<std::string> values;
+        void Describe(auto& bytes) { bytes(name), bytes(values); }
     };
     std::string word;
     std::vector<std::string> args;
@@ -24,6 +25,7 @@ struct Statement {
     float Number(std::string_view option, float fallback = 0, size_t index = 0) const;
     std::string Text(std::string_view option, std::string_view fallback = {}) const;
     std::vector<float> Numbers(std::string_view option) const;
+    void Describe(auto& bytes) { bytes(word), bytes(args), bytes(options), bytes(line); }
 };
 
 bool ParseNumber(std::string_view word, float& number);          // the whole word must be one

@@ -64,7 +64,9 @@ class BuildSecrets : public Engine::Asset {
 public:
     static const BuildSecrets& Get();
     std::string AdjustKey, AdjustSecret, AdSdkKey;
-    FIELDS(BuildSecrets, void, AdjustKey, AdjustSecret, AdSdkKey)
+    std::string CountryUrl, ConsentTestDevice;
+    std::string DatabaseUrl, ChatUrl, ChatToken; // of the development reports; the addresses end in "/"
+    FIELDS(BuildSecrets, void, AdjustKey, AdjustSecret, AdSdkKey, CountryUrl, ConsentTestDevice, DatabaseUrl, ChatUrl, ChatToken)
 };
 
 } // namespace Quorvel::BuildTools

@@ -11,13 +11,6 @@ using namespace Engine;
 
 static std::set<std::string> badFiles; // by path
 
-std::string EncodeToBase64(std::string_view txt) { return ToBase64(ToUtf16Bytes(txt)); }
-std::string DecodeFromBase64(std::string_view base64) {
-    auto bytes = FromBase64(base64);
-    if (!bytes) throw std::invalid_argument("the text is not Base64");
-    return FromUtf16Bytes(*bytes);
-}
-
 static void LogFailure(const char* operation, std::string_view error) {
     Log::Error("[FileSaveUtil - " + std::string(operation) + "] " + std::string(error));
 }

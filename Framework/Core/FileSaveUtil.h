@@ -1,13 +1,10 @@
 #pragma once
+#include "Framework/Util/Extensions/StringExtensions.h"
 #include <optional>
 #include <string>
 #include <string_view>
 
 namespace Quorvel {
-
-// A text's UTF-16 bytes, low byte first, as Base64; and back. Text that is no Base64 is an error.
-std::string EncodeToBase64(std::string_view txt);
-std::string DecodeFromBase64(std::string_view base64);
 
 // Small files in the app's private folder, their names and texts made unreadable on request. Nothing is raised: failures are logged, and a
 // file that cannot be read is as good as none. A file is replaced whole or not at all; one that could not be read is kept as <name>.bad.

@@ -1,7 +1,10 @@
 #include "Framework/Statics/Helper.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Platform/Files.h"
+#include "Engine/Platform/Http.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
+#include "Framework/BuildTools/BuildSetting.h"
 
 namespace Quorvel::Statics {
 
@@ -29,6 +32,40 @@ bool Helper::LoadFromResources() {
     for (const Json::Member& table : _staticVersionSet.Members())
         if (LoadData(table.name, table.value.Int(), text)) _parser->ParseStatic(table.name, text);
     return true;
+}
+
+std::string Helper::URL() { return BuildTools::BuildSetting::FIREBASE_URL() + "/" + BuildTools::BuildSetting::CODE(); }
+
+Routine Helper::Co_LoadFromServer(LoadingListener callback) {
+    auto answer = Http::Send({.address = URL() + "/versions.json"});
+    co_await Until([answer] { return answer->isDone; });
+    Json versions = answer->IsSuccess() ? Json::Parse(answer->body) : Json();
+    std::string text;
+    if (!versions.IsObject() || !ReadText("text/statics/versions", text)) {
+        bool isSuccess = LoadFromResources();
+        if (callback) callback(isSuccess);
+        co_return;
+    }
+    _staticVersionSet = versions;
+    Files::Write("versions.txt", answer->body);
+    Log::Info("path " + Files::PathOf("versions.txt"));
+
+    bool isComplete = true;
+    const Json shipped = Json::Parse(text);
+    for (const Json::Member& table : shipped.Members()) {
+        int version = versions.Has(table.name) ? versions[table.name].Int() : table.value.Int();
+        if (!LoadData(table.name, version, text)) {
+            answer = Http::Send({.address = URL() + "/" + table.name + "/data.json"});
+            co_await Until([answer] { return answer->isDone; });
+            text = answer->body;
+            if (!answer->IsSuccess() || Json::Parse(text).Size() < 2) {
+                isComplete = false;
+                LoadData(table.name, table.value.Int(), text);
+            }
+        }
+        _parser->ParseStatic(table.name, text);
+    }
+    if (callback) callback(isComplete);
 }
 
 bool Helper::LoadData(std::string_view fileName, int version, std::string& loadedString) {

@@ -1,9 +1,8 @@
 #include "Game/Common/ViewManager.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Resources/Resources.h"
-#include "Engine/Resources/Template.h"
 #include "Framework/BuildTools/BuildSetting.h"
+#include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/UI/UIGroupManager.h"
 
@@ -89,15 +88,12 @@ void ViewManager::Init() {
 
 void ViewManager::InitView(ComponentType& type, RectTransform* tfParent) {
     std::string path = std::string(RESOURCE_PATH) + "/" + type.name;
-    SceneObject *origin = Resources::LoadTemplate(path), *object = origin ? Copy(origin) : nullptr;
-    auto* view = object ? object->GetComponent<UIBase>() : nullptr;
+    auto* view = ObjectUtil::LoadAndInstantiate<UIBase>(path, tfParent ? tfParent->GetObject() : nullptr);
     auto* contract = dynamic_cast<IViewBase*>(view);
     if (!contract || &view->GetType() != &type) {
         Log::Error("[" + type.name + "] (" + path + ") 경로에 프리팹 생성 실패!");
-        return Destroy(object);
+        return ObjectUtil::SafeDestroy(view);
     }
-    if (tfParent) object->SetParent(tfParent->GetObject(), false);
-    object->ResetLocal();
     view->GetRectTransform()->Stretch();
     contract->Init();
     if (_dictViews.Contains(&type)) throw std::logic_error("the view " + type.name + " is registered already");

@@ -8,6 +8,7 @@ namespace Vantrel {
 class StackableItemHelper {
 public:
     // Of a kind's counter on the screen: whether gains fly into it, and from where.
+    static bool Get_UseAbsorbFx(E_StackableItemType type);
     static void Set_UseAbsorbFx(E_StackableItemType type, bool isOn);
     static void SetSpreadPoint_FromUI(E_StackableItemType type, const Vector3& position);
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "Game/Common/Names.h"
 #include <cstdint>
+#include <string>
 
 namespace Vantrel {
 
@@ -8,6 +9,7 @@ namespace Vantrel {
 class WorldManager {
 public:
     static void UnlockedStage_EnemyKill(int32_t enemyId, int32_t bossIndex); // opens what the boss guarded
+    static void ChangeChestBuildingModel(const std::string& name);
 };
 
 } // namespace Vantrel

@@ -43,10 +43,4 @@ struct ConfigData : Data {
     FIELDS(ConfigData, Data, value)
 };
 
-// Texts in the languages of the world. The game ships none: every lookup gives the key.
-struct Locale : Data {
-    std::string en, zh_simp, zh_trad, ja, ko, de, fr, es, po, ar, it, tu, th, id_, ru;
-    FIELDS(Locale, Data, en, zh_simp, zh_trad, ja, ko, de, fr, es, po, ar, it, tu, th, id_, ru)
-};
-
 } // namespace Quorvel::Statics

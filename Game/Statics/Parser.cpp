@@ -65,4 +65,7 @@ void PrepareStaticDatas() {
     WeaponLevelUpGoldCostData::PrepareDatas();
 }
 
+[[maybe_unused]] static const bool isGiven =
+    (Helper::MakeParser = []() -> std::unique_ptr<IParser> { return std::make_unique<Parser>(); }, true);
+
 } // namespace Quorvel::Statics

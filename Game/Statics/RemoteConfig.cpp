@@ -1,6 +1,7 @@
 #include "Game/Statics/RemoteConfig.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Text.h"
+#include "Framework/Core/ABTestHelper/RemoteValues.h"
 
 namespace Quorvel::Statics {
 
@@ -11,20 +12,19 @@ bool RemoteConfig::Change(std::string_view key, std::string_view value) {
     return true;
 }
 
-std::string RemoteConfigAsString(std::string_view key) {
-    auto* row = DataBase::Get<RemoteConfig>(key);
-    return row ? row->value : "";
-}
+[[maybe_unused]] static const bool isGiven = RemoteValues::SetSource({[] { return DataBase::GetKeys<RemoteConfig>(); },
+                                                                      [](std::string_view key) -> const std::string* {
+                                                                          auto* row = DataBase::Get<RemoteConfig>(key);
+                                                                          return row ? &row->value : nullptr;
+                                                                      },
+                                                                      &RemoteConfig::Change});
 
-template<class T> static T Read(std::string_view key) {
-    T value = 0;
-    TryParse(RemoteConfigAsString(key), value);
-    return value;
-}
-int RemoteConfigAsInt(std::string_view key) { return Read<int>(key); }
-int64_t RemoteConfigAsLong(std::string_view key) { return Read<int64_t>(key); }
-float RemoteConfigAsFloat(std::string_view key) { return Read<float>(key); }
-double RemoteConfigAsDouble(std::string_view key) { return Read<double>(key); }
+std::string RemoteConfigAsString(std::string_view key) { return RemoteValues::Get(key); }
+
+int RemoteConfigAsInt(std::string_view key) { return StringExtension::RemoteConfigToInt(key); }
+int64_t RemoteConfigAsLong(std::string_view key) { return StringExtension::RemoteConfigToLong(key); }
+float RemoteConfigAsFloat(std::string_view key) { return StringExtension::RemoteConfigToFloat(key); }
+double RemoteConfigAsDouble(std::string_view key) { return StringExtension::RemoteConfigToDouble(key); }
 
 DateTime RemoteConfigAsDateTime(std::string_view key) {
     std::string text = RemoteConfigAsString(key);

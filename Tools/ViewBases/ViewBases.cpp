@@ -119,18 +119,19 @@ int main(int count, char** arguments) {
     if (count < 3) return std::cerr << "usage: ViewBases <headers> <templates ...>\n", 2;
     fs::path target = arguments[1];
     fs::create_directories(target);
-    std::set<fs::path> written;
+    std::map<fs::path, std::string> headers;
     for (int i = 2; i < count; ++i) {
         fs::path folder = arguments[i];
         for (auto& entry : fs::recursive_directory_iterator(folder)) {
             if (entry.path().extension() != ".xml") continue;
             Writer writer(entry.path(), (folder.filename() / entry.path().lexically_relative(folder)).string());
-            if (!writer.IsView()) continue;
-            fs::path header = target / (entry.path().stem().string() + "_Base.h");
-            std::string text = writer.Write();
-            if (!written.insert(header).second) text = "#error two templates are named " + entry.path().filename().string() + "\n";
-            if (ReadFile(header) != text) std::ofstream(header) << text; // who includes an unchanged one need not be compiled again
+            std::string& text = headers[target / (entry.path().stem().string() + "_Base.h")]; // empty for what is no view
+            if (writer.IsView())
+                text = text.empty() ? writer.Write() : "#error two views are named " + entry.path().filename().string() + "\n";
         }
     }
+    for (auto& [header, text] : headers)
+        if (!fs::exists(header) || ReadFile(header) != text)
+            std::ofstream(header) << text; // who includes an unchanged one need not be compiled again
     return 0;
 }

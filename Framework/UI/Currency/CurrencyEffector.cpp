@@ -4,6 +4,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Resources/Template.h"
+#include "Framework/Util/MathUtil.h"
 #include <cfloat>
 #include <cmath>
 
@@ -94,12 +95,6 @@ Vector2 CurrencyEffector::Calc_WorldToAnchoredPos(const RectTransform* target) c
     return _calcSupportRTF->AnchoredPosition() + target->GetRect().Center();
 }
 
-// Where a value lies in one range, held within it, at the same place in another
-static float Map(float value, float fromMin, float fromMax, float toMin, float toMax) {
-    float share = fromMax > fromMin ? Clamp01((value - fromMin) / (fromMax - fromMin)) : value < fromMin ? 0.f : 1.f;
-    return toMin + (toMax - toMin) * share;
-}
-
 std::vector<CurrencyEffector::SpreadInfo> CurrencyEffector::Calc_PlayInfos(Sprite* icon, Vector2 iconSize, int count) {
     std::vector<SpreadInfo> infos;
     Vector2 spreadCenter = Calc_WorldToAnchoredPos(_spread_CenterPoint.Get());
@@ -110,7 +105,8 @@ std::vector<CurrencyEffector::SpreadInfo> CurrencyEffector::Calc_PlayInfos(Sprit
         angle += Random::Range(Pi / 10, 0.225f * Pi);
         float distance = Random::Range(_spread_MinDistance, _spread_MaxDistance);
         Vector2 end = spreadCenter + Vector2{std::cos(angle), std::sin(angle)} * distance;
-        float time = Map(distance, _spread_MinDistance, _spread_MaxDistance, _spread_MinTimeLength, _spread_MaxTimeLength);
+        float time = MathUtil::Lerp_Percent_Between_A_and_B(_spread_MinDistance, _spread_MaxDistance, distance, _spread_MinTimeLength,
+                                                            _spread_MaxTimeLength);
         if (icon) {
             particle.SetIconSprite(icon);
             particle.SetSizeDelta(iconSize);
@@ -171,7 +167,8 @@ Routine CurrencyEffector::CoroutinePlay(Ref<Sprite> icon, Vector2 iconSize, int 
 
     float first = FLT_MAX, last = -FLT_MAX;
     for (const SpreadInfo& info : infos) {
-        float time = Map(info.AbsorbDist, nearest, farthest, _absorb_MinTimeLength, _absorb_MaxTimeLength);
+        float time =
+            MathUtil::Lerp_Percent_Between_A_and_B(nearest, farthest, info.AbsorbDist, _absorb_MinTimeLength, _absorb_MaxTimeLength);
         first = std::min(first, time);
         last = std::max(last, time);
         StartRoutine(Co_Absorb(info, time));

@@ -11,6 +11,18 @@ using namespace Engine;
 
 namespace Quorvel {
 
+// Numbers of any size have no fractions: shares of them are counted in ten-thousandths.
+constexpr int BIG_INTEGER_CALC_FACTOR = 10000;
+
+static int64_t Round(double sum) { return RoundToLong(sum); }
+static BigInteger Round(const BigInteger& sum) { return sum; }
+static double ShareOf(int64_t amount, float share) { return share * double(amount); }
+static BigInteger ShareOf(const BigInteger& amount, float share) {
+    return amount * TruncToInt(share * BIG_INTEGER_CALC_FACTOR) / BIG_INTEGER_CALC_FACTOR;
+}
+static std::string ToText(int64_t amount) { return std::to_string(amount); }
+static std::string ToText(const BigInteger& amount) { return amount.get_str(); }
+
 template<class Amount> typename CurrencyHUD<Amount>::HUDInfos& CurrencyHUD<Amount>::InfosOf(const ComponentType& counter) {
     static std::map<const ComponentType*, HUDInfos> _hudDict;
     static const bool isEmptied = (AtShutdown([] { _hudDict.clear(); }), true);
@@ -102,21 +114,27 @@ template<class Amount> void CurrencyHUD<Amount>::OnRefresh(Amount amount, bool s
 template<class Amount> void CurrencyHUD<Amount>::ApplyValue_ForUI() {
     Amount shown = _value;
     if (!_obtainInfos.empty()) {
-        double sum = double(_value);
+        Part sum = Part(_value);
         for (const ObtainInfo& info : _obtainInfos) sum += info.Current;
-        shown = Amount(RoundToLong(sum));
+        shown = Amount(Round(sum));
     }
     if (shown < 0) shown = 0;
     std::string text = ValueToString(shown);
     if (_valueTMP) _valueTMP->SetText(std::move(text));
     _ApplyValue_ForUI(shown);
 }
-template<class Amount> std::string CurrencyHUD<Amount>::ValueToString(Amount shown) { return std::to_string(shown); }
+template<class Amount> std::string CurrencyHUD<Amount>::ValueToString(Amount shown) { return ToText(shown); }
 
 // ---- Counting up
 
+static int64_t CountFor(int64_t gain, float perValue) { return RoundToLong(perValue * float(gain)); }
+static BigInteger CountFor(const BigInteger& gain, float perValue) { return ShareOf(gain, perValue); }
+
 template<class Amount> int CurrencyHUD<Amount>::FxCount(Amount gain) const {
-    return Clamp(RoundToInt(_fxCountPerValue * float(gain)), _minFxMaxCountPerObtain, _maxFxMaxCountPerObtain);
+    auto count = CountFor(gain, _fxCountPerValue);
+    if (count > _maxFxMaxCountPerObtain) return _maxFxMaxCountPerObtain;
+    if (count < _minFxMaxCountPerObtain) return _minFxMaxCountPerObtain;
+    return std::stoi(ToText(count));
 }
 
 template<class Amount> Routine CurrencyHUD<Amount>::Co_PlayFx(typename std::list<ObtainInfo>::iterator info) {
@@ -137,7 +155,7 @@ template<class Amount> Routine CurrencyHUD<Amount>::Co_PlayFx(typename std::list
         if (**arrival > 0) co_await Seconds(**arrival);
     }
     for (float elapsed = Time::DeltaTime();; elapsed += Time::DeltaTime()) {
-        info->Current = elapsed / countTime * double(target);
+        info->Current = ShareOf(target, elapsed / countTime);
         if (elapsed >= countTime) break;
         ApplyValue_ForUI();
         if (_useAbsorbFx && !_fx) OnAbsorbParticle();
@@ -194,5 +212,6 @@ void CurrencyHUD<Amount>::SetSpreadPoint_FromWorld(const Vector3& worldPosition,
 
 template class CurrencyHUD<int64_t>;
 template class CurrencyHUD<int32_t>;
+template class CurrencyHUD<BigInteger>;
 
 } // namespace Quorvel

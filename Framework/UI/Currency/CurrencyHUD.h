@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Framework/UI/Currency/CurrencyEffector.h"
+#include "Framework/Util/BigInteger.h"
 #include <list>
 #include <optional>
 
@@ -76,9 +77,10 @@ protected:
            _valueTMP)
 
 private:
+    using Part = std::conditional_t<std::is_integral_v<Amount>, double, Amount>;
     struct ObtainInfo { // a gain that is counting up
         Amount Target;
-        double Current = 0;
+        Part Current = 0;
     };
     struct HUDInfos {
         int LastRefreshFrame = 0;
@@ -102,5 +104,6 @@ private:
 
 using CurrencyHUDBase_Long = CurrencyHUD<int64_t>;
 using CurrencyHUDBase = CurrencyHUD<int32_t>;
+using CurrencyHUDBase_BigInt = CurrencyHUD<BigInteger>;
 
 } // namespace Quorvel

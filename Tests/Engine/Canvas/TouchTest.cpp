@@ -164,6 +164,34 @@ TEST_F(CanvasTouches, ScrollListsWithInertia) {
     EXPECT_NEAR(RectTransform::Of(content)->AnchoredPosition().y, 0, 0.1f);
 }
 
+TEST_F(CanvasTouches, DragTheListThatLiesInTheirWay) {
+    SceneObject* sheet = Make(R"(
+        <ScrollRect name="Page" rect="TL 0 0 300x400" content="Long"><Image/>
+            <Object name="Long" rect="TS 0 0 0 900">
+                <ScrollRect name="Row" rect="TL 0 0 300x100" isHorizontal="true" isVertical="false" content="Wide"><Image/>
+                    <Object name="Wide" rect="TL 0 0 900x100"/></ScrollRect></Object></ScrollRect>)");
+    auto drag = [](Vector2 to) {
+        Vector2 from{150, 1230};
+        Input::Down(1, from);
+        RunFrame();
+        Input::Move(1, Lerp(from, to, 0.3f)); // the list follows from here on
+        RunFrame();
+        Input::Move(1, to);
+        RunFrame();
+        Input::CancelAll();
+        RunFrame();
+    };
+    auto *page = sheet->Find("Page")->GetComponent<ScrollRect>(), *row = sheet->FindAnywhere("Row")->GetComponent<ScrollRect>();
+    drag({50, 1235});
+    EXPECT_GT(row->HorizontalPosition(), 0.1f);
+    EXPECT_EQ(page->VerticalPosition(), 1);
+    for (int i = 0; i < 300; ++i) RunFrame();
+    float before = row->HorizontalPosition();
+    drag({155, 1279});
+    EXPECT_EQ(row->HorizontalPosition(), before);
+    EXPECT_LT(page->VerticalPosition(), 0.95f);
+}
+
 TEST_F(CanvasTouches, WorkTheControls) {
     SceneObject* sheet = Make(R"(
         <Slider name="Line" rect="TL 100 0 200x40" max="50" isWhole="true"><Image/></Slider>

@@ -11,7 +11,7 @@ using namespace Engine;
 
 ENUM(E_Mood, Calm, Angry = 5)
 
-class Lamp;
+class Bulb;
 class Badge : public Asset {
 public:
     std::string title;
@@ -23,11 +23,11 @@ SETTINGS(Badge)
 
 struct Row {
     Ref<SceneObject> GO_Self;
-    Ref<Lamp> LMP_Small;
+    Ref<Bulb> BLB_Small;
     int amount = 0;
-    FIELDS(Row, void, GO_Self, LMP_Small, amount)
+    FIELDS(Row, void, GO_Self, BLB_Small, amount)
 };
-class Lamp : public Component {
+class Bulb : public Component {
 public:
     void OnCreate() override { created += Name() + " "; }
     static inline std::string created;
@@ -37,20 +37,20 @@ private:
     E_Mood mood = E_Mood::Calm;
     Color color;
     std::string text;
-    Ref<Lamp> other;
+    Ref<Bulb> other;
     Ref<SceneObject> spare;
     Ref<Badge> badge;
     Curve curve;
-    std::vector<Ref<Lamp>> all;
+    std::vector<Ref<Bulb>> all;
     std::vector<Row> rows, LIST_CLS_Row;
-    Ref<Lamp> LMP_Small;
-    FIELDS(Lamp, void, _power, mood, color, text, other, spare, badge, curve, all, rows, LIST_CLS_Row, LMP_Small)
+    Ref<Bulb> BLB_Small;
+    FIELDS(Bulb, void, _power, mood, color, text, other, spare, badge, curve, all, rows, LIST_CLS_Row, BLB_Small)
 };
-COMPONENT(Lamp)
-class BigLamp : public Lamp {
+COMPONENT(Bulb)
+class BigLamp : public Bulb {
 public:
     Vector2 size;
-    FIELDS(BigLamp, Lamp, size)
+    FIELDS(BigLamp, Bulb, size)
 };
 COMPONENT(BigLamp)
 
@@ -85,21 +85,21 @@ private:
 };
 
 TEST_F(TemplateTest, FillsFieldsAndPlacesOtherTemplates) {
-    Write("Parts/Pair.xml", R"(<Lamp power="3" other="Inner"><Lamp name="Inner" text="inner"/></Lamp>)");
+    Write("Parts/Pair.xml", R"(<Bulb power="3" other="Inner"><Bulb name="Inner" text="inner"/></Bulb>)");
     Write("Badges/Gold.xml", R"(<Badge title="Gold" next="Badges/Silver" steps="1, 2.5"/>)");
     Write("Badges/Silver.xml", R"(<Badge title="Silver"/>)");
     SceneObject* thing = Place(R"(
 <BigLamp size="3 4" mood="Angry" color="#FF0000" badge="Badges/Gold" spare="Parts/Pair" other="A/Inner" all="A, Far" text="a\nb">
     <rows amount="1"/>
-    <rows amount="2" LMP_Small="Far"/>
-    <Lamp power="9"/>
-    <Lamp name="A" template="Parts/Pair" position="1 2 3" Inner.power="7" Inner.active="false"><Object name="Added"/></Lamp>
-    <Object name="LIST_CLS_Row"><Lamp name="LMP_Small" text="first"/></Object>
-    <Object name="LIST_CLS_Row"><Lamp name="LMP_Small" text="second"/></Object>
-    <Object name="Box"><Lamp name="Far" curve="0:0 0.5:2:0 1:1" other="A"/><Lamp name="LMP_Small" text="third"/></Object>
+    <rows amount="2" BLB_Small="Far"/>
+    <Bulb power="9"/>
+    <Bulb name="A" template="Parts/Pair" position="1 2 3" Inner.power="7" Inner.active="false"><Object name="Added"/></Bulb>
+    <Object name="LIST_CLS_Row"><Bulb name="BLB_Small" text="first"/></Object>
+    <Object name="LIST_CLS_Row"><Bulb name="BLB_Small" text="second"/></Object>
+    <Object name="Box"><Bulb name="Far" curve="0:0 0.5:2:0 1:1" other="A"/><Bulb name="BLB_Small" text="third"/></Object>
 </BigLamp>)");
     EXPECT_EQ(log, "");
-    EXPECT_EQ(Lamp::created, "Thing Thing A Inner LMP_Small LMP_Small Far LMP_Small ");
+    EXPECT_EQ(Bulb::created, "Thing Thing A Inner BLB_Small BLB_Small Far BLB_Small ");
 
     auto field = [](SceneObject* object, std::string_view name) -> std::pair<const FieldType*, void*> {
         void* place;
@@ -108,30 +108,30 @@ TEST_F(TemplateTest, FillsFieldsAndPlacesOtherTemplates) {
     };
     auto number = [&](SceneObject* object, std::string_view name) { return *static_cast<float*>(field(object, name).second); };
     auto text = [&](SceneObject* object, std::string_view name) { return *static_cast<std::string*>(field(object, name).second); };
-    auto lamp = [&](SceneObject* object, std::string_view name) { return static_cast<Ref<Lamp>*>(field(object, name).second)->Get(); };
+    auto lamp = [&](SceneObject* object, std::string_view name) { return static_cast<Ref<Bulb>*>(field(object, name).second)->Get(); };
 
     SceneObject *a = thing->Find("A"), *inner = a->Find("Inner"), *far = thing->Find("Box/Far");
     EXPECT_EQ(thing->Name(), "Thing");
     EXPECT_EQ(thing->GetComponent<BigLamp>()->size, (Vector2{3, 4}));
     EXPECT_EQ(text(thing, "text"), "a\nb");
-    EXPECT_EQ(thing->GetComponents<Lamp>().size(), 2u);
+    EXPECT_EQ(thing->GetComponents<Bulb>().size(), 2u);
     EXPECT_EQ(a->LocalPosition(), Vector3(1, 2, 3));
     EXPECT_TRUE(a->Find("Added"));
     EXPECT_EQ(number(a, "power"), 3);
     EXPECT_EQ(number(inner, "power"), 7);
     EXPECT_FALSE(inner->IsActive());
-    EXPECT_EQ(lamp(a, "other"), inner->GetComponent<Lamp>()); // the copy's own
-    EXPECT_EQ(lamp(thing, "other"), inner->GetComponent<Lamp>());
-    EXPECT_EQ(lamp(far, "other"), a->GetComponent<Lamp>());
-    EXPECT_EQ(text(lamp(thing, "LMP_Small")->GetObject(), "text"), "third"); // the others belong to their rows
-    auto& all = *static_cast<std::vector<Ref<Lamp>>*>(field(thing, "all").second);
-    EXPECT_TRUE(all.size() == 2 && all[1] == far->GetComponent<Lamp>());
+    EXPECT_EQ(lamp(a, "other"), inner->GetComponent<Bulb>()); // the copy's own
+    EXPECT_EQ(lamp(thing, "other"), inner->GetComponent<Bulb>());
+    EXPECT_EQ(lamp(far, "other"), a->GetComponent<Bulb>());
+    EXPECT_EQ(text(lamp(thing, "BLB_Small")->GetObject(), "text"), "third"); // the others belong to their rows
+    auto& all = *static_cast<std::vector<Ref<Bulb>>*>(field(thing, "all").second);
+    EXPECT_TRUE(all.size() == 2 && all[1] == far->GetComponent<Bulb>());
     auto& rows = *static_cast<std::vector<Row>*>(field(thing, "rows").second);
-    EXPECT_TRUE(rows.size() == 2 && rows[1].amount == 2 && rows[1].LMP_Small == far->GetComponent<Lamp>());
+    EXPECT_TRUE(rows.size() == 2 && rows[1].amount == 2 && rows[1].BLB_Small == far->GetComponent<Bulb>());
     auto& found = *static_cast<std::vector<Row>*>(field(thing, "LIST_CLS_Row").second);
     ASSERT_EQ(found.size(), 2u);
     EXPECT_EQ(found[1].GO_Self->Parent(), thing);
-    EXPECT_EQ(text(found[1].LMP_Small->GetObject(), "text"), "second");
+    EXPECT_EQ(text(found[1].BLB_Small->GetObject(), "text"), "second");
     auto& badge = *static_cast<Ref<Badge>*>(field(thing, "badge").second);
     EXPECT_EQ(badge->next->title, "Silver");
     EXPECT_EQ(badge->next->Name(), "Silver");
@@ -145,20 +145,20 @@ TEST_F(TemplateTest, SaysWhereAMistakeIsAndGoesOn) {
         const char *text, *log;
         bool isMade;
     } cases[] = {
-        {"<Lamp>\n<Lamp name='A'>\n</Lamp", "Thing.xml:3: Error parsing end element tag\n", false},
+        {"<Bulb>\n<Bulb name='A'>\n</Bulb", "Thing.xml:3: Error parsing end element tag\n", false},
         {"", "Thing.xml:1: No document element found\n", false},
-        {"<Lamp>\n <Lantern name='A'/></Lamp>", "Thing.xml:2: there is no component \"Lantern\"\n", true},
-        {"<Lamp pow='3'/>", "Thing.xml:1: Lamp has no field \"pow\"\n", true},
-        {"<Lamp power='3x' text='ok'/>", "Thing.xml:1: _power can't be \"3x\"\n", true},
-        {"<Lamp mood='Happy'/>", "Thing.xml:1: mood can't be \"Happy\"\n", true},
-        {"<Lamp other='B'/>", "Thing.xml:1: other: there is no Lamp \"B\"\n", true},
-        {"<Lamp badge='Badges/Tin'/>", "Thing.xml:1: badge: there is no Badge \"Badges/Tin\"\n", true},
-        {"<Lamp>\n\n<Lamp name='A' template='Nowhere'/></Lamp>", "Thing.xml:3: there is no template \"Nowhere\"\n", true},
-        {"<Lamp><Lamp name='A' template='Thing'/></Lamp>",
+        {"<Bulb>\n <Lantern name='A'/></Bulb>", "Thing.xml:2: there is no component \"Lantern\"\n", true},
+        {"<Bulb pow='3'/>", "Thing.xml:1: Bulb has no field \"pow\"\n", true},
+        {"<Bulb power='3x' text='ok'/>", "Thing.xml:1: _power can't be \"3x\"\n", true},
+        {"<Bulb mood='Happy'/>", "Thing.xml:1: mood can't be \"Happy\"\n", true},
+        {"<Bulb other='B'/>", "Thing.xml:1: other: there is no Bulb \"B\"\n", true},
+        {"<Bulb badge='Badges/Tin'/>", "Thing.xml:1: badge: there is no Badge \"Badges/Tin\"\n", true},
+        {"<Bulb>\n\n<Bulb name='A' template='Nowhere'/></Bulb>", "Thing.xml:3: there is no template \"Nowhere\"\n", true},
+        {"<Bulb><Bulb name='A' template='Thing'/></Bulb>",
          "Thing.xml: the template contains itself\nThing.xml:1: there is no template \"Thing\"\n", true},
-        {"<Lamp><rows amuont='1'/></Lamp>", "Thing.xml:1: Row has no field \"amuont\"\n", true},
-        {"<Lamp active='yes'/>", "Thing.xml:1: active can't be \"yes\"\n", true},
-        {"<Lamp Inner.power='1'/>", "Thing.xml:1: there is no object \"Inner\" in Thing\n", true},
+        {"<Bulb><rows amuont='1'/></Bulb>", "Thing.xml:1: Row has no field \"amuont\"\n", true},
+        {"<Bulb active='yes'/>", "Thing.xml:1: active can't be \"yes\"\n", true},
+        {"<Bulb Inner.power='1'/>", "Thing.xml:1: there is no object \"Inner\" in Thing\n", true},
     };
     for (auto& c : cases) {
         log.clear();
@@ -172,15 +172,17 @@ TEST_F(TemplateTest, SaysWhereAMistakeIsAndGoesOn) {
 TEST_F(TemplateTest, FreesWhatNobodyHolds) {
     Write("Badges/Gold.xml", R"(<Badge title="Gold"/>)");
     Write("Badges/Iron.xml", R"(<Badge title="Iron"/>)");
-    Write("A.xml", R"(<Lamp badge="Badges/Gold" other="Inner"><Lamp name="Inner" other="A"/></Lamp>)");
-    Write("B.xml", R"(<Lamp spare="A"/>)");
-    Ref<Lamp> held = Resources::Load<Lamp>("B");
+    Write("A.xml", R"(<Bulb badge="Badges/Gold" other="Inner"><Bulb name="Inner" other="A"/></Bulb>)");
+    Write("B.xml", R"(<Bulb spare="A"/>)");
+    Ref<Bulb> held = Resources::Load<Bulb>("B");
     Ref<Badge> iron = Resources::Load<Badge>("Badges/Iron");
     EXPECT_EQ(Resources::Load<Badge>("Badges/Iron"), iron.Get());
     Resources::UnloadUnused();
+    RunFrame();
     EXPECT_EQ(Resources::Count(), 4u);
     held = nullptr;
     Resources::UnloadUnused();
+    RunFrame();
     EXPECT_EQ(Resources::Count(), 1u);
     Resources::Unload(iron.Get());
     EXPECT_FALSE(iron);
@@ -188,12 +190,12 @@ TEST_F(TemplateTest, FreesWhatNobodyHolds) {
 }
 
 TEST_F(TemplateTest, ScenesAreTemplatesToo) {
-    Write("Scenes/Yard.xml", R"(<Scene><Lamp name="A" other="B"/><Lamp name="B"/></Scene>)");
+    Write("Scenes/Yard.xml", R"(<Scene><Bulb name="A" other="B"/><Bulb name="B"/></Scene>)");
     EXPECT_FALSE(Scene::Load("Garden"));
     ASSERT_TRUE(Scene::Load("Yard"));
     RunFrame();
     EXPECT_TRUE(Scene::Find("A") && Scene::Find("B"));
     EXPECT_FALSE(Scene::Find("Yard"));
     RunFrame();
-    EXPECT_EQ(Scene::Find("A")->GetComponent<Lamp>()->Exists(), true);
+    EXPECT_EQ(Scene::Find("A")->GetComponent<Bulb>()->Exists(), true);
 }

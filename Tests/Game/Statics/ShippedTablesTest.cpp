@@ -1,5 +1,6 @@
+#include "Engine/Canvas/Font.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Resources/Resources.h"
+#include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Game/InAppShop/ShopTypes.h"
 #include "Game/Statics/AbilityData.h"
@@ -38,7 +39,6 @@ class ShippedTables : public testing::Test {
 protected:
     void SetUp() override {
         if (DataBase::GetCount<WeaponData>()) return;
-        Resources::AddRoot("Assets");
         Helper::Init(std::make_unique<Parser>());
         bool isLoaded = false;
         Helper::Load([&](bool isSuccess) { isLoaded = isSuccess; });
@@ -561,4 +561,24 @@ TEST_F(ShippedTables, TextsReadWell) {
                     EXPECT_EQ(lower.find(pressure), std::string::npos) << table.name << " " << row->id << ": " << text;
             }
     }
+}
+
+TEST_F(ShippedTables, TextsFitTheirPlaces) {
+    Font* font = Font::Find("text");
+    ASSERT_TRUE(font);
+    auto expectRoom = [font](const std::string& text, float size, float room) {
+        float width = 0;
+        for (char letter : text) width += font->Get(char32_t(letter))->advance * size;
+        EXPECT_LE(width, room) << text;
+    };
+    for (auto* quest : QuestData::GetAllData()) {
+        std::string name;
+        if (quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy) name = EnemyData::Get(quest->Condition_Param)->Name;
+        if (quest->Desc.find("{1}") != std::string::npos && name.empty()) name = BuildingData::Get(quest->Condition_Param)->Name;
+        expectRoom(Format(quest->Desc, quest->Condition_Value, name), 20, 214);
+        expectRoom(quest->Title, 38, 540);
+    }
+    for (auto* ability : AbilityListElementInfo::GetAllData()) expectRoom(ability->Desc, 21, 290);
+    for (auto* upgrade : DataBase::GetValues<SpecialUpgradeTypeData>()) expectRoom(upgrade->Description, 21, 290);
+    for (auto* skill : SkillData::GetAllData()) expectRoom(skill->Desc, 22, 1200);
 }

@@ -1,0 +1,510 @@
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Animation/Animator.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/SceneObject.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Math/Random.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/LandDrawing.h"
+#include "Engine/Rendering/ModelRenderer.h"
+#include "Engine/Rendering/Pieces.h"
+#include "Engine/Rendering/Shaders.h"
+#include "Engine/Rendering/Sprites.h"
+#include "Engine/Rendering/View.h"
+#include <algorithm>
+#include <cstring>
+
+namespace Engine {
+
+Renderer::Quality Renderer::Settings;
+
+namespace {
+Renderer::Figures figures;
+
+// What the shaders' block Scene holds, in its order.
+struct SceneBlock {
+    Projection toScreen, toShadow;
+    Vector4 light, eye, forward;
+    Vector4 sun, sky, bounce, haze, deep, rim, foam, shallow, water, deepWater;
+    Vector4 hazeRange, deepRange, mood, shadowStep, screen;
+};
+
+Vector4 Squared(const Color& c, float strength = 1) { return {c.r * c.r * strength, c.g * c.g * strength, c.b * c.b * strength, 1}; }
+Vector4 Four(const Vector3& v, float w = 0) { return {v.x, v.y, v.z, w}; }
+
+constexpr int ShadowWidth = 768, ShadowHeight = 1536, PoseRows = 64;
+
+// Noise of 4 to 16 cells, and grain of wood: a picture that repeats.
+GLuint MakeNoise() {
+    constexpr int size = 512;
+    uint32_t state = 77;
+    auto roll = [&] { return float((state = state * 1664525u + 1013904223u) >> 8) / 16777216.f; };
+    std::vector<std::vector<float>> grids;
+    for (int cells = 4; cells <= 32; cells *= 2) {
+        grids.emplace_back(size_t(cells * cells));
+        for (float& value : grids.back()) value = roll();
+    }
+    auto at = [&](int grid, float u, float v) {
+        int cells = 4 << grid;
+        float x = u * float(cells), y = v * float(cells), fx = x - std::floor(x), fy = y - std::floor(y);
+        auto value = [&](int i, int k) { return grids[size_t(grid)][size_t((int(y) + k) % cells * cells + (int(x) + i) % cells)]; };
+        fx = fx * fx * (3 - 2 * fx), fy = fy * fy * (3 - 2 * fy);
+        return LerpUnclamped(LerpUnclamped(value(0, 0), value(1, 0), fx), LerpUnclamped(value(0, 1), value(1, 1), fx), fy);
+    };
+    std::vector<uint8_t> pixels(size * size * 4, 255);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            float u = float(x) / size, v = float(y) / size;
+            float ring = 14 * v + 2.6f * at(0, u, v) + 1.3f * at(1, u, v) * at(0, v, u);
+            for (float knot : {.3f, .8f}) { // the grain flows round knots
+                float dx = u - knot, dy = (v - (knot > .5f ? .25f : .7f)) * 2.4f;
+                ring += 1.8f * std::exp(-(dx * dx + dy * dy) * 90) * (dy > 0 ? 1.f : -1.f) * std::min(1.f, std::fabs(dy) * 30);
+            }
+            ring -= std::floor(ring);
+            float grain = ring < .92f ? ring / .92f : (1 - ring) / .08f;
+            uint8_t* p = &pixels[size_t(y * size + x) * 4];
+            p[0] = uint8_t((at(0, u, v) * .55f + at(1, u, v) * .3f + at(2, u, v) * .15f) * 255);
+            p[1] = uint8_t((at(1, u, v) * .5f + at(2, u, v) * .3f + at(3, u, v) * .2f) * 255);
+            p[2] = uint8_t(Clamp01(grain * grain * grain) * 255);
+        }
+    GLuint texture;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size, size, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    return texture;
+}
+
+// Everything in the graphics memory that the whole picture needs.
+struct Workshop {
+    Program things{"", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program figures{"#define FIGURE\n", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program land{"#define LAND\n", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program pieces{"#define PIECE\n", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program shadows{"#define DEPTH\n", Shaders::ModelVertex, Shaders::Nothing};
+    Program blobs{"", Shaders::DiscVertex, Shaders::DiscFragment};
+    Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
+    Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
+    LandDrawing land3d;
+    GLuint scene, instances, discs, discLayout, emptyLayout;
+    GLuint noise = MakeNoise(), poses, shadowMap, shadowTarget;
+
+    struct Canvas { // where the world is drawn, with smooth edges, before it comes onto the screen
+        int width = 0, height = 0, samples = 0;
+        GLuint target = 0, colors = 0, depths = 0, smoothTarget = 0, texture = 0;
+        void Resize(int w, int h, int s);
+    } canvas, portrait;
+
+    Workshop() {
+        GLuint buffers[3];
+        glGenBuffers(3, buffers);
+        scene = buffers[0], instances = buffers[1], discs = buffers[2];
+        glGenVertexArrays(1, &emptyLayout);
+        glGenVertexArrays(1, &discLayout);
+        glBindVertexArray(discLayout);
+        glBindBuffer(GL_ARRAY_BUFFER, discs);
+        const GLint sizes[] = {3, 2, 4};
+        size_t offset = 0;
+        for (GLuint i = 0; i < 3; ++i) {
+            glEnableVertexAttribArray(i);
+            glVertexAttribPointer(i, sizes[i], GL_FLOAT, false, 36, reinterpret_cast<void*>(offset));
+            offset += size_t(sizes[i]) * 4;
+        }
+        poses = MakeTexture(GL_RGBA32F, 768, PoseRows, GL_NEAREST, GL_CLAMP_TO_EDGE);
+        shadowMap = MakeTexture(GL_DEPTH_COMPONENT16, ShadowWidth, ShadowHeight, GL_LINEAR, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+        glGenFramebuffers(1, &shadowTarget);
+        glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap, 0);
+        GLenum none = GL_NONE;
+        glDrawBuffers(1, &none);
+    }
+};
+
+void Workshop::Canvas::Resize(int w, int h, int s) {
+    if (w == width && h == height && s == samples) return;
+    width = w, height = h, samples = s;
+    if (!target) {
+        glGenFramebuffers(1, &target);
+        glGenFramebuffers(1, &smoothTarget);
+        glGenRenderbuffers(1, &colors);
+        glGenRenderbuffers(1, &depths);
+    }
+    FreeTexture(texture);
+    texture = MakeTexture(GL_RGBA8, w, h, GL_LINEAR, GL_CLAMP_TO_EDGE);
+    glBindFramebuffer(GL_FRAMEBUFFER, smoothTarget);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glBindRenderbuffer(GL_RENDERBUFFER, colors);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_RGBA8, w, h);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colors);
+    glBindRenderbuffer(GL_RENDERBUFFER, depths);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_DEPTH_COMPONENT24, w, h);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depths);
+}
+
+Workshop& GetWorkshop() {
+    static Workshop workshop;
+    return workshop;
+}
+
+// ---- collecting
+
+Matrix PlaceOf(const SceneObject* object) {
+    Matrix place = Matrix::Place(object->LocalPosition(), object->LocalRotation(), object->LocalScale());
+    return object->Parent() ? PlaceOf(object->Parent()) * place : place;
+}
+
+template<class T, class Call> void ForAllSeen(const View& view, Call call) {
+    for (Component* component : TypeOf<T>().living)
+        if (component->Exists() && component->IsActiveAndEnabled() && (view.layers >> component->GetObject()->Layer() & 1))
+            call(*static_cast<T*>(component));
+}
+
+void ToBytes(const Color& color, uint8_t* bytes) {
+    uint32_t packed = color.ToBytes();
+    std::memcpy(bytes, &packed, 4);
+}
+} // namespace
+
+class ModelCollector {
+public:
+    static void Collect(View& view) {
+        ForAllSeen<ModelRenderer>(view, [&](ModelRenderer& renderer) {
+            if (renderer._loaded) Add(view, renderer, *renderer._loaded);
+        });
+    }
+
+private:
+    static void Add(View& view, ModelRenderer& renderer, const Model& model) {
+        Matrix place = PlaceOf(renderer.GetObject());
+        Vector3 middle = (model.Low() + model.High()) / 2;
+        float size = std::max({place.x.Length(), place.y.Length(), place.z.Length()});
+        float reach = (model.High() - model.Low()).Length() / 2 * (renderer._places.empty() ? 1 : 2.5f); // parts may fly off
+        if (!view.Touches(place.Point(middle), reach * size)) return;
+        bool wasSeen = renderer.IsSeen();
+        renderer._seenFrame = Time::FrameCount();
+        if (auto* animator = wasSeen ? nullptr : renderer.GetComponent<Animator>()) animator->ShowPose(0); // unseen ones stand still
+
+        GpuMesh& mesh = model.Mesh();
+        Matrix step = Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step());
+        Instance& instance = view.Add(model.IsCharacter() ? View::Kind::Figure : View::Kind::Thing, mesh);
+        const Material* material = renderer.SharedMaterial();
+        ToBytes(material->Tint, instance.tint);
+        ToBytes(material->Cover, instance.cover);
+        instance.glow = material->Glow;
+        if (renderer._places.empty() && renderer._cutoff <= 0) {
+            instance.SetPlace(place * step);
+            return;
+        }
+        instance.SetPlace(place);
+        instance.pose = int32_t(view.poses.size());
+        float left = Clamp01(1 - renderer._cutoff * 2);
+        for (int i = 0; i < int(model.Parts().size()); ++i) {
+            Matrix part = renderer.PartPlace(i);
+            const Vector3& center = model.Parts()[size_t(i)].center;
+            bool isHidden = renderer._hiddenParts >> i & 1;
+            if (left < 1 || isHidden)
+                part = part * Matrix::Translation(center) * Matrix::Scaling(Vector3(1, 1, 1) * (isHidden ? 0 : left)) *
+                       Matrix::Translation(-center);
+            view.poses.push_back(part * model.FromRest(i) * step);
+        }
+    }
+};
+
+namespace {
+void CollectDiscs(View& view) {
+    ForAllSeen<BlobShadow>(view, [&](const BlobShadow& blob) {
+        Matrix place = PlaceOf(blob.GetObject());
+        float x = place.x.Length() * blob.Radius, z = place.z.Length() * blob.Radius;
+        if (view.Touches(place.origin, std::max(x, z)))
+            view.blobs.push_back({place.origin, {x, 0, 0}, {0, 0, z}, Color(0, 0, 0, blob.Strength)});
+    });
+    ForAllSeen<Lamp>(view, [&](const Lamp& lamp) {
+        Vector3 position = lamp.GetObject()->Position();
+        if (view.Touches(position, lamp.Radius)) view.AddShine(position, lamp.Radius, lamp.Light, lamp.Strength, lamp.IsOnGround);
+    });
+}
+
+struct Trembling {
+    float amount = 0, seconds = 0;
+    double start = 0;
+} trembling;
+
+// ---- drawing
+
+// The shadow map is laid along the view, just around what the camera sees up to three units high.
+SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasShadows) {
+    SceneBlock scene;
+    const Mood& mood = view.mood;
+    Vector3 z = -view.sun, ahead = Vector3(view.place.z.x, 0, view.place.z.z).Normalized();
+    Vector3 y = (ahead - z * Dot(ahead, z)).Normalized(), x = Cross(y, z);
+    Vector2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    float height = std::tan(view.field * Deg2Rad / 2), width = height * view.aspect;
+    for (int i = 0; i < 8; ++i) {
+        Vector3 way = view.place.Direction({i & 1 ? width : -width, i & 2 ? height : -height, 1});
+        float level = view.ground + (i & 4 ? 3.f : 0.f);
+        Vector3 p = view.place.origin + way * ((level - view.place.origin.y) / std::min(way.y, -.1f)) - view.focus;
+        low = {std::min(low.x, Dot(p, x)), std::min(low.y, Dot(p, y))};
+        high = {std::max(high.x, Dot(p, x)), std::max(high.y, Dot(p, y))};
+    }
+    Vector2 size = high - low, texel{size.x / ShadowWidth, size.y / ShadowHeight};
+    auto settle = [](float value, float step) { return std::round(value / step) * step; }; // or borders crawl when the camera moves
+    Vector3 middle = x * settle(Dot(view.focus, x) + (low.x + high.x) / 2, texel.x) +
+                     y * settle(Dot(view.focus, y) + (low.y + high.y) / 2, texel.y) + z * Dot(view.focus, z);
+
+    scene.toScreen = view.toScreen;
+    scene.toShadow = Projection::Parallel(size.x, size.y, 48) * Matrix{x, y, z, middle}.Inverse();
+    scene.light = Four(view.sun);
+    scene.eye = Four(view.place.origin);
+    scene.forward = Four(view.place.z);
+    scene.sun = Squared(mood.sun, mood.sunStrength);
+    scene.sky = Squared(mood.sky, mood.skyStrength);
+    scene.bounce = Squared(mood.bounce, mood.bounceStrength);
+    scene.haze = Squared(mood.haze);
+    scene.deep = Squared(mood.deep);
+    scene.rim = Squared(mood.rim, mood.rimStrength);
+    scene.foam = Squared(mood.foam);
+    scene.shallow = Squared(mood.shallow);
+    scene.water = Squared(mood.water);
+    scene.deepWater = Squared(mood.deepWater);
+    scene.hazeRange = {mood.hazeStart, mood.hazeEnd, hasLand ? mood.hazeMost : 0, float(std::fmod(Time::Now(), 1000.))};
+    scene.deepRange = {mood.deepY, mood.deepRange, mood.saturation, mood.contrast};
+    scene.mood = {mood.warmth, Renderer::Settings.hasClouds && hasLand ? mood.clouds : 0, mood.waterGlow, mood.lift};
+    scene.shadowStep = {.036f / size.x, .036f / size.y, float(hasShadows), float(hasLand)};
+    scene.screen = {2 / pixels.x, 2 / pixels.y, hasLand ? mood.vignette : 0, float(Renderer::Settings.hasVarnish)};
+    return scene;
+}
+
+void DrawMeshes(const View& view, View::Kind kind, std::vector<size_t>& firsts, size_t& next) {
+    for (GpuMesh* mesh : view.Meshes(kind)) {
+        mesh->Draw(firsts[next++], mesh->instances.size());
+        Renderer::Count(mesh->Triangles() * int(mesh->instances.size()));
+    }
+}
+
+void DrawDiscs(Workshop& shop, const std::vector<View::Disc>& discs, const Program& program, const Color* dark) {
+    if (discs.empty()) return;
+    std::vector<float> corners;
+    for (const View::Disc& disc : discs)
+        for (int i : {0, 1, 2, 0, 2, 3}) {
+            float u = i == 1 || i == 2 ? 1.f : -1.f, v = i > 1 ? 1.f : -1.f;
+            Vector3 p = disc.center + disc.across * u + disc.up * v;
+            const Color& c = dark ? *dark : disc.color;
+            corners.insert(corners.end(), {p.x, p.y, p.z, u, v, c.r, c.g, c.b, disc.color.a});
+        }
+    program.Use();
+    glBindVertexArray(shop.discLayout);
+    glBindBuffer(GL_ARRAY_BUFFER, shop.discs);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * 4), corners.data(), GL_STREAM_DRAW);
+    glDrawArrays(GL_TRIANGLES, 0, GLsizei(corners.size() / 9));
+    Renderer::Count(int(corners.size() / 27));
+}
+
+void UploadPoses(Workshop& shop, const std::vector<Matrix>& poses) {
+    if (poses.empty()) return;
+    size_t rows = std::min<size_t>((poses.size() + 255) / 256, PoseRows);
+    std::vector<float> texels(rows * 768 * 4);
+    for (size_t i = 0; i < std::min(poses.size(), rows * 256); ++i) {
+        Instance rowsOf;
+        rowsOf.SetPlace(poses[i]);
+        std::memcpy(&texels[i * 12], rowsOf.rows, sizeof rowsOf.rows);
+    }
+    glBindTexture(GL_TEXTURE_2D, shop.poses);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 768, GLsizei(rows), GL_RGBA, GL_FLOAT, texels.data());
+}
+
+void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) {
+    Workshop& shop = GetWorkshop();
+    Vector2 pixels{float(canvas.width), float(canvas.height)};
+    LandDrawing* land = isOnScreen && shop.land3d.Find() ? &shop.land3d : nullptr;
+    View view(camera, pixels, land ? land->GroundBelow(camera) : 0);
+    if (isOnScreen) {
+        float past = float(Time::Now() - trembling.start);
+        if (past < trembling.seconds) {
+            float strength = trembling.amount * (1 - past / trembling.seconds);
+            view.place.origin += view.place.x * (std::sin(past * 71) * strength) + view.place.y * (std::sin(past * 93 + 1) * strength);
+            view.toScreen = Projection::Perspective(view.field, view.aspect, camera.Near, camera.Far) * view.place.Inverse();
+        }
+    }
+    if (land) land->Collect(view);
+    ModelCollector::Collect(view);
+    CollectDiscs(view);
+    CollectPieces(view);
+    if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
+
+    // All instances go into one buffer, mesh after mesh.
+    std::vector<Instance> instances;
+    std::vector<size_t> firsts;
+    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Piece};
+    for (View::Kind kind : order)
+        for (GpuMesh* mesh : view.Meshes(kind)) {
+            firsts.push_back(instances.size());
+            instances.insert(instances.end(), mesh->instances.begin(), mesh->instances.end());
+        }
+    glBindBuffer(GL_ARRAY_BUFFER, shop.instances);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
+    bool hasShadows = Renderer::Settings.hasShadowMap;
+    SceneBlock scene = FillScene(view, pixels, land != nullptr, hasShadows);
+    glBindBuffer(GL_UNIFORM_BUFFER, shop.scene);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, shop.scene);
+    UploadPoses(shop, view.poses);
+    GLuint textures[] = {shop.shadowMap, land ? land->WorldMap() : 0, land ? land->ShoreMap() : 0, shop.noise, shop.poses};
+    for (GLuint i = 0; i < 5; ++i) {
+        glActiveTexture(GL_TEXTURE0 + i);
+        glBindTexture(GL_TEXTURE_2D, i == 0 ? 0 : textures[i]);
+    }
+
+    glDisable(GL_BLEND);
+    glDisable(GL_SCISSOR_TEST);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(true);
+    glFrontFace(GL_CW); // x right, y up, z away
+    if (hasShadows) {
+        Renderer::Figures before = figures;
+        glBindFramebuffer(GL_FRAMEBUFFER, shop.shadowTarget);
+        glViewport(0, 0, ShadowWidth, ShadowHeight);
+        glClear(GL_DEPTH_BUFFER_BIT);
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(3, 6);
+        glDisable(GL_CULL_FACE);
+        shop.shadows.Use();
+        GpuMesh::Begin(shop.instances);
+        size_t next = 0;
+        for (View::Kind kind : {View::Kind::Land, View::Kind::Thing, View::Kind::Figure}) DrawMeshes(view, kind, firsts, next);
+        glDisable(GL_POLYGON_OFFSET_FILL);
+        figures.shadowTriangles = figures.triangles - before.triangles;
+    }
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, shop.shadowMap);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, canvas.target);
+    glViewport(0, 0, canvas.width, canvas.height);
+    const Color& deep = view.mood.deep;
+    glClearColor(land ? deep.r : 0, land ? deep.g : 0, land ? deep.b : 0, land ? 1 : 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    glEnable(GL_CULL_FACE);
+    GpuMesh::Begin(shop.instances);
+    size_t next = 0;
+    shop.land.Use();
+    DrawMeshes(view, View::Kind::Land, firsts, next);
+    shop.things.Use();
+    DrawMeshes(view, View::Kind::Thing, firsts, next);
+    if (land) land->DrawWater(view);
+
+    Color sky = view.mood.sky * .45f, dark = Lerp(sky, {.12f, .12f, .2f, 1}, .35f);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glDepthMask(false);
+    glBlendFunc(GL_DST_COLOR, GL_ZERO);
+    if (!hasShadows)
+        for (View::Disc& blob : view.blobs) blob.color.a *= 1.58f;
+    DrawDiscs(shop, view.blobs, shop.blobs, &dark);
+    glDisable(GL_BLEND);
+    glDepthMask(true);
+
+    glEnable(GL_CULL_FACE);
+    GpuMesh::Begin(shop.instances);
+    shop.figures.Use();
+    DrawMeshes(view, View::Kind::Figure, firsts, next);
+    glDisable(GL_CULL_FACE); // mirrored effects turn inside out
+    shop.pieces.Use();
+    DrawMeshes(view, View::Kind::Piece, firsts, next);
+
+    glEnable(GL_BLEND);
+    glDepthMask(false);
+    glBlendFunc(GL_ONE, GL_ONE);
+    DrawDiscs(shop, view.shines, shop.shines, nullptr);
+    for (View::Kind kind : order)
+        for (GpuMesh* mesh : view.Meshes(kind)) mesh->instances.clear();
+
+    static Batch batch;
+    batch.Begin(pixels);
+    batch.SetSpace(view.toScreen, true);
+    ForAllSeen<SpriteRenderer>(view, [&](const SpriteRenderer& sprite) { sprite.Draw(batch, PlaceOf(sprite.GetObject())); });
+    batch.Flush();
+
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.target);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, canvas.smoothTarget);
+    glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+// A camera that draws into a picture: a figure on a view, an icon.
+void DrawTarget(Workshop& shop, const Camera& camera) {
+    Texture& target = *camera.Target;
+    shop.portrait.Resize(target.Width(), target.Height(), Renderer::Settings.samples);
+    DrawWorld(camera, shop.portrait, false);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, shop.portrait.smoothTarget);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, target.Use());
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, target.Width(), target.Height());
+    glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void DrawFrame() {
+    if (!Screen::IsDrawn()) return;
+    GLint screenTarget;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &screenTarget);
+    FreeMade();
+    figures = {};
+    Workshop& shop = GetWorkshop();
+    for (Component* component : TypeOf<Camera>().living) {
+        auto* camera = static_cast<Camera*>(component);
+        if (camera->Exists() && camera->IsActiveAndEnabled() && camera->Target) DrawTarget(shop, *camera);
+    }
+
+    int width = Screen::Width(), height = Screen::Height();
+    const Camera* camera = Camera::Main();
+    if (camera) {
+        float scale = std::min(1.f, float(Renderer::Settings.height) / float(std::max(height, 1)));
+        shop.canvas.Resize(int(float(width) * scale), int(float(height) * scale), Renderer::Settings.samples);
+        DrawWorld(*camera, shop.canvas, true);
+    }
+    figures.worldDraws = figures.draws;
+    figures.worldTriangles = figures.triangles - figures.shadowTriangles;
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(screenTarget));
+    glViewport(0, 0, width, height);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    if (camera) {
+        shop.picture.Use();
+        glUniform1i(shop.picture.Find("picture"), 0);
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, shop.canvas.texture);
+        glBindVertexArray(shop.emptyLayout);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    } else {
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    static Batch overlay;
+    overlay.Begin(Screen::Size());
+    Renderer::Overlay()(overlay);
+    overlay.Flush();
+}
+
+[[maybe_unused]] const bool isDrawing = (Steps().drawing.Add(&DrawFrame), true);
+} // namespace
+
+void Camera::Render() {
+    if (Target && Screen::IsDrawn()) DrawTarget(GetWorkshop(), *this);
+}
+
+Event<Batch&>& Renderer::Overlay() {
+    static Event<Batch&> overlay;
+    return overlay;
+}
+const Renderer::Figures& Renderer::Last() { return figures; }
+void Renderer::Count(int triangles) {
+    ++figures.draws;
+    figures.triangles += triangles;
+}
+void Renderer::Shake(float amount, float seconds) { trembling = {amount, seconds, Time::Now()}; }
+
+} // namespace Engine

@@ -1,0 +1,300 @@
+#pragma once
+
+// The look of the game: one light, one air, one way to paint. Colours are squared on the way in and their root is taken at the end.
+namespace Engine::Shaders {
+
+// What all programs know of the frame. The order is that of SceneBlock in Renderer.cpp.
+constexpr const char* Scene = R"(
+layout(std140) uniform Scene {
+    mat4 toScreen, toShadow;
+    vec4 light, eye, forward;
+    vec4 sun, sky, bounce, haze, deep, rim, foam, shallow, water, deepWater;
+    vec4 hazeRange;   // start, end, most, seconds
+    vec4 deepRange;   // height, range; saturation, contrast
+    vec4 mood;        // warmth, clouds, own light of the water; lift
+    vec4 shadowStep;  // in x and y; 0: no shadow map, 0: no land
+    vec4 screen;      // 2 / width, 2 / height, vignette, varnish
+};
+)";
+
+// Models, land and the pieces of effects.
+constexpr const char* ModelVertex = R"(
+layout(location = 0) in vec3 corner;
+layout(location = 1) in vec2 partAndGlow;
+layout(location = 2) in vec4 facing;
+layout(location = 3) in vec4 paint; // colour, occlusion
+layout(location = 4) in vec4 row0;
+layout(location = 5) in vec4 row1;
+layout(location = 6) in vec4 row2;
+layout(location = 7) in vec4 tint;
+layout(location = 8) in vec4 cover;
+layout(location = 9) in float ownGlow;
+layout(location = 10) in int pose;
+layout(location = 11) in vec4 band;
+layout(location = 12) in float nearer;
+uniform highp sampler2D poses;
+
+void Place(vec4 a, vec4 b, vec4 c, inout vec3 p, inout vec3 n) {
+    vec3 x = cross(b.xyz, c.xyz);
+    n = vec3(dot(x, n), dot(cross(c.xyz, a.xyz), n), dot(cross(a.xyz, b.xyz), n)) * sign(dot(a.xyz, x));
+    p = vec3(dot(a, vec4(p, 1.)), dot(b, vec4(p, 1.)), dot(c, vec4(p, 1.)));
+}
+
+#ifdef PIECE
+// Rings and crescents are a strip: x runs along it, y is the corner of its cross-section.
+void Bend(inout vec3 p, inout vec3 n) {
+    float angle = mix(band.z, band.w, p.x / 32767.);
+    vec3 outwards = vec3(sin(angle), 0., cos(angle));
+    float side = p.y;
+    if (paint.b > .9) { // a flat ring
+        bool isOuter = side == 1. || side == 2.;
+        p = outwards * (isOuter ? band.x : band.x - band.y) + vec3(0., side > 1.5 ? .06 : 0., 0.);
+        n = side > 1.5 ? vec3(0., 1., 0.) : isOuter ? outwards : -outwards;
+    } else {
+        float share = pow(sin(3.14159265 * clamp(p.x / 32767., .001, .999)), .7), width = band.y * share;
+        float radius = side == 0. ? band.x - width : side == 2. ? band.x : band.x - width * .42;
+        p = outwards * radius + vec3(0., side == 1. ? .07 * share : side == 3. ? -.07 * share : 0., 0.);
+        n = side == 1. ? vec3(0., 1., 0.) : side == 3. ? vec3(0., -1., 0.) : outwards * (side == 0. ? -.5 : .5) + vec3(0., .8, 0.);
+    }
+}
+#endif
+
+void PlaceCorner(out vec3 p, out vec3 n) {
+    p = corner;
+    n = facing.xyz;
+#ifdef PIECE
+    if (paint.b > .4) Bend(p, n);
+#else
+    if (pose >= 0) {
+        int part = pose + int(partAndGlow.x + .5);
+        ivec2 at = ivec2((part & 255) * 3, part >> 8);
+        Place(texelFetch(poses, at, 0), texelFetch(poses, at + ivec2(1, 0), 0), texelFetch(poses, at + ivec2(2, 0), 0), p, n);
+        n = normalize(n);
+    }
+#endif
+    Place(row0, row1, row2, p, n);
+}
+
+#ifdef DEPTH
+void main() {
+    vec3 p, n;
+    PlaceCorner(p, n);
+    gl_Position = toShadow * vec4(p, 1.);
+}
+#else
+out vec3 place;
+out vec3 normal;
+out vec3 color;
+out vec4 surface; // occlusion, glow, height above the ground, grain
+out vec3 inShadowMap;
+
+void main() {
+    vec3 n;
+    PlaceCorner(place, n);
+    normal = normalize(n);
+#ifdef PIECE
+    vec3 c = mix(tint.rgb, cover.rgb, paint.r);
+    if (paint.g > .5) c = mix(c * 1.1, vec3(1., .9, .7), .42 * paint.g);
+    surface = vec4(1., ownGlow, 0., 0.);
+#else
+    vec3 c = mix(paint.rgb * tint.rgb, cover.rgb, cover.a);
+    surface = vec4(paint.a, max(partAndGlow.y / 255., ownGlow), max(place.y - row1.w, 0.), partAndGlow.x);
+#endif
+    color = c * c;
+    inShadowMap = (toShadow * vec4(place + normal * .05, 1.)).xyz * .5 + .5;
+    gl_Position = toScreen * vec4(place, 1.);
+#ifdef PIECE
+    vec4 shifted = toScreen * vec4(place - forward.xyz * nearer, 1.);
+    gl_Position.z = shifted.z / shifted.w * gl_Position.w;
+#endif
+}
+#endif
+)";
+
+constexpr const char* Nothing = "void main() {}";
+
+// What all that is lit shares.
+constexpr const char* Air = R"(
+uniform sampler2DShadow shadowMap;
+uniform sampler2D worldMap; // seen from above: light of lamps, open sky
+uniform sampler2D shoreMap;
+uniform sampler2D noise;
+out vec4 result;
+
+vec4 FromAbove(vec3 p) { return shadowStep.w > .5 ? texture(worldMap, p.xz / 128.) : vec4(0., 0., 0., 1.); }
+
+float Shadow(vec3 at) {
+    vec2 edge = abs(at.xy - .5), d = shadowStep.xy;
+    if (shadowStep.z < .5 || max(edge.x, edge.y) > .495) return 1.;
+    return .25 * (texture(shadowMap, at + vec3(-d.x, -.4 * d.y, 0.)) + texture(shadowMap, at + vec3(.4 * d.x, -d.y, 0.)) +
+                  texture(shadowMap, at + vec3(d.x, .4 * d.y, 0.)) + texture(shadowMap, at + vec3(-.4 * d.x, d.y, 0.)));
+}
+
+vec3 Finish(vec3 c, vec3 p) {
+    c = mix(c, haze.rgb, smoothstep(hazeRange.x, hazeRange.y, dot(p - eye.xyz, forward.xyz)) * hazeRange.z);
+    float k = clamp((deepRange.x - p.y) / deepRange.y, 0., 1.);
+    c = mix(c, deep.rgb, k * (2. - k));
+    c = max(mix(vec3(dot(c, vec3(.3, .59, .11))), c, deepRange.z), 0.);
+    c = sqrt(min(c / (1. + max(c - .55, 0.) * .55), 1.));
+    c = mix(c, c * c * (3. - 2. * c), deepRange.w);
+    vec2 u = gl_FragCoord.xy * screen.xy - 1.;
+    u.y = min(u.y, 0.);
+    return c * (1. - screen.z * smoothstep(.34, 1., dot(u, u) * .56));
+}
+)";
+
+constexpr const char* ModelFragment = R"(
+in vec3 place;
+in vec3 normal;
+in vec3 color;
+in vec4 surface;
+in vec3 inShadowMap;
+
+void main() {
+    vec3 n = normalize(normal), v = normalize(eye.xyz - place), a = color;
+    vec4 above = FromAbove(place);
+    float open = surface.x;
+#ifdef LAND
+    bool isGround = surface.w > .5;
+    if (isGround) {
+        a *= 1. - .13 * texture(noise, place.xz * vec2(.045, .13)).b;
+        open = min(open, above.a);
+    }
+#else
+    const bool isGround = false;
+#endif
+    float cloud = mood.y > 0. ? mix(1., smoothstep(.38, .56, texture(noise, place.xz * .0125 + vec2(.1, .35) + hazeRange.w * vec2(.0016, .0009)).r), mood.y) : 1.;
+    float facingSun = dot(n, light.xyz), s = min(Shadow(inShadowMap), smoothstep(-.02, .22, facingSun)) * cloud;
+    vec3 warm = mix(vec3(1.), vec3(1.25, .86, .62), mood.x * 4. * s * (1. - s));
+    vec3 around = mix(bounce.rgb, sky.rgb, n.y * .5 + .5) * (.36 + .64 * open * open);
+    vec3 lamp = above.rgb * above.rgb * 4. * (isGround ? 1. : 1. - .35 * n.y) * exp(-surface.z * .25);
+    vec3 c = a * (sun.rgb * warm * s * max(facingSun * .8 + .2, 0.) + around + lamp);
+#ifdef FIGURE
+    const float shine = .30;
+#else
+    float shine = isGround ? 0. : .10;
+#endif
+    float h = max(dot(n, normalize(v + light.xyz)), 0.);
+    h *= h, h *= h, h *= h, h *= h, h *= h;
+    c += sun.rgb * h * s * shine * screen.w;
+    float glow = surface.y;
+#ifdef FIGURE
+    float r = 1. - max(dot(n, v), 0.);
+    c += (a * .7 + .3) * rim.rgb * r * r * smoothstep(-.2, .7, n.y) * (.4 + .6 * s);
+    glow = max(glow, mood.w);
+#endif
+    result = vec4(Finish(mix(c, a * 1.15 + .04, glow), place), 1.);
+}
+)";
+
+constexpr const char* WaterVertex = R"(
+layout(location = 0) in vec2 corner;
+uniform vec3 middle; // of the water that is seen
+out vec3 place;
+out vec3 inShadowMap;
+void main() {
+    place = middle + vec3(corner.x, 0., corner.y);
+    inShadowMap = (toShadow * vec4(place, 1.)).xyz * .5 + .5;
+    gl_Position = toScreen * vec4(place, 1.);
+}
+)";
+
+constexpr const char* WaterFragment = R"(
+in vec3 place;
+in vec3 inShadowMap;
+void main() {
+    vec2 drift = hazeRange.w * vec2(.006, .004);
+    float d = texture(shoreMap, place.xz / 128.).r * 5., t = texture(noise, place.xz * .09 + drift).r - .5, u = texture(noise, place.zx * .13 + .4 - drift).r - .5;
+    float e = d + t * .5 + u * .3, k = max(fwidth(e) * .9, .012);
+    vec3 c = mix(shallow.rgb, water.rgb, smoothstep(.78 - k, .78 + k, e));
+    c = mix(c, deepWater.rgb, smoothstep(1.78 - k, 1.78 + k, e));
+    float line = (1. - smoothstep(.02 - k * .3, .02 + k, abs(e - 1.25 - .1 * sin(place.x * 1.3)))) * .45;
+    float g = texture(noise, vec2(place.x * .05, place.z * .22) + drift * .5).g, gk = max(fwidth(g), .004);
+    float glint = smoothstep(.665 - gk, .665 + gk, g) * step(1.9, e);
+    float s = Shadow(inShadowMap), own = mood.z;
+    vec4 above = FromAbove(place);
+    c = mix(c * ((sun.rgb * s * .8 + sky.rgb * (.4 + .6 * above.a)) * .62 + .18), c * 1.2, own);
+    c += above.rgb * above.rgb * 1.6 * shallow.rgb;
+    c = mix(c, foam.rgb * mix(.35 + .65 * s, 1., own), max(1. - smoothstep(.16 - k, .16 + k, d + u * .3), max(line, glint * .4)));
+    result = vec4(Finish(c, place), 1.);
+}
+)";
+
+// Soft discs: shadows right under figures, and shines.
+constexpr const char* DiscVertex = R"(
+layout(location = 0) in vec3 corner;
+layout(location = 1) in vec2 across;
+layout(location = 2) in vec4 paint;
+out vec2 at;
+out vec4 color;
+void main() {
+    at = across;
+    color = paint;
+    gl_Position = toScreen * vec4(corner, 1.);
+}
+)";
+constexpr const char* DiscFragment = R"(
+in vec2 at;
+in vec4 color;
+out vec4 result;
+void main() {
+#ifdef SHINE
+    float d = 1. - min(length(at), 1.);
+    result = vec4(color.rgb * d * d * (.6 + .4 * d) * color.a, 0.);
+#else
+    result = vec4(mix(vec3(1.), color.rgb, (1. - smoothstep(.25, 1., length(at))) * color.a), 1.);
+#endif
+}
+)";
+
+// Brings the drawn world onto the screen.
+constexpr const char* PictureVertex = R"(
+out vec2 at;
+void main() {
+    at = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.;
+    gl_Position = vec4(at * 2. - 1., 0., 1.);
+}
+)";
+constexpr const char* PictureFragment = R"(
+in vec2 at;
+out vec4 result;
+uniform sampler2D picture;
+void main() { result = texture(picture, at); }
+)";
+
+// Canvases, texts, numbers.
+constexpr const char* BatchVertex = R"(
+layout(location = 0) in vec4 corner;
+layout(location = 1) in vec2 across;
+layout(location = 2) in vec4 paint;
+out vec2 at;
+out vec4 color;
+void main() {
+    at = across;
+    color = paint;
+    gl_Position = corner;
+}
+)";
+constexpr const char* BatchFragment = R"(
+in vec2 at;
+in vec4 color;
+out vec4 result;
+uniform sampler2D picture;
+uniform vec4 outline;
+uniform vec3 edge; // 0: a picture, else a distance field; width of the outline, how far the edge is moved out
+void main() {
+    vec4 c = texture(picture, at);
+    if (edge.x > .5) {
+        float d = c.r - .5 + edge.z, soft = max(fwidth(c.r) * .7, .001);
+        float inside = smoothstep(-soft, soft, d);
+        if (edge.y > 0.) {
+            float all = smoothstep(-soft, soft, d + edge.y) * mix(outline.a, 1., inside);
+            result = vec4(mix(outline.rgb, color.rgb, inside), all * color.a);
+        } else
+            result = vec4(color.rgb, color.a * inside);
+    } else
+        result = c * color;
+}
+)";
+
+} // namespace Engine::Shaders

@@ -1,0 +1,89 @@
+#include "Engine/Rendering/Texture.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Rendering/Gpu.h"
+#include <algorithm>
+#define STB_IMAGE_IMPLEMENTATION
+#define STBI_ONLY_PNG
+#define STB_IMAGE_STATIC
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#define STB_IMAGE_WRITE_STATIC
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wunused-function"
+#include <stb/stb_image.h>
+#include <stb/stb_image_write.h>
+#pragma clang diagnostic pop
+
+namespace Engine {
+
+static Texture* ReadTexture(const std::string& path) {
+    std::string content, file = Resources::FindFile(path, {".png"});
+    if (file.empty() || !Resources::ReadFile(file, content)) return nullptr;
+    stbi_set_flip_vertically_on_load(true);
+    int width, height, channels;
+    auto* pixels = stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(content.data()), int(content.size()), &width, &height, &channels, 4);
+    if (!pixels) return nullptr;
+    Texture* texture = Texture::Create(width, height);
+    texture->Pixels().assign(pixels, pixels + size_t(width) * size_t(height) * 4);
+    stbi_image_free(pixels);
+    return texture;
+}
+ASSET(Texture, ReadTexture)
+
+Texture* Texture::Load(std::string_view path) { return Resources::Load<Texture>(path); }
+
+Texture* Texture::White() {
+    static Ref<Texture> white;
+    if (!white) Resources::Add("Texture", "White", (white = Create(1, 1, Color::White)).Get());
+    return white.Get();
+}
+
+Texture* Texture::Create(int width, int height, Color color) {
+    Texture* texture = Make<Texture>();
+    texture->Resize(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) texture->SetPixel(x, y, color);
+    return texture;
+}
+
+Texture::~Texture() { FreeTexture(_handle); }
+
+Color Texture::GetPixel(int x, int y) const {
+    const uint8_t* p = &_pixels[size_t(Clamp(y, 0, _height - 1) * _width + Clamp(x, 0, _width - 1)) * 4];
+    return {float(p[0]) / 255.f, float(p[1]) / 255.f, float(p[2]) / 255.f, float(p[3]) / 255.f};
+}
+
+void Texture::SetPixel(int x, int y, Color color) {
+    if (x < 0 || y < 0 || x >= _width || y >= _height) return;
+    uint32_t bytes = color.ToBytes();
+    std::copy_n(reinterpret_cast<uint8_t*>(&bytes), 4, &_pixels[size_t(y * _width + x) * 4]);
+}
+
+void Texture::Resize(int width, int height) {
+    _width = std::max(width, 1);
+    _height = std::max(height, 1);
+    _pixels.assign(size_t(_width) * size_t(_height) * 4, 0);
+    _isChanged = true;
+}
+
+bool Texture::WritePng(const std::string& path) const {
+    stbi_flip_vertically_on_write(true);
+    return stbi_write_png(path.c_str(), _width, _height, 4, _pixels.data(), _width * 4) != 0;
+}
+
+unsigned Texture::Use() {
+    if (!_isChanged) return _handle;
+    _isChanged = false;
+    if (!_handle) glGenTextures(1, &_handle);
+    glBindTexture(GL_TEXTURE_2D, _handle);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    GLint wrap = IsRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    if (!KeepsPixels) std::vector<uint8_t>().swap(_pixels);
+    return _handle;
+}
+
+} // namespace Engine

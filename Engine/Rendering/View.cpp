@@ -1,0 +1,59 @@
+#include "Engine/Rendering/View.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Rendering/Camera.h"
+#include <algorithm>
+
+namespace Engine {
+
+View::View(const Camera& camera, Vector2 pixels, float groundHeight)
+    : place(camera.Place()), field(camera.VerticalField()), aspect(pixels.x / pixels.y), ground(groundHeight), mood(Mood::Current()),
+      layers(camera.Layers) {
+    toScreen = Projection::Perspective(field, aspect, camera.Near, camera.Far) * place.Inverse();
+    sun = Quaternion::Euler(mood.sunPitch, mood.sunYaw, 0) * Vector3(0, 0, -1);
+    focus = place.origin + place.z * ((ground - place.origin.y) / std::min(place.z.y, -.1f));
+    float height = std::tan(field * Deg2Rad / 2), width = height * aspect;
+    auto plane = [&](const Vector3& inwards, int index) {
+        Vector3 n = place.Direction(inwards).Normalized();
+        _planes[index] = {n.x, n.y, n.z, -Dot(n, place.origin)};
+    };
+    plane({1, 0, width}, 0);
+    plane({-1, 0, width}, 1);
+    plane({0, 1, height}, 2);
+    plane({0, -1, height}, 3);
+}
+
+bool View::Touches(const Vector3& center, float radius) const {
+    // Its shadow lies away from the sun: both ends of the way there are tested, each plane against the better one.
+    Vector3 shadow = center - sun * (std::max(center.y - ground, 0.f) / std::max(sun.y, .2f));
+    for (const Vector4& p : _planes) {
+        Vector3 n(p.x, p.y, p.z);
+        if (std::max(Dot(n, center), Dot(n, shadow)) + p.w < -radius) return false;
+    }
+    return true;
+}
+
+void View::GetGroundBox(Vector2& low, Vector2& high) const {
+    low = {1e9f, 1e9f};
+    high = {-1e9f, -1e9f};
+    float height = std::tan(field * Deg2Rad / 2), width = height * aspect;
+    for (float x : {-width, width})
+        for (float y : {-height, height}) {
+            Vector3 way = place.Direction({x, y, 1});
+            Vector3 p = place.origin + way * ((ground - 2 - place.origin.y) / std::min(way.y, -.2f));
+            low = {std::min(low.x, p.x), std::min(low.y, p.z)};
+            high = {std::max(high.x, p.x), std::max(high.y, p.z)};
+        }
+}
+
+Instance& View::Add(Kind kind, GpuMesh& mesh) {
+    if (mesh.instances.empty()) _meshes[size_t(kind)].push_back(&mesh);
+    return mesh.instances.emplace_back();
+}
+
+void View::AddShine(const Vector3& center, float radius, const Color& color, float strength, bool isOnGround) {
+    Disc disc{center, {radius, 0, 0}, {0, 0, radius}, color.WithAlpha(strength)};
+    if (!isOnGround) disc = {center - place.z * .6f, place.x * radius, place.y * radius, color.WithAlpha(strength)};
+    shines.push_back(disc);
+}
+
+} // namespace Engine

@@ -1,0 +1,50 @@
+#pragma once
+#include "Engine/Math/Matrix.h"
+#include "Engine/Rendering/Gpu.h"
+#include "Engine/Rendering/Mood.h"
+#include <cstdint>
+#include <vector>
+
+namespace Engine {
+
+class Camera;
+class Model;
+class Land;
+
+// What one camera sees in one frame: collected first, then drawn.
+class View {
+public:
+    View(const Camera& camera, Vector2 pixels, float ground);
+
+    Matrix place; // of the camera
+    Projection toScreen;
+    float field, aspect;
+    float ground; // height of the land in the middle
+    Vector3 focus; // on the ground in the middle of the screen
+    Vector3 sun;  // towards it
+    Mood mood;
+    int layers = -1;
+
+    // A ball that is seen, or whose shadow may be.
+    bool Touches(const Vector3& center, float radius) const;
+    void GetGroundBox(Vector2& low, Vector2& high) const; // of the land that is seen
+
+    // What is drawn, by its mesh. Figures get blobs, rims and varnish.
+    enum class Kind { Thing, Figure, Land, Piece };
+    Instance& Add(Kind kind, GpuMesh& mesh);
+    const std::vector<GpuMesh*>& Meshes(Kind kind) const { return _meshes[size_t(kind)]; }
+    std::vector<Matrix> poses; // places of parts, from their rest
+
+    struct Disc { // soft, flat or facing the eye
+        Vector3 center, across, up;
+        Color color; // opacity: strength
+    };
+    std::vector<Disc> blobs, shines;
+    void AddShine(const Vector3& center, float radius, const Color& color, float strength, bool isOnGround = false);
+
+private:
+    std::vector<GpuMesh*> _meshes[4];
+    Vector4 _planes[4]; // of what is seen, inwards
+};
+
+} // namespace Engine

@@ -1,0 +1,29 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+// What the outside world lays over the whole game: an advertisement, the consent form, the store's sheet. While it is open the game stands
+// still, as on a phone: it hears that it is paused, no clock but the wall clock moves, and nothing below is touched.
+// Without a window it answers itself, and its seconds pass on the wall clock.
+struct Panel {
+    struct Choice {
+        std::string text;
+        float after = 0; // seconds until it can be tapped
+    };
+    std::string title;
+    std::vector<std::string> lines;
+    float countdown = 0;         // seconds shown
+    std::vector<Choice> choices; // one or two
+    int ownChoice = 0;           // what a headless player taps
+
+    // The answer comes when the game runs again. One panel after the other.
+    static void Open(Panel panel, std::function<void(int choice)> answer);
+    static const Panel* Current(); // none when none is open
+    static float SecondsOpen();
+    static void Choose(int choice);
+};
+
+} // namespace Engine

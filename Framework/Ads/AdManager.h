@@ -1,0 +1,72 @@
+#pragma once
+#include "Engine/Core/Component.h"
+#include "Engine/Text/DateTime.h"
+#include "Framework/Ads/Adopter/IAdapter.h"
+#include <memory>
+
+namespace Quorvel {
+
+using namespace Engine;
+
+// Decides when an interstitial may come, has the adapter show adverts, and hands each result to its caller on a later frame.
+class AdManager : public Component {
+public:
+    using Code = AdCode;
+    using BannerPosiiton = AdBannerPosition;
+
+    static inline bool Enable = false;
+    static inline bool EnablePauseAd = false; // an interstitial after a long pause
+
+    static void Init(const std::function<void()>& doneCallback); // has called back when it returns
+
+    static bool IsRewardedAdReady();
+    static void ShowRewardedVideo(std::function<void(Code)> callback, const std::string& placement, bool waitUntilLoaded = true,
+                                  float timeOut = 5);
+
+    static bool IsInterstitialReady();
+    static void LoadInterstitial();
+    static void ShowInterstitial(std::function<void(bool)> callback, const std::string& interstitialPlacement, bool waitUntilLoaded = true,
+                                 float timeOut = 5);
+    static void ShowInterstitialByCondition(std::function<void()> callback, std::string placement);
+    static void CancelInterstitial();
+    static void HideInterstitial();
+
+    // The policy of the remote configuration. Each allowed check is one allowance, whether or not an advert follows.
+    static bool CheckInterstitial(int32_t stage);
+    static bool IsFirstInterstitial();
+    static void SetToNotFirstInterstitial();
+    static bool IsIntervalOver();
+    static int32_t CurrentAdCounter() { return _adCounter; }
+    static DateTime PrevTime() { return _prvTime; }
+
+    static void LoadBanner(BannerPosiiton position, std::optional<float> width = {});
+    static void ShowBanner();
+    static void HideBanner();
+    static bool IsVisibleBanner() { return _isVisibleBanner; }
+    static bool IsMRECReady();
+    static void ShowMREC();
+    static void HideMREC();
+
+    void OnCreate() override;
+    void OnPause(bool isPaused) override;
+    void Update() override;
+
+private:
+    static void _Init();
+    static IAdapter* Adapter() { return singleton ? singleton->_adapter.get() : nullptr; }
+    static void InvokeCallback_ShowRewardedVideo(Code code);
+    static void InvokeCallback_Interstitial(bool isShown);
+
+    std::unique_ptr<IAdapter> _adapter;
+
+    static inline Ref<AdManager> singleton;
+    static inline std::function<void(Code)> _callback_RV;
+    static inline std::function<void(bool)> _callback_IS;
+    static inline Code _callbackResult_RV = Code::NONE;
+    static inline bool _callbackResult_IS = false, _isCallbackDone_RV = false, _isCallbackDone_IS = false;
+    static inline DateTime _prvTime; // start of the current window of impressions
+    static inline int32_t _adCounter = 0;
+    static inline bool _isVisibleBanner = false;
+};
+
+} // namespace Quorvel

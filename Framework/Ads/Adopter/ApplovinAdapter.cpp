@@ -1,0 +1,332 @@
+#include "Framework/Ads/Adopter/ApplovinAdapter.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Platform/Files.h"
+#include "Framework/BuildTools/BuildSetting.h"
+#include "Framework/Core/ABTestHelper/RemoteValues.h"
+#include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
+#include "Framework/Core/App.h"
+#include "Framework/Core/Performance/FirebasePerformance.h"
+#include "Framework/Core/User.h"
+#include <algorithm>
+#include <cmath>
+
+namespace Quorvel {
+
+static FuncLogPrinter& Printer(const char* function) {
+    static LogClassPrinter printer("Ads.Adapter.Applovin", "#afeeee");
+    return printer.GetFuncPrinter(function);
+}
+
+// ---- Each stage of an advert is timed under a name of its own.
+
+static void StartTrace(const char* name, const std::string& unitId, const std::string& placement = {}) {
+    FirebasePerformance::StartTrace(name);
+    FirebasePerformance::PutAttribute(name, "AdUnitId", unitId);
+    if (!placement.empty()) FirebasePerformance::PutAttribute(name, "Placement", placement);
+}
+static void StopTrace(const char* name, const AdEvent& event) {
+    FirebasePerformance::PutAttribute(name, "AdUnitId_", event.info.unitId);
+    FirebasePerformance::PutAttribute(name, "Network_", event.info.network);
+    FirebasePerformance::PutAttribute(name, "Placement_", event.info.networkPlacement);
+    if (!event.error.message.empty()) FirebasePerformance::PutAttribute(name, "Error", event.error.message);
+    FirebasePerformance::StopTrace(name);
+}
+
+Routine ApplovinAdapter::Co_After(double seconds, std::function<void()> action) {
+    co_await Seconds(seconds);
+    action();
+}
+
+// ---- Start
+
+ApplovinAdapter::~ApplovinAdapter() { Services::Ads().OnEvent.Remove(this, &ApplovinAdapter::OnAdEvent); }
+
+void ApplovinAdapter::Init() {
+    if (std::exchange(_isInitialized, true)) return;
+    IAdMediation& ads = Services::Ads();
+    ads.OnEvent.Add(this, &ApplovinAdapter::OnAdEvent);
+    ads.SetKey(BuildTools::BuildSecrets::Get().AdSdkKey);
+    ads.SetVerboseLogging(true);
+    ads.Start([this] { OnStarted(); });
+}
+void ApplovinAdapter::OnStarted() {
+    IAdMediation& ads = Services::Ads();
+    IConsent& consent = Services::Consent();
+    ads.SetUserConsents(consent.Status() == ConsentStatus::NotRequired || consent.IsGiven());
+    ads.SetDoNotSell(false);
+    LoadInterstitial();
+    LoadRewardedAd();
+    if (BuildSetting::MREC_AD_ID().empty())
+        Printer("InitializeMREC").Log("MREC Uint id is null or empty.");
+    else if (!std::exchange(_isInitedMREC, true))
+        ads.CreateRectangle(BuildSetting::MREC_AD_ID());
+    if (BuildSetting::IS_DEV() && Preferences::GetInt("SDK_TEST") == 0) {
+        Preferences::SetInt("SDK_TEST", 1);
+        ads.OpenDebugger();
+    }
+}
+
+void ApplovinAdapter::OnAdEvent(const AdEvent& event) {
+    switch (event.format) {
+    case AdFormat::Interstitial: return OnInterstitial(event);
+    case AdFormat::Rewarded: return OnRewarded(event);
+    case AdFormat::Banner: return OnBanner(event);
+    case AdFormat::Rectangle: return OnMREC(event);
+    }
+}
+void ApplovinAdapter::RevenuePaid(const AdEvent& event) {
+    EAdType type = event.format == AdFormat::Interstitial ? EAdType::Interstitial
+                   : event.format == AdFormat::Rewarded   ? EAdType::RewardedVideo
+                                                          : EAdType::Banner;
+    const AdInfo& ad = event.info;
+    if (auto* sender = AnalyticsManager::Instance().AdEvent())
+        sender->RevenuePaid(
+            {type, ad.network, ad.unitId, ad.placement, ad.networkPlacement, type == EAdType::Banner ? "" : ad.waterfall, ad.revenue});
+}
+
+// ---- Interstitials
+
+void ApplovinAdapter::LoadInterstitial() {
+    const std::string& id = BuildSetting::INTERSTITIAL_AD_ID();
+    if (id.empty()) return Printer("LoadInterstitial").Stop("interstitial unit id is empty");
+    StartTrace("QV_IS_LOAD", id);
+    Services::Ads().Load(AdFormat::Interstitial, id);
+}
+bool ApplovinAdapter::IsInterstitialReady() { return Services::Ads().IsReady(AdFormat::Interstitial, BuildSetting::INTERSTITIAL_AD_ID()); }
+
+void ApplovinAdapter::ShowInterstitial(std::function<void(bool)> callback, const std::string& interstitialPlacement, bool waitUntilLoaded,
+                                       float timeOut) {
+    if (_interstitialCallback || _rewardedVideoCallback || BuildSetting::INTERSTITIAL_AD_ID().empty()) return callback(false);
+    _interstitialTimeOut.Stop();
+    _interstitialPlacement = interstitialPlacement;
+    _interstitialShow = true;
+    _interstitialCallback = std::move(callback);
+    if (IsInterstitialReady()) return PlayInterstitial();
+    if (!waitUntilLoaded) return CancelInterstitial();
+    _interstitialTimeOut = App::Coroutine(Co_After(timeOut, [this] { CancelInterstitial(); }));
+    LoadInterstitial();
+}
+void ApplovinAdapter::PlayInterstitial() {
+    _interstitialTimeOut.Stop();
+    StartTrace("QV_IS_SHOW", BuildSetting::INTERSTITIAL_AD_ID(), _interstitialPlacement);
+    Services::Ads().Show(AdFormat::Interstitial, BuildSetting::INTERSTITIAL_AD_ID(), _interstitialPlacement);
+}
+void ApplovinAdapter::DispatchInterstitial(bool isShowed) {
+    auto callback = std::exchange(_interstitialCallback, nullptr);
+    _interstitialDisplayed = _interstitialLoaded = _interstitialShow = false;
+    if (callback) callback(isShowed);
+}
+void ApplovinAdapter::CancelInterstitial() {
+    _interstitialShow = false;
+    if (auto callback = std::exchange(_interstitialCallback, nullptr)) callback(false);
+}
+void ApplovinAdapter::HideInterstitial() {
+    _interstitialCallback = nullptr;
+    _interstitialShow = false;
+}
+
+void ApplovinAdapter::OnInterstitial(const AdEvent& event) {
+    switch (event.kind) {
+    case AdEvent::Loaded:
+        StopTrace("QV_IS_LOAD", event);
+        _interstitialLoaded = true;
+        _interstitialLoadedTime = Time::RealNow();
+        _retryAttempt = 0;
+        if (_interstitialShow) PlayInterstitial();
+        break;
+    case AdEvent::LoadFailed:
+        StopTrace("QV_IS_LOAD", event);
+        _interstitialLoaded = false;
+        if (_interstitialShow) DispatchInterstitial(false);
+        ++_retryAttempt;
+        App::Coroutine(Co_After(std::pow(2, std::min(6, _retryAttempt)), [this] { LoadInterstitial(); }));
+        break;
+    case AdEvent::DisplayFailed:
+        StopTrace("QV_IS_SHOW", event);
+        DispatchInterstitial(false);
+        break;
+    case AdEvent::Displayed:
+        StopTrace("QV_IS_SHOW", event);
+        StartTrace("QV_IS_COMPLETE", event.info.unitId, event.info.placement);
+        _interstitialDisplayed = true;
+        break;
+    case AdEvent::Hidden:
+        StopTrace("QV_IS_COMPLETE", event);
+        DispatchInterstitial(true);
+        LoadInterstitial();
+        User::LastAdTime = DateTime::Now();
+        break;
+    case AdEvent::RevenuePaid: RevenuePaid(event); break;
+    default: Printer("Interstitial").Log(event.info.unitId);
+    }
+}
+
+// ---- Rewarded videos
+
+void ApplovinAdapter::LoadRewardedAd() {
+    const std::string& id = BuildSetting::REWARDED_AD_ID();
+    if (id.empty()) return Printer("LoadRewardedAd").Stop("rewarded unit id is empty");
+    auto load = [id] {
+        StartTrace("QV_RV_LOAD", id);
+        Services::Ads().Load(AdFormat::Rewarded, id);
+    };
+    if (_dealyedLoadTimeRewardedVideo != 0) return (void)App::Coroutine(Co_After(_dealyedLoadTimeRewardedVideo, load));
+    _dealyedLoadTimeRewardedVideo = 5; // until the next success
+    load();
+}
+bool ApplovinAdapter::IsRewardedVideoReady() {
+    const std::string& id = BuildSetting::REWARDED_AD_ID();
+    return !id.empty() && Services::Ads().IsReady(AdFormat::Rewarded, id);
+}
+
+void ApplovinAdapter::ShowRewardedVideo(std::function<void(AdCode)> callback, const std::string& placement, bool waitUntilLoaded,
+                                        float timeOut) {
+    if (BuildSetting::REWARDED_AD_ID().empty()) return callback(AdCode::FAIL);
+    _rewardedPlacement = placement;
+    _rewardedVideoCallback = std::move(callback);
+    _rewardedVideoShow = true;
+    _isRewarded = false;
+    if (IsRewardedVideoReady())
+        PlayRewardedVideo();
+    else if (waitUntilLoaded)
+        App::Coroutine(Co_WaitForVideo(this, timeOut));
+    else
+        CancelRewardedVideo(AdCode::LOAD_FAIL);
+}
+Routine ApplovinAdapter::Co_WaitForVideo(ApplovinAdapter* self, float timeOut) {
+    while (!self->IsRewardedVideoReady()) {
+        co_await NextFrame();
+        timeOut -= Time::DeltaTime();
+        if (timeOut < 0) {
+            self->CancelRewardedVideo(AdCode::TIME_OUT);
+            co_return;
+        }
+    }
+    self->PlayRewardedVideo();
+}
+void ApplovinAdapter::PlayRewardedVideo() {
+    _rvDisplayStartTime = DateTime::Now();
+    StartTrace("QV_RV_SHOW", BuildSetting::REWARDED_AD_ID(), _rewardedPlacement);
+    Services::Ads().Show(AdFormat::Rewarded, BuildSetting::REWARDED_AD_ID(), _rewardedPlacement);
+}
+void ApplovinAdapter::CancelRewardedVideo(AdCode code) {
+    _rewardedVideoShow = false;
+    if (auto callback = std::exchange(_rewardedVideoCallback, nullptr)) callback(code);
+}
+void ApplovinAdapter::DispatchRewardedVideo() {
+    Printer("DispatchRewardedVideo").Log(Format("DispatchRewardedVideo _isRewarded: {0}", _isRewarded));
+    CancelRewardedVideo(std::exchange(_isRewarded, false) ? AdCode::REWARED : AdCode::SUCCESS);
+}
+
+void ApplovinAdapter::OnRewarded(const AdEvent& event) {
+    switch (event.kind) {
+    case AdEvent::Loaded:
+        StopTrace("QV_RV_LOAD", event);
+        _dealyedLoadTimeRewardedVideo = 0;
+        break;
+    case AdEvent::LoadFailed:
+        StopTrace("QV_RV_LOAD", event);
+        Printer("RewardedLoadFailed").Log("Rewarded ad failed to load with error code: " + event.error.name);
+        LoadRewardedAd();
+        break;
+    case AdEvent::DisplayFailed:
+        StopTrace("QV_RV_SHOW", event);
+        CancelRewardedVideo(AdCode::LOAD_FAIL);
+        LoadRewardedAd();
+        break;
+    case AdEvent::Displayed:
+        StopTrace("QV_RV_SHOW", event);
+        StartTrace("QV_RV_COMPLETE", event.info.unitId, event.info.placement);
+        break;
+    case AdEvent::RewardReceived: _isRewarded = true; break;
+    case AdEvent::Hidden:
+        StopTrace("QV_RV_COMPLETE", event);
+        _rewardedVideoShow = false;
+        // The reward may be told a moment after the video was closed.
+        App::Coroutine(Co_After(0.5, [this] { DispatchRewardedVideo(); }));
+        MoveCoolDownAfterVideo();
+        LoadRewardedAd();
+        break;
+    case AdEvent::RevenuePaid: RevenuePaid(event); break;
+    default: Printer("Rewarded").Log(event.info.unitId);
+    }
+}
+
+void ApplovinAdapter::MoveCoolDownAfterVideo() {
+    const std::string line = "[Quorvel.ApplovinAdapter.RewardedVideoAdClosedEvent]  - ";
+    DateTime now = DateTime::Now(), before = User::LastAdTime;
+    int32_t interval = StringExtension::RemoteConfigToInt("IS_INTERVAL");
+    bool hasStyleA =
+        RemoteValues::Find("IS_ITV_A_ON") && RemoteValues::Find("IS_ITV_A") && StringExtension::RemoteConfigToInt("IS_ITV_A_ON") == 1;
+    auto coolTime = [&] { return std::max(0.0, User::LastAdTime.AddSeconds(interval).SecondsSince(now)); };
+    if (!hasStyleA) {
+        User::LastAdTime = now;
+        return Log::Info(line + "disabled Style A");
+    }
+    int32_t styleA = StringExtension::RemoteConfigToInt("IS_ITV_A");
+    if (std::max(0.0, _rvDisplayStartTime.SecondsSince(before)) > interval * 0.5) {
+        User::LastAdTime = now.AddSeconds(styleA - interval);
+        return Log::Info(line + Format("run Style A | now: {0},  lastAdTime: {1},  cooltime: {2}", now, User::LastAdTime, coolTime()));
+    }
+    User::LastAdTime = before.AddSeconds(now.SecondsSince(_rvDisplayStartTime)); // the time of watching does not count
+    Log::Info(line + Format("run Org Value | now: {0},  before-LastAdTime: {1},  after-LastAdTime: {2},  cooltime: {3}", now, before,
+                            User::LastAdTime, coolTime()));
+}
+
+// ---- Banner and rectangle
+
+void ApplovinAdapter::LoadBanner(AdBannerPosition position, std::optional<float> bannerWidth) {
+    const std::string& id = BuildSetting::BANNER_AD_ID();
+    if (id.empty() || _bannerLoaded || _bannerProcLoading) return;
+    _bannerWidth = bannerWidth;
+    _bannerPosition = position;
+    _bannerProcLoading = true;
+    static const char* const places[] = {"top centre", "bottom centre", "top left", "top right", "bottom left", "bottom right"};
+    if (bannerWidth) Services::Ads().SetBannerWidth(id, *bannerWidth);
+    Services::Ads().CreateBanner(id, IsDefined(position) ? places[int(position)] : places[1]);
+    _bannerLoaded = true;
+    _bannerProcLoading = false;
+    if (std::exchange(_bannerReservedShow, false)) ShowBanner();
+}
+void ApplovinAdapter::ShowBanner() {
+    _bannerShow = true;
+    if (!_bannerLoaded) {
+        _bannerReservedShow = true;
+        return LoadBanner(_bannerPosition, _bannerWidth);
+    }
+    Services::Ads().SetBannerBackground(BuildSetting::BANNER_AD_ID(), Color::Black);
+    Services::Ads().Show(AdFormat::Banner, BuildSetting::BANNER_AD_ID(), {});
+}
+void ApplovinAdapter::HideBanner() {
+    _bannerReservedShow = _bannerLoaded = _bannerShow = false;
+    Services::Ads().Hide(AdFormat::Banner, BuildSetting::BANNER_AD_ID());
+}
+void ApplovinAdapter::OnBanner(const AdEvent& event) {
+    if (event.kind == AdEvent::RevenuePaid) return RevenuePaid(event);
+    if (event.kind == AdEvent::LoadFailed) _bannerLoaded = false;
+    if (event.kind != AdEvent::Loaded) return Printer("Banner").Log(event.info.unitId);
+    _bannerLoaded = true;
+    if (_bannerShow) ShowBanner();
+}
+
+void ApplovinAdapter::ShowMREC() {
+    if (!IsMRECReady()) return Printer("ShowMREC").Stop("is not ready.");
+    if (std::exchange(_isShowingMREC, true)) return Printer("ShowMREC").Stop("Already showing.");
+    Services::Ads().Show(AdFormat::Rectangle, BuildSetting::MREC_AD_ID(), {});
+}
+void ApplovinAdapter::HideMREC() {
+    if (!IsMRECReady()) return Printer("HideMREC").Stop("is not ready.");
+    if (!std::exchange(_isShowingMREC, false)) return Printer("HideMREC").Stop("is not showing");
+    Services::Ads().Hide(AdFormat::Rectangle, BuildSetting::MREC_AD_ID());
+}
+void ApplovinAdapter::OnMREC(const AdEvent& event) {
+    if (event.kind == AdEvent::Loaded)
+        _isLoadedMREC = true;
+    else if (event.kind == AdEvent::LoadFailed)
+        Services::Ads().Load(AdFormat::Rectangle, event.info.unitId);
+    else
+        Printer("MREC").Log(event.info.unitId);
+}
+
+} // namespace Quorvel

@@ -1,0 +1,75 @@
+#pragma once
+#include "Engine/Core/Routine.h"
+#include "Engine/Services/Services.h"
+#include "Engine/Text/DateTime.h"
+#include "Framework/Ads/Adopter/IAdapter.h"
+
+namespace Quorvel {
+
+using namespace Engine;
+
+// Keeps one interstitial and one rewarded video loaded, shows them, and turns the mediation's events into results.
+class ApplovinAdapter : public IAdapter {
+public:
+    ~ApplovinAdapter() override;
+    void OnApplicationPause(bool) override {}
+    void Init() override;
+    void LoadBanner(AdBannerPosition position, std::optional<float> bannerWidth) override;
+    void HideBanner() override;
+    void ShowBanner() override;
+    void LoadInterstitial() override;
+    void ShowInterstitial(std::function<void(bool)> callback, const std::string& interstitialPlacement, bool waitUntilLoaded,
+                          float timeOut) override;
+    void HideInterstitial() override;
+    void CancelInterstitial() override;
+    bool IsInterstitialReady() override;
+    bool IsRewardedVideoReady() override;
+    void ShowRewardedVideo(std::function<void(AdCode)> callback, const std::string& placement, bool waitUntilLoaded,
+                           float timeOut) override;
+    bool IsMRECReady() override { return _isInitedMREC && _isLoadedMREC; }
+    void ShowMREC() override;
+    void HideMREC() override;
+
+    void OnAdEvent(const AdEvent& event);
+
+private:
+    void OnStarted();
+    void OnInterstitial(const AdEvent& event);
+    void OnRewarded(const AdEvent& event);
+    void OnBanner(const AdEvent& event);
+    void OnMREC(const AdEvent& event);
+    void RevenuePaid(const AdEvent& event);
+
+    void PlayInterstitial();
+    void DispatchInterstitial(bool isShowed);
+    void LoadRewardedAd();
+    void PlayRewardedVideo();
+    void DispatchRewardedVideo();
+    void CancelRewardedVideo(AdCode code);
+    void MoveCoolDownAfterVideo(); // of the interstitials
+
+    static Routine Co_After(double seconds, std::function<void()> action);
+    static Routine Co_WaitForVideo(ApplovinAdapter* self, float timeOut);
+
+    bool _isInitialized = false;
+
+    std::string _interstitialPlacement;
+    bool _interstitialLoaded = false, _interstitialShow = false, _interstitialDisplayed = false;
+    double _interstitialLoadedTime = 0;
+    std::function<void(bool)> _interstitialCallback;
+    RoutineHandle _interstitialTimeOut;
+    int32_t _retryAttempt = 0;
+
+    std::function<void(AdCode)> _rewardedVideoCallback;
+    bool _rewardedVideoShow = false, _isRewarded = false;
+    std::string _rewardedPlacement;
+    float _dealyedLoadTimeRewardedVideo = 0;
+    DateTime _rvDisplayStartTime = DateTime::Now();
+
+    bool _bannerProcLoading = false, _bannerLoaded = false, _bannerShow = false, _bannerReservedShow = false;
+    AdBannerPosition _bannerPosition = AdBannerPosition::BOTTOM;
+    std::optional<float> _bannerWidth;
+    bool _isInitedMREC = false, _isLoadedMREC = false, _isShowingMREC = false;
+};
+
+} // namespace Quorvel

@@ -1,0 +1,194 @@
+#include "Framework/Core/AnalyticsCommon/DeviceInfoManager.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Platform/Files.h"
+#include "Engine/Services/Services.h"
+#include "Engine/Text/Json.h"
+#include "Engine/Text/Text.h"
+#include "Framework/BuildTools/BuildSetting.h"
+#include <algorithm>
+#include <mutex>
+#include <thread>
+
+namespace Quorvel {
+
+using namespace Engine;
+
+struct DeviceInfoData {
+    std::string countryCode, deviceId, operatingSystem, googleAdId, adjustId;
+    FIELDS(DeviceInfoData, void, countryCode, deviceId, operatingSystem, googleAdId, adjustId)
+};
+static std::mutex deviceLock; // the look-up's thread writes too
+static DeviceInfoData device;
+static std::function<void()> pending;
+static std::thread lookup;
+
+static void SaveDevice() { // with the lock held
+    std::string error;
+    if (!Files::Write(DeviceInfoManager::InfoFileName, ToJson(device).Write(true), &error))
+        Log::Error("Failed to save device info: " + error);
+}
+static void CheckForCompletion() {
+    std::function<void()> callback;
+    {
+        std::lock_guard lock(deviceLock);
+        if (!device.countryCode.empty()) callback = std::exchange(pending, nullptr);
+    }
+    if (callback) callback();
+}
+
+// Any page can answer with success, a hotel's log-in for one: only two letters are a country.
+static bool IsCountry(std::string_view text) {
+    auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
+    return text.size() == 2 && isLetter(text[0]) && isLetter(text[1]);
+}
+static void LookUpCountry(std::string url) {
+    std::string body;
+    int status = Services::CountryLookup().Get(url, body);
+    std::string code(Trim(body));
+    {
+        std::lock_guard lock(deviceLock);
+        if (status >= 200 && status < 300 && IsCountry(code)) {
+            device.countryCode = code;
+            SaveDevice();
+            Log::Info("Country code fetched and saved: " + code);
+        } else {
+            Log::Warning("Error fetching country code: " + (status ? "status " + std::to_string(status) : std::string("no answer")));
+            device.countryCode = "Unknown";
+        }
+    }
+    CheckForCompletion();
+}
+
+void DeviceInfoManager::Initialize(std::function<void()> callback) {
+    [[maybe_unused]] static const bool isEnded = (AtShutdown([] {
+                                                      if (lookup.joinable()) lookup.join();
+                                                  }),
+                                                  true);
+    bool isKnown;
+    {
+        std::lock_guard lock(deviceLock);
+        pending = std::move(callback);
+        if (auto text = Files::Read(InfoFileName)) {
+            std::string error;
+            Json json = Json::Parse(*text, &error);
+            if (json.IsObject())
+                FromJson(json, device);
+            else
+                Log::Error("Failed to load device info: " + error);
+        }
+        isKnown = !device.countryCode.empty() && device.countryCode != "Unknown";
+        if (!isKnown) device.countryCode.clear();
+        if (device.deviceId.empty()) device.deviceId = Services::DeviceIdentity().DeviceId();
+        if (device.operatingSystem.empty()) device.operatingSystem = Services::DeviceIdentity().OperatingSystem();
+        SaveDevice();
+    }
+    if (isKnown) return CheckForCompletion();
+    if (lookup.joinable()) lookup.join();
+    lookup = std::thread(&LookUpCountry, BuildTools::BuildSecrets::Get().CountryUrl);
+}
+void DeviceInfoManager::SetGoogleAdId(const std::string& id) {
+    std::lock_guard lock(deviceLock);
+    device.googleAdId = id;
+    SaveDevice();
+}
+void DeviceInfoManager::SetAdjustId(const std::string& id) {
+    if (id.empty() || id == "null") return;
+    std::lock_guard lock(deviceLock);
+    device.adjustId = id;
+    SaveDevice();
+}
+static std::string Locked(const std::string& value) {
+    std::lock_guard lock(deviceLock);
+    return value;
+}
+std::string DeviceInfoManager::CountryCode() { return Locked(device.countryCode); }
+std::string DeviceInfoManager::DeviceId() { return Locked(device.deviceId); }
+std::string DeviceInfoManager::OperatingSystem() { return Locked(device.operatingSystem); }
+std::string DeviceInfoManager::GoogleAdId() { return Locked(device.googleAdId); }
+std::string DeviceInfoManager::AdjustId() { return Locked(device.adjustId); }
+std::string DeviceInfoManager::BuildVersion() { return std::string(Device::AppVersion); }
+
+// ---- The installation
+
+struct DeviceInstallationInfoData {
+    std::string userAcquisitionChannel, userCampaign, installationDate;
+    std::vector<std::string> accessedDates;
+    FIELDS(DeviceInstallationInfoData, void, userAcquisitionChannel, userCampaign, installationDate, accessedDates)
+};
+static constexpr const char* DayPattern = "yyyy-MM-dd";
+
+static void SaveInstallation(const DeviceInstallationInfoData& data) {
+    std::string error;
+    if (!Files::Write(DeviceInstallationInfo::InfoFileName, ToJson(data).Write(true), &error))
+        Log::Error("Failed to save device installation info: " + error);
+}
+
+// Older files hold channel and campaign in one text: "Network One cmp_spring_01 (4711)". The campaign begins with the first later word
+// that holds a "_".
+static void SplitCampaign(DeviceInstallationInfoData& data) {
+    std::string& channel = data.userAcquisitionChannel;
+    if (!data.userCampaign.empty() || channel.empty()) return;
+    for (size_t blank = channel.find(' ', 1); blank != std::string::npos; blank = channel.find(' ', blank + 1)) {
+        size_t word = channel.find_first_not_of(' ', blank);
+        if (word == std::string::npos) return;
+        size_t end = channel.find(' ', word), mark = channel.find('_', word);
+        if (mark == std::string::npos || mark >= end || mark + 1 >= channel.size() || channel[mark + 1] == ' ') continue;
+        data.userCampaign = channel.substr(word);
+        channel.resize(blank);
+        return;
+    }
+}
+
+static DeviceInstallationInfoData& Installation() {
+    static DeviceInstallationInfoData data = [] {
+        DeviceInstallationInfoData loaded;
+        if (auto text = Files::Read(DeviceInstallationInfo::InfoFileName)) {
+            std::string error;
+            Json json = Json::Parse(*text, &error);
+            if (json.IsObject())
+                FromJson(json, loaded);
+            else
+                Log::Error("Failed to load device installation info: " + error);
+            SplitCampaign(loaded);
+        }
+        DateTime date;
+        if (!DateTime::TryParse(loaded.installationDate, DateTime::UtcStamp, date)) {
+            loaded.installationDate = DateTime::UtcNow().ToText(DateTime::UtcStamp);
+            SaveInstallation(loaded);
+        }
+        return loaded;
+    }();
+    return data;
+}
+
+void DeviceInstallationInfo::RecordAccessDate() {
+    auto& data = Installation();
+    std::string today = DateTime::UtcNow().ToText(DayPattern);
+    if (std::ranges::count(data.accessedDates, today)) return;
+    data.accessedDates.push_back(today);
+    SaveInstallation(data);
+}
+DateTime DeviceInstallationInfo::InstallationDate() {
+    DateTime date;
+    DateTime::TryParse(Installation().installationDate, DateTime::UtcStamp, date);
+    return date;
+}
+int32_t DeviceInstallationInfo::GetDaysSinceInstallation() {
+    return int32_t((DateTime::UtcNow().Date().ticks - InstallationDate().Date().ticks) / DateTime::TicksPerDay);
+}
+int32_t DeviceInstallationInfo::GetActiveDaysCount() { return int32_t(Installation().accessedDates.size()) - 1; }
+
+void DeviceInstallationInfo::SetUserAcquisitionChannel(const std::string& channel, const std::string& campaign) {
+    auto& data = Installation();
+    bool isNewChannel = data.userAcquisitionChannel.empty() || data.userAcquisitionChannel == "Unknown";
+    bool isNewCampaign = data.userCampaign.empty();
+    if (isNewChannel) data.userAcquisitionChannel = channel;
+    if (isNewCampaign) data.userCampaign = campaign;
+    if (isNewChannel || isNewCampaign) SaveInstallation(data);
+}
+const std::string& DeviceInstallationInfo::UserAcquisitionChannel() { return Installation().userAcquisitionChannel; }
+const std::string& DeviceInstallationInfo::UserAcquisitionCampaign() { return Installation().userCampaign; }
+
+} // namespace Quorvel

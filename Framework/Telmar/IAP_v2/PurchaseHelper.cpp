@@ -1,0 +1,69 @@
+#include "Framework/Telmar/IAP_v2/PurchaseHelper.h"
+#include "Engine/Services/Services.h"
+#include "Framework/Core/App.h"
+#include "Framework/Telmar/IAP_v2/DataBase.h"
+#include "Framework/Telmar/IAP_v2/PaymentManager.h"
+#include "Framework/Util/CoroutineUtil.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
+
+namespace Telmar::IAP_v2 {
+
+using namespace Engine;
+
+static ECurrencyCode FindCurrency() {
+    if (PaymentManager::InitializedIAP())
+        for (const DataBase::RawData& rawData : DataBase::RawDataEnumerator()) {
+            ECurrencyCode code = CurrencyCodeParser::Parse(PaymentManager::GetProductCurrencyCode(std::string(rawData.ProductId)));
+            if (code != ECurrencyCode::unknown) return code;
+        }
+    return ECurrencyCode::usd;
+}
+
+void PurchaseHelper::InitCurrencyCode(std::function<void()> done, bool forced) {
+    static Quorvel::LogClassPrinter printer("PurchaseHelper", "#ffaa55");
+    if (IsInitedCurrencyCodeEnum() && !forced) {
+        printer.Log("InitCurrencyCode", "Already inited and not forced");
+        return done();
+    }
+    struct Waiting {
+        static Routine Co_Wait(std::function<void()> done) {
+            co_await Quorvel::CoroutineUtil::WaitForSecondsOrUntil(5, [] { return PaymentManager::InitializedIAP(); });
+            _currencyCodeEnum = FindCurrency();
+            done();
+        }
+    };
+    Quorvel::App::Coroutine(Waiting::Co_Wait(std::move(done)));
+}
+
+bool PurchaseHelper::TryGetPrice(EProductCategory category, EProductName name, std::string& price) {
+    price = "-";
+    PurchaseItem* item;
+    if (!DataBase::TryGetItem(category, name, item)) return false;
+    price = item->Price();
+    return true;
+}
+bool PurchaseHelper::TryGetLocalPrice(EProductCategory category, EProductName name, std::string& price) {
+    price = "-";
+    PurchaseItem* item;
+    if (!DataBase::TryGetItem(category, name, item)) return false;
+    std::string local = PaymentManager::GetProductPrice(item->ProductId());
+    if (local.empty()) return false;
+    price = local;
+    return true;
+}
+
+void PurchaseHelper::TryBuy(EProductCategory category, EProductName name, std::function<void(EBuyResult)> done) {
+    PurchaseItem* item;
+    if (!DataBase::TryGetItem(category, name, item)) return done(EBuyResult::Fail);
+    if (ShowWaiting) ShowWaiting(true);
+    std::string id = item->ProductId();
+    Services::Store().Buy(id, [category, id, done](StoreResult storeResult, const std::string& receipt) {
+        if (ShowWaiting) ShowWaiting(false);
+        EBuyResult result = EBuyResult(int(storeResult));
+        auto complete =
+            category == EProductCategory::Consumable ? &PaymentManager::OnComplete_Consumalbe : &PaymentManager::OnComplete_NonConsumalbe;
+        complete(id, [done, result](bool) { done(result); }, result == EBuyResult::Success, receipt);
+    });
+}
+
+} // namespace Telmar::IAP_v2

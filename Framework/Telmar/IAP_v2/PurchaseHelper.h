@@ -1,0 +1,28 @@
+#pragma once
+#include "Framework/Telmar/IAP_v2/ProductTypes.h"
+#include <functional>
+#include <string>
+
+namespace Telmar::IAP_v2 {
+
+ENUM(EBuyResult, Fail = 0, Success = 1, Restored = 2, AlreadyHas = 3)
+
+// Prices and purchases by a product's category and name.
+class PurchaseHelper {
+public:
+    static ECurrencyCode CurrencyCodeEnum() { return _currencyCodeEnum; }
+    static bool IsInitedCurrencyCodeEnum() { return _currencyCodeEnum != ECurrencyCode::unknown; }
+    // Waits for the store; one that fails, or says nothing for five seconds, counts as ready with US dollars.
+    static void InitCurrencyCode(std::function<void()> done, bool forced = false);
+
+    static bool TryGetPrice(EProductCategory category, EProductName name, std::string& price);      // the catalogue's; "-" without one
+    static bool TryGetLocalPrice(EProductCategory category, EProductName name, std::string& price); // the store's
+    static void TryBuy(EProductCategory category, EProductName name, std::function<void(EBuyResult)> done);
+
+    static inline std::function<void(bool isShown)> ShowWaiting; // over the game while the store is asked; takes its touches
+
+private:
+    static inline ECurrencyCode _currencyCodeEnum = ECurrencyCode::unknown;
+};
+
+} // namespace Telmar::IAP_v2

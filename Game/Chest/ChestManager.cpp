@@ -1,0 +1,265 @@
+#include "Game/Chest/ChestManager.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/GachaManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Chest.h"
+#include "Game/Statics/ChestData.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/Statics/RewardGroupData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+bool ChestManager::Init() {
+    if (_isInit) return true;
+    _saveData = SaveDataManager::GetData<SaveData_Chest>();
+    if (!_saveData) {
+        Log::Warning("[ChestManager - OnInit] ManagedData is null !");
+        return false;
+    }
+    auto& chests = _saveData->OwnChestList;
+    if (chests.size() < CHEST_SLOT_COUNT_LIMIT) chests.resize(CHEST_SLOT_COUNT_LIMIT);
+    _saveData->UnlockedSlotCount = std::clamp(_saveData->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
+    for (auto& [id, spawner] : _saveData->ChestSpawnerStatusList) spawner->NextChestIndex = std::max(spawner->NextChestIndex, 0);
+    QuestManager::OnQuestReceived.Add(&SpawnChestByQuest);
+    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
+    return _isInit = true;
+}
+
+void ChestManager::Release() {
+    QuestManager::OnQuestReceived.Remove(&SpawnChestByQuest);
+    _saveData = nullptr;
+    _isInit = false;
+}
+
+void ChestManager::ReserveSave() {
+    if (_saveData) _saveData->ReserveSave();
+}
+void ChestManager::ReserveLoosySave() {
+    if (_saveData) _saveData->ReserveLoosySave();
+}
+
+// ---- Slots
+
+const std::vector<OwnedChest>& ChestManager::OwnChestList() {
+    static const std::vector<OwnedChest> none;
+    return _saveData ? _saveData->OwnChestList : none;
+}
+
+int32_t ChestManager::UnlockedSlotCount() { return _saveData ? _saveData->UnlockedSlotCount : 1; }
+void ChestManager::SetUnlockedSlotCount(int32_t count) {
+    if (!_saveData) return;
+    _saveData->UnlockedSlotCount = count;
+    ReserveSave();
+}
+
+bool ChestManager::IsFullSlot() {
+    int32_t slotIndex;
+    return !TryGetEmptySlotIndex(slotIndex);
+}
+bool ChestManager::TryGetEmptySlotIndex(int32_t& slotIndex) {
+    auto& chests = OwnChestList();
+    for (slotIndex = 0; slotIndex < UnlockedSlotCount() && size_t(slotIndex) < chests.size(); ++slotIndex)
+        if (!chests[size_t(slotIndex)]) return true;
+    slotIndex = -1;
+    return false;
+}
+
+OwnedChest ChestManager::GetChestStatus_BySlotIndex(int32_t slotIndex) {
+    if (slotIndex < 0 || slotIndex >= CHEST_SLOT_COUNT_LIMIT) {
+        Log::Error(Format("[ChestManager.GetChestStatus_BySlotIndex] 범위 밖의 상자에 접근하려 합니다! : slotIndex={0}", slotIndex));
+        return nullptr;
+    }
+    if (slotIndex >= UnlockedSlotCount()) {
+        Log::Error(Format("[ChestManager.GetChestStatus_BySlotIndex] 구매하지 않은 범위의 상자에 접근하려 합니다! : slotIndex={0}, "
+                          "UnlockedSlotCount={1}",
+                          slotIndex, UnlockedSlotCount()));
+        return nullptr;
+    }
+    return _saveData ? OwnChestList()[size_t(slotIndex)] : nullptr;
+}
+OwnedChest ChestManager::GetChestStatus_ByChestId(int32_t chestId) {
+    for (auto& chest : OwnChestList())
+        if (chest && chest->ID_Chest == chestId) return chest;
+    return nullptr;
+}
+
+bool ChestManager::TryPurchaseChestSlot(int32_t slotIndex) {
+    auto* price = DataBase::Require<ChestSlotUnlockCostData>(slotIndex + 1);
+    if (!price || !_saveData) return false;
+    if (UnlockedSlotCount() >= CHEST_SLOT_COUNT_LIMIT) {
+        Log::Error(Format("[ChestManager.TryPurchaseChestSlot] All slots are open: {0}", UnlockedSlotCount()));
+        return false;
+    }
+    if (!UserCurrencyManager::TryPayStackableItem(E_StackableItemType(price->CostType), price->CostAmount)) return false;
+    ChangeSlotCount(UnlockedSlotCount() + 1);
+    WorldManager::ChangeChestBuildingModel(price->BuildingName);
+    return true;
+}
+
+void ChestManager::ChangeSlotCount(int32_t count) {
+    SetUnlockedSlotCount(count);
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Chest_SlotOpen, count, 0);
+    OnChangeMaxSlotCount(count);
+}
+
+void ChestManager::CheatChangeUnlockSlotCount() {
+    ChangeSlotCount(UnlockedSlotCount() % CHEST_SLOT_COUNT_LIMIT + 1);
+    if (auto* look = DataBase::Get<ChestSlotUnlockCostData>(UnlockedSlotCount()))
+        WorldManager::ChangeChestBuildingModel(look->BuildingName);
+}
+
+// ---- Opening
+
+// The chest in the slot; an empty slot is an error line.
+OwnedChest ChestManager::GetFilled(int32_t slotIndex, std::string_view action) {
+    auto& chests = OwnChestList();
+    auto chest = slotIndex >= 0 && size_t(slotIndex) < chests.size() ? chests[size_t(slotIndex)] : nullptr;
+    if (!chest) Log::Error(Format("빈 슬롯을 {0} 했습니다! : SlotIndex={1}", action, slotIndex));
+    return chest;
+}
+
+bool ChestManager::AcquireChest(int32_t chestId) {
+    int32_t slotIndex;
+    if (!_saveData || !TryGetEmptySlotIndex(slotIndex)) {
+        Log::Info("[상자획득실패] 상자를 먹었지만 빈 슬롯이 없습니다!");
+        return false;
+    }
+    auto chest = std::make_shared<ChestStatus>();
+    chest->ID_Chest = chestId;
+    chest->SlotIndex = slotIndex;
+    _saveData->OwnChestList[size_t(slotIndex)] = chest;
+    RevealStartAtSlot(slotIndex);
+    Log::Info(Format("[상자획득] slotIndex={0}, chestID={1}!", slotIndex, chestId));
+    OnChestAcquired(chest);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::GetTreasureBox, 1, 0);
+    ReserveSave();
+    return true;
+}
+
+void ChestManager::RevealStartAtSlot(int32_t slotIndex) {
+    auto chest = GetFilled(slotIndex, "RevealStart");
+    if (!chest) return;
+    auto* row = ChestData::Get(chest->ID_Chest);
+    float seconds = row ? float(row->RevealTimeSec) / TimeManager::GameSpeed() : 0;
+    if (!OnBoardingManager::FirstChestAcquired()) { // the first one ever opens while the player looks on
+        seconds = ConfigData::GetFloat(ConfigData::FirstChest_OpenTimeSec);
+        OnBoardingManager::SetFirstChestAcquired(true);
+    }
+    chest->RevealStartTimeTick = DateTime::Now().ticks;
+    chest->RevealFinishTimeTick = DateTime::Now().AddSeconds(seconds).ticks;
+    OnRevealStarted(chest);
+    ReserveSave();
+}
+
+bool ChestManager::TryRevealCompleteChest_AtSlot(int32_t slotIndex) {
+    auto chest = GetFilled(slotIndex, "TryRevealComplete");
+    if (!chest || DateTime::Now().ticks < chest->RevealFinishTimeTick) return false;
+    chest->State = E_ChestOpenState::RevealComplete;
+    OnRevealCompleted(chest);
+    ReserveSave();
+    return true;
+}
+void ChestManager::TryRevealCompleteChest_AllSlot() {
+    for (size_t slot = 0; slot < OwnChestList().size(); ++slot)
+        if (OwnChestList()[slot]) TryRevealCompleteChest_AtSlot(int32_t(slot));
+}
+
+void ChestManager::ForceRevealAllChest() {
+    for (auto chest : OwnChestList())
+        if (chest) {
+            chest->State = E_ChestOpenState::RevealComplete;
+            OnRevealCompleted(chest);
+        }
+    ReserveSave();
+}
+
+// ---- Rewards
+
+bool ChestManager::TryGetReward_RevealedChest_AtSlot(int32_t slotIndex) {
+    auto chest = GetFilled(slotIndex, "TryGetReward");
+    if (!chest || chest->State != E_ChestOpenState::RevealComplete || !GetChestReward(chest->ID_Chest)) return false;
+    _saveData->OwnChestList[size_t(slotIndex)] = nullptr;
+    OnChestOpened(chest);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::OpenTreasureBox, 1, 0);
+    ReserveSave();
+    return true;
+}
+
+bool ChestManager::GetChestReward(int32_t chestId) {
+    auto* chest = ChestData::Get(chestId);
+    auto* rows = chest ? RewardGroupData::Get(chest->RewardGroupId) : nullptr;
+    if (!rows) return false;
+    std::vector<ItemFormFillInfo> cards;
+    if (GachaManager::IsOnBoardingRandomWeaponFinished_Smithy()) {
+        cards = RewardGroupData::CalculateRewards(chest->RewardGroupId);
+    } else if (auto* first = rows->front(); first->RewardType_Enum == E_ItemType::Weapon_Rarity) {
+        cards.push_back(WeaponManager::AcquireRandomWeapon_Smithy(first->RewardParam));
+    } else {
+        Log::Error(Format("[ChestManager.GetChestReward] The group must begin with Weapon_Rarity: id={0}, type={1}", first->id,
+                          first->RewardType_Enum));
+        return true; // nothing to show, and the chest is used up
+    }
+    GachaManager::GiveRewards(cards);
+    ShowRewards(chestId, cards);
+    return true;
+}
+
+// ---- Places in the world
+
+static bool IsTime(const ChestSpawnerStatus& spawner) { return DateTime::Now().ticks >= spawner.RespawnFinishTimeTick; }
+
+std::shared_ptr<ChestSpawnerStatus> ChestManager::GetSpawnerStatus(int32_t spawnerId) {
+    if (!_saveData || !DataBase::Get<ChestSpawnerData>(spawnerId)) return nullptr;
+    auto& spawner = _saveData->ChestSpawnerStatusList[spawnerId];
+    if (!spawner) {
+        spawner = std::make_shared<ChestSpawnerStatus>();
+        spawner->SpawnedChestID = ChestSpawnerData::GetNextChestID(spawnerId, 0, spawner->NextChestIndex);
+    }
+    return spawner;
+}
+
+bool ChestManager::TryRespawnChest(int32_t spawnerId) {
+    auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    if (!spawner) Log::Error(Format("[ChestManager.TryRespawnChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
+    if (!spawner || spawner->IsChestSpawned() || !IsTime(*spawner)) return false;
+    spawner->SpawnedChestID = ChestSpawnerData::GetNextChestID(spawnerId, spawner->NextChestIndex, spawner->NextChestIndex);
+    ReserveSave();
+    return true;
+}
+
+bool ChestManager::TryPickUpChest(int32_t spawnerId) {
+    auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    if (!spawner) Log::Error(Format("[ChestManager.TryPickUpChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
+    if (!spawner || !spawner->IsChestSpawned()) return false;
+    auto* row = DataBase::Get<ChestSpawnerData>(spawnerId);
+    spawner->SpawnedChestID = -1;
+    float seconds = float(row ? row->RespawnCoolTimeSec : 0) / TimeManager::GameSpeed() + 1;
+    spawner->RespawnFinishTimeTick = DateTime::Now().AddSeconds(seconds).ticks;
+    return true;
+}
+
+void ChestManager::ForceSpawnChest(int32_t spawnerId) {
+    auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    if (!spawner || spawner->IsChestSpawned()) return;
+    spawner->RespawnFinishTimeTick = 0;
+    if (TryRespawnChest(spawnerId)) OnChestForced(spawnerId);
+}
+
+void ChestManager::SpawnChestByQuest(int32_t questGroupId) {
+    auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(questGroupId));
+    if (quest && quest->StartOnboarding == "PickUpChest2") ForceSpawnChest(STAGE2_CHEST_SPAWNER_ID);
+}
+
+} // namespace Vantrel

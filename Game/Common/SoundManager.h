@@ -1,0 +1,37 @@
+#pragma once
+#include "Engine/Audio/Audio.h"
+#include "Game/Common/Names.h"
+#include <span>
+#include <string>
+
+namespace Vantrel {
+
+// The game's one way to play sounds, by their names. The same effect starts at most once within its repeat limit, whatever the number of
+// callers: a hundred foes hit in one frame make one sound.
+class SoundManager {
+public:
+    static constexpr float DefaultLimit = -1; // a tenth of a second; 0: none
+
+    static bool Init();
+    static void Release() { _isInit = false; }
+    static bool IsInit() { return _isInit; }
+
+    static bool IsMuteBGM();
+    static void SetIsMuteBGM(bool isMute);
+    static bool IsMuteSFX();
+    static void SetIsMuteSFX(bool isMute);
+
+    static void PlaySfx(const std::string& soundName, float volume = 1, float pitch = 1, float repeatLimit = DefaultLimit);
+    static void PlaySfx(AudioClip* clip, float volume = 1, float pitch = 1, float repeatLimit = DefaultLimit);
+    static void PlayRandomSfx(float volume, float pitch, float repeatLimit, std::span<AudioClip* const> clips);
+    static void PlayRandomSfx(float volume, float pitch, float repeatLimit, std::span<const std::string> soundNames);
+    static void PlayBgm(const std::string& soundId, float volume = 1);
+    static void PlayBGM(AudioClip* clip, float volume = 1);
+    static void StopBGM();
+
+private:
+    static Routine Co_UpdateLimits();
+    static inline bool _isInit = false;
+};
+
+} // namespace Vantrel

@@ -1,0 +1,50 @@
+#include "Engine/Services/Services.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Services/Journal.h"
+#include "Engine/Services/Script.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+static std::string heard;
+static void HearAd(const AdEvent& event) { heard += "LlDdHcRPec"[event.kind]; }
+static void RunFor(double seconds) {
+    for (double end = Time::Now() + seconds; Time::Now() < end;) RunFrame();
+}
+
+TEST(ServicesTest, VideosTellTheirEventsInOrder) {
+    Time::UseFixedFrames(1 / 60.f);
+    struct Case {
+        const char* what;
+        int failingLoads;
+        bool isSkipped, isShowFailing;
+        float rewardDelay;
+        const char* events; // loaded or failed, displayed or failed, revenue, reward, hidden
+    } cases[] = {{"watched", 0, false, false, 0, "LDRPH"},
+                 {"skipped", 0, true, false, 0, "LDRH"},
+                 {"late reward", 0, false, false, 0.4f, "LDRHP"},
+                 {"no fill", 1, false, false, 0, "ld"},
+                 {"not shown", 0, false, true, 0, "Ld"}};
+    IAdMediation& ads = Services::Ads();
+    ads.OnEvent.Add(&HearAd);
+    int failed = 0;
+    for (auto& c : cases) {
+        Script().FailingLoads = failed += c.failingLoads;
+        Script().IsAdSkipped = c.isSkipped;
+        Script().IsShowFailing = c.isShowFailing;
+        Script().RewardDelay = c.rewardDelay;
+        heard.clear();
+        ads.Load(AdFormat::Rewarded, "video");
+        RunFor(1.1);
+        int64_t wall = Time::UtcTicks();
+        ads.Show(AdFormat::Rewarded, "video", "gold_shop");
+        EXPECT_FALSE(ads.IsReady(AdFormat::Rewarded, "video"));
+        RunFor(0.6);
+        EXPECT_EQ(heard, c.events) << c.what;
+        if (heard.find('H') != std::string::npos) EXPECT_GT(Time::UtcTicks() - wall, 5 * Time::TicksPerSecond) << c.what;
+    }
+    EXPECT_EQ(Journal::Count("ads", "show rewarded", "placement=gold_shop"), 5);
+    ads.OnEvent.Remove(&HearAd);
+    Shutdown();
+}

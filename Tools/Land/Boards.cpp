@@ -1,0 +1,93 @@
+#include "Tools/Land/Boards.h"
+#include "Engine/Math/Mathf.h"
+#include "Tools/Models/Library.h"
+
+namespace Engine {
+
+namespace {
+class Dice {
+public:
+    explicit Dice(uint32_t seed) : _state(seed) { Roll(); }
+    float Roll() { return float((_state = _state * 1664525u + 1013904223u) >> 8) / 16777216.f; }
+    float Range(float low, float high) { return low + (high - low) * Roll(); }
+
+private:
+    uint32_t _state;
+};
+
+struct Board {
+    float top, thickness, lip;
+    Vector3 color, side;
+    float edge = 1;
+    bool isGround = false; // else a board of a cliff
+};
+
+// One board lying flat, sawn along an outline.
+void AddBoard(Mesh& mesh, const Outline& outline, const Board& board) {
+    Outline inner = Inset(outline, board.lip);
+    uint32_t first = uint32_t(mesh.vertices.size());
+    int part = board.isGround ? 1 : 0;
+    for (Vector2 p : inner) mesh.Add({{p.x, board.top, p.y}, {0, 1, 0}, board.color, 1, 0, part});
+    std::vector<uint32_t> face = Triangulate(inner);
+    for (size_t k = 0; k < face.size(); k += 3) mesh.Triangle(first + face[k], first + face[k + 1], first + face[k + 2]);
+
+    Vector3 edge = SandedEdge(board.color, board.edge), lower = SandedEdge(board.side, board.edge * .6f);
+    size_t count = outline.size();
+    auto outwards = [&](size_t i) {
+        Vector2 along = (outline[(i + 1) % count] - outline[(i + count - 1) % count]).Normalized();
+        return Vector3(along.y, 0, -along.x);
+    };
+    auto add = [&](Vector2 p, float y, const Vector3& normal, const Vector3& color, float occlusion = 1) {
+        return mesh.Add({{p.x, y, p.y}, normal, color, occlusion, 0, 0});
+    };
+    for (size_t i = 0; i < count; ++i) {
+        size_t j = (i + 1) % count;
+        Vector3 a = outwards(i), b = outwards(j), up(0, 1, 0);
+        float lip = board.top - board.lip, bottom = board.top - board.thickness;
+        mesh.Quad(add(inner[i], board.top, up, edge), add(inner[j], board.top, up, edge), add(outline[j], lip, b, lower), add(outline[i], lip, a, lower));
+        mesh.Quad(add(outline[i], lip, a, board.side), add(outline[j], lip, b, board.side), add(outline[j], bottom, b, board.side * .86f, .62f),
+                  add(outline[i], bottom, a, board.side * .86f, .62f));
+    }
+}
+} // namespace
+
+Mesh SawLand(const World& world, const Library& library) {
+    Mesh mesh;
+    for (const Region& land : world.lands) {
+        const Statement& text = land.thing->text;
+        Vector3 top = library.ColorOf(text.Arg(0));
+        std::vector<Vector3> sides;
+        if (auto* colors = text.Find("sides"))
+            for (const std::string& color : colors->values) sides.push_back(library.ColorOf(color));
+        if (sides.empty()) sides = {library.ColorOf("clay"), library.ColorOf("cream"), library.ColorOf("brick")};
+
+        AddBoard(mesh, land.outline, {land.height, .32f, .085f, top, top * .82f, 1, true});
+        Vector2 start = land.outline[0];
+        Dice dice(uint32_t(int64_t(start.x * 91 + start.y * 37 + land.height * 11 + 777)));
+        float y = land.height - .32f, bottom = land.height - text.Number("drop", 2), out = 0;
+        for (size_t k = 0; y > bottom + .02f; ++k) { // boards drift in and out, and their edges sway
+            float thickness = dice.Range(.28f, .62f);
+            if (y - thickness < bottom + .2f) thickness = y - bottom;
+            out = Clamp(out + dice.Range(-.07f, .13f), -.1f, .5f);
+            Outline outline = Inset(land.outline, -out);
+            float phase = dice.Range(0, 6), sway = dice.Range(.02f, .07f);
+            for (size_t i = 0; i < outline.size(); ++i)
+                outline[i] += Vector2{std::sin(float(i) * .55f + phase), std::cos(float(i) * .43f + phase)} * sway;
+            Vector3 color = sides[k % sides.size()];
+            AddBoard(mesh, outline, {y, thickness, .06f, color * .95f, color});
+            y -= thickness;
+        }
+    }
+    int count = 0;
+    for (const Region& floor : world.floors) { // those that overlap lie a little higher each
+        const Statement& text = floor.thing->text;
+        Vector3 color = library.ColorOf(text.Arg(0));
+        float layer = text.word == "lawn" ? 0 : text.word == "path" ? .014f : .028f, thickness = text.Number("thick", .045f);
+        float top = floor.height + layer + .002f * float(count++ % 6) + thickness;
+        AddBoard(mesh, floor.outline,
+                 {top, thickness + .02f, std::min(.05f, thickness * .9f), color, color * .8f, text.Number("edge", .8f), !text.Has("plain")});
+    }
+    return mesh;
+}
+
+} // namespace Engine
