@@ -1,3 +1,4 @@
+#include "Engine/Animation/Animator.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
@@ -5,6 +6,9 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavMeshBuilder.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Platform/Launch.h"
+#include "Engine/Rendering/Land.h"
+#include "Engine/Rendering/ModelRenderer.h"
 #include <benchmark/benchmark.h>
 
 using namespace Engine;
@@ -86,3 +90,37 @@ static void Chasers(benchmark::State& state) {
     Shutdown();
 }
 BENCHMARK(Chasers)->Arg(300)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+// A frame of foes who strike again and again, with nobody looking.
+static void Animators(benchmark::State& state) {
+    Begin();
+    Launch::FindAssets();
+    std::vector<Animator*> foes;
+    for (int i = 0; i < 300; ++i) {
+        SceneObject* object = SceneObject::Create("foe");
+        object->AddComponent<ModelRenderer>()->SetModel("CH2_Goblin");
+        foes.push_back(object->AddComponent<Animator>());
+    }
+    int frame = 0;
+    for (auto _ : state) {
+        if (++frame % 60 == 0)
+            for (Animator* foe : foes) foe->Play("BA_Melee", 2);
+        RunFrame();
+    }
+    Shutdown();
+}
+BENCHMARK(Animators)->Unit(benchmark::kMicrosecond);
+
+// Each figure asks once a frame for the ground below it.
+static void RaysDown(benchmark::State& state) {
+    Begin();
+    Launch::FindAssets();
+    SceneObject* land = SceneObject::Create("land");
+    land->SetLayer(Layers::Find("Ground"));
+    land->AddComponent<LandRenderer>()->SetLand("DivadaVadad");
+    land->AddComponent<LandCollider>();
+    uint32_t mask = Layers::Mask("Ground");
+    for (auto _ : state) benchmark::DoNotOptimize(Physics::Raycast(Somewhere(100) + Vector3(0, 5, 0), {0, -1, 0}, 20, mask));
+    Shutdown();
+}
+BENCHMARK(RaysDown);

@@ -87,9 +87,10 @@ bool Animator::Bind() {
     const StateTable* table = !_controller.empty() ? StateTable::Find(_controller)
                               : model              ? StateTable::FindForModel(_renderer->ModelName())
                                                    : nullptr;
-    if (!table && (model || !_controller.empty()) && !std::exchange(_hasComplained, true))
-        Log::Error("there is no animator for " + (_controller.empty() ? "the model " + _renderer->ModelName() : _controller) + ": " +
-                   Name());
+    bool isWaiting = _controller.empty() && _renderer && !model; // for its model
+    if (!table && !isWaiting && !std::exchange(_hasComplained, true))
+        Log::Error("there is no animator for " + (_controller.empty() && _renderer ? "the model " + _renderer->ModelName() : "'" + _controller + "'") +
+                   ": " + Name());
     _model = model;
     _places.clear();
     if (table == _table) return table;
@@ -215,6 +216,7 @@ void Animator::Advance(float seconds) {
         AdvanceLayer(int(i), seconds * _speed);
         if (bindings != _bindings || !Exists() || !IsActiveAndEnabled()) return;
     }
+    ShowTools();
     for (size_t i = 0; i < _layers.size(); ++i) {
         const auto& table = _table->layers[i];
         if (table.quietState.empty()) continue;

@@ -83,6 +83,8 @@ public:
     const std::string& Controller() const { return _controller; }
     void SetController(std::string name); // begins anew with other states; empty: those made for the model
 
+    void ShowPose(float seconds); // of its states now; seconds: since it was shown last. Part of the frame, for all that is seen
+
     void OnEnable() override;
     void OnDisable() override;
 
@@ -124,12 +126,12 @@ private:
     bool SendPassed(int index, float from, float to); // false when a hearer changed the state
     void Send(const ClipEvent& event);
 
-    void ShowPose(float seconds);
     void FindPoses(std::vector<PartPose>& poses) const;
     void PoseModel(ModelRenderer& renderer, float seconds);
     void Trail(ModelRenderer& renderer, float seconds);
     void Scatter(ModelRenderer& renderer, float seconds);
-    void ShowTools(ModelRenderer& renderer);
+    void FindParts();
+    void ShowTools();
     void PoseWidgets();
 
     const StateTable* _table = nullptr;

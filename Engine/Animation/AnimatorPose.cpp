@@ -78,21 +78,22 @@ void Animator::PoseWidgets() {
 
 // ---- Models
 
+void Animator::FindParts() {
+    _places.assign(size_t(PartNames::Count()), -1);
+    _places[PartNames::Root] = 0;
+    for (int name = 1; name < PartNames::Count(); ++name)
+        if (int part = _model->FindPart(PartNames::Text(name)); part >= 0) _places[size_t(name)] = part + 1;
+    _shown.assign(_model->Parts().size() + 1, {});
+    _shownFrame = -1;
+}
+
 void Animator::PoseModel(ModelRenderer& renderer, float seconds) {
-    if (!_model) return;
-    size_t count = _model->Parts().size() + 1;
-    if (_places.empty()) {
-        _places.assign(size_t(PartNames::Count()), -1);
-        _places[PartNames::Root] = 0;
-        for (int name = 1; name < PartNames::Count(); ++name)
-            if (int part = _model->FindPart(PartNames::Text(name)); part >= 0) _places[size_t(name)] = part + 1;
-        _shown.assign(count, {});
-        _shownFrame = -1;
-    }
+    if (!_model || !renderer.IsSeen()) return;
+    if (_places.empty()) FindParts();
+    size_t count = _shown.size();
     static std::vector<PartPose> poses;
     poses.assign(count, {});
     FindPoses(poses);
-    ShowTools(renderer);
     bool isBurst = std::any_of(_layers.begin(), _layers.end(), [this](const Layer& layer) {
         const Clip* clip = ClipOf(layer);
         return clip && clip->burst >= 0 && layer.time > clip->burst;
@@ -176,7 +177,9 @@ void Animator::Scatter(ModelRenderer& renderer, float) {
 }
 
 // An axe for chopping, a pick for mining: they hang from the part itself, since the game hides what hangs from the hand's own anchor.
-void Animator::ShowTools(ModelRenderer& renderer) {
+void Animator::ShowTools() {
+    if (!_model) return;
+    if (_places.empty()) FindParts();
     constexpr float ToolSize = 1.1f;
     auto isNeeded = [this](const Tool& tool) {
         return std::any_of(_layers.begin(), _layers.end(), [&](const Layer& layer) {
@@ -195,13 +198,13 @@ void Animator::ShowTools(ModelRenderer& renderer) {
             if (std::any_of(_tools.begin(), _tools.end(),
                             [&](const Tool& t) { return t.object && t.part == wanted.part && t.model == wanted.model; }))
                 continue;
-            SceneObject* hand = SceneObject::Create("Tool", renderer.GetObject());
+            SceneObject* hand = SceneObject::Create("Tool", GetObject());
             auto* anchor = hand->AddComponent<PartAnchor>();
             anchor->Part = PartNames::Text(wanted.part);
-            anchor->Follow(renderer);
+            anchor->Follow(*_renderer);
             SceneObject* object = SceneObject::Create(wanted.model, hand);
             object->SetLocalScale(ToolSize);
-            object->SetLayerOfAll(renderer.GetObject()->Layer());
+            object->SetLayer(GetObject()->Layer());
             object->AddComponent<ModelRenderer>()->SetModel(wanted.model);
             _tools.push_back({hand, wanted.part, wanted.model});
         }

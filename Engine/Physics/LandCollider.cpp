@@ -48,6 +48,11 @@ bool LandCollider::IsHit(const Vector3& origin, const Vector3& direction, float 
         return point.y - land->Height({point.x, point.z});
     };
     float over = std::hypot(direction.x, direction.z) * length;
+    if (over < 1e-4f) { // straight down, as nearly all
+        distance = heightOver(0);
+        normal = Vector3::Up;
+        return direction.y < 0 && distance >= 0 && distance <= length;
+    }
     int strides = 1 + int(over / Stride);
     float last = 0;
     bool isOver = heightOver(0) >= 0, isHit = false;
@@ -68,7 +73,6 @@ bool LandCollider::IsHit(const Vector3& origin, const Vector3& direction, float 
     bool isCliff = isHit && heightOver(last) > 0.05f;
     normal = isCliff ? -direction.Flat().Normalized() : Vector3::Up;
 
-    if (over < 1e-4f) return isHit;
     for (const Land::Block& block : land->Blocks()) {
         float share;
         Vector2 side, way = Vector2{direction.x, direction.z} * distance;

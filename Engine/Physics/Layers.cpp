@@ -2,6 +2,7 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
 #include "Engine/Text/Statement.h"
 #include <algorithm>
 #include <stdexcept>
@@ -66,5 +67,15 @@ const std::string& Layers::Name(int layer) {
     return size_t(layer) < Table().names.size() ? table.names[size_t(layer)] : none;
 }
 uint32_t Layers::WhoMeets(int layer) { return Table().meetings[layer & 31]; }
+
+// Templates name the layer of an object: layer="Place".
+[[maybe_unused]] static const bool isAttribute = [] {
+    Template::AddAttribute("layer", [](SceneObject* object, std::string_view name) {
+        auto it = std::ranges::find(Table().names, name);
+        if (it != Table().names.end()) object->SetLayer(int(it - Table().names.begin()));
+        return it != Table().names.end();
+    });
+    return true;
+}();
 
 } // namespace Engine

@@ -1,5 +1,6 @@
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Core/SceneObject.h"
+#include "Engine/Core/Time.h"
 #include <algorithm>
 
 namespace Engine {
@@ -37,6 +38,8 @@ Matrix ModelRenderer::PartPlace(int part) const {
     if (!_loaded || part < 0 || part >= int(_loaded->Parts().size())) return {};
     return _places.empty() ? _loaded->Rest(part) : _places[size_t(part)];
 }
+
+bool ModelRenderer::IsSeen() const { return Time::FrameCount() - _seenFrame <= 1; }
 
 void ModelRenderer::SetPartVisible(std::string_view name, bool isVisible) {
     int part = _loaded ? _loaded->FindPart(name) : -1;

@@ -29,6 +29,7 @@ public:
     Pose& GetPose() { return _pose; }
     void PoseChanged();
     Matrix PartPlace(int part) const; // in the object's space
+    bool IsSeen() const;              // by a camera, in the last frame: else nobody need pose it
     // A piece that is taken away stays so in every pose: the rings of a felled tree, the tools in a hand.
     void SetPartVisible(std::string_view part, bool isVisible);
 
@@ -57,6 +58,7 @@ private:
     std::vector<Matrix> _places; // of the parts, in the object's space; none while all stand at rest
     uint32_t _hiddenParts = 0;
     std::vector<Ref<class PartAnchor>> _anchors;
+    int _seenFrame = -2;
 };
 
 // Keeps its object at a part of the model above it.

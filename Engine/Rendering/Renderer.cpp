@@ -1,4 +1,5 @@
 #include "Engine/Rendering/Renderer.h"
+#include "Engine/Animation/Animator.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/SceneObject.h"
 #include "Engine/Core/Time.h"
@@ -173,18 +174,21 @@ void ToBytes(const Color& color, uint8_t* bytes) {
 class ModelCollector {
 public:
     static void Collect(View& view) {
-        ForAllSeen<ModelRenderer>(view, [&](const ModelRenderer& renderer) {
+        ForAllSeen<ModelRenderer>(view, [&](ModelRenderer& renderer) {
             if (renderer._loaded) Add(view, renderer, *renderer._loaded);
         });
     }
 
 private:
-    static void Add(View& view, const ModelRenderer& renderer, const Model& model) {
+    static void Add(View& view, ModelRenderer& renderer, const Model& model) {
         Matrix place = PlaceOf(renderer.GetObject());
         Vector3 middle = (model.Low() + model.High()) / 2;
         float size = std::max({place.x.Length(), place.y.Length(), place.z.Length()});
         float reach = (model.High() - model.Low()).Length() / 2 * (renderer._places.empty() ? 1 : 2.5f); // parts may fly off
         if (!view.Touches(place.Point(middle), reach * size)) return;
+        bool wasSeen = renderer.IsSeen();
+        renderer._seenFrame = Time::FrameCount();
+        if (auto* animator = wasSeen ? nullptr : renderer.GetComponent<Animator>()) animator->ShowPose(0); // unseen ones stand still
 
         GpuMesh& mesh = model.Mesh();
         Matrix step = Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step());

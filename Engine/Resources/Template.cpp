@@ -24,7 +24,6 @@ template<class T, auto set> bool ApplyParsed(SceneObject* object, std::string_vi
 std::map<std::string, Apply, std::less<>>& ObjectAttributes() {
     static std::map<std::string, Apply, std::less<>> all{
         {"active", ApplyParsed<bool, &SceneObject::SetActive>},
-        {"layer", ApplyParsed<int, &SceneObject::SetLayer>},
         {"position", ApplyParsed<Vector3, &SceneObject::SetLocalPosition>},
         {"rotation", ApplyParsed<Quaternion, &SceneObject::SetLocalRotation>},
         {"scale", ApplyParsed<Vector3, static_cast<void (SceneObject::*)(const Vector3&)>(&SceneObject::SetLocalScale)>},

@@ -1,14 +1,137 @@
 #pragma once
-#include "Game/Common/Names.h"
-#include <cstdint>
+#include "Game/Ability/AbilityType.h"
+#include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/IPlayableCharacter.h"
+#include "Game/Battle/PlayerStatCalculator.h"
+#include "Game/Battle/PlayerStates.h"
+#include "Game/Common/RangeObjectFinder.h"
+#include "Game/DivadaVadad/IShortCutUsable.h"
+#include "Game/DivadaVadad/InteractionPlace.h"
+#include <array>
 
 namespace Vantrel {
 
-// The hero.
-class Player {
+// The hero: the one character that the player steers. There is one in the whole run of the game.
+class Player : public CharacterBase, public IPlayableCharacter, public IShortCutUsable, public IFinder {
 public:
-    static Player* Instance(); // none before the game scene
-    int64_t GetMaxCargo() const;
+    static constexpr const char* PATH_INSTANCE = "DivadaVadad/Character/Playable/Player";
+    static constexpr const char* PATH_COSTUME_SKIN = "Costume/Skins";
+    static constexpr float INIT_ATTACK_SPEED = 1.8f, MELEE_RANGE = 1.5f, REBIRTH_TIME = 2, AUTOMODE_ENTER_WAITTIME = 2;
+    static constexpr float INTERVAL_RANGE_FIND_TIME = 0.1f;
+    static constexpr int MAX_PLACE_COLLIDER_COUNT = 20;
+
+    Player();
+    static Player* Instance();                                 // the first access makes him
+    static bool IsInit() { return bool(_instance); }           // he is made; for those who must not make him
+    static Player* LoadAndInstantiate() { return CreateStaticInstance(); }
+    void Init(E_Camp camp); // once, when the world is there
+
+    // ---- Stats, rebuilt whenever something that feeds them changes
+    UnitStat* OriginStat() const override { return _originStat.get(); }
+    void RecalculateOriginStat();
+    int64_t GetFinalWeaponDps(int slotIndex) const; // the hero's damage per second as if that slot's weapon were his only one
+    int64_t GetMaxCargo() const { return _playerStat.GetStatValue(EStat::Cargo); }
+    static std::vector<StatModification> GetStatModifications();
+    float GetAgentSpeed() const { return MoveSpeed() * BASE_MOVESPEED_RATE; }
+
+    // ---- What he does
+    E_UnitState CurrentStateKey() const { return _stateMachine.CurrentStateKey(); }
+    std::string CurrentStateKeyName() const override { return ToText(CurrentStateKey()); }
+    bool IsIdleState() const { return CurrentStateKey() == E_UnitState::Idle; }
+    bool IsAttackState() const { return CurrentStateKey() == E_UnitState::Attack; }
+    bool InInteraction() const { return !_interactionPlaceFinder.RangeObjects().empty(); } // he stands in a zone
+    void ChangeState(E_UnitState key, const Any& param = {}) { _stateMachine.ChangeState(key, param); }
+    void TerminateState() override;
+    void DoTimingEvent(int timing) override { _stateMachine.DoTimingEvent(timing); }
+
+    const AttackInfo* SelfAttackInfo() const override { return &_attackInfo; }
+    E_CharacterHUDType HUDType() const override { return E_CharacterHUDType::Player; }
+    void ResetAndAlive(const Vector3& lookVector) override;
+    int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) override;
+    void Die(const AttackInfo* attacker) override;
+    void FirstGameStartSetting(); // the very first steps in this world
+    void EnterHomePortal();
+    void ExitHomePortal();
+
+    void ChangeSkin(int32_t costumeId, int32_t lastCostumeId);
+
+    // ---- Steering
+    bool EnableJoyStickControl() const { return _enableJoyStickControl || InAirborne(); }
+    void SetEnableJoyStickControl(bool isEnabled) { _enableJoyStickControl = isEnabled; }
+    bool InJoyStickControl() const { return _inJoyStickControl; }
+    void BeginControl() override;
+    void UpdateMoveFactor(float radian, float factor) override;
+    void FinishMoveFactor() override {}
+    void FinishControl() override;
+
+    bool IsMoving() const override { return _isMoving; }
+    void SetIsMoving(bool isMoving) override;
+    void Move_Agent(const Vector3& destination) override;
+    void ExecuteMove(const Vector3& finalDestination);
+    void StopMove_Agent() override;
+
+    // ---- Hunting by himself, some time after the thumb let go
+    bool InAutoMode() const { return _inAutoMode; }
+    bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
+    void ExitAutoMode();
+    Event<bool> _onChangeAutoMode;
+
+    // ---- Jump pads, and who looks around from where he stands
+    Vector3 CurPosition() const override { return GetObject()->Position(); }
+    Component* CoroutineOwner() override { return this; }
+    bool IsShortCutUsable() const override { return !UsingShortCut; }
+    Vector3 LookVector_Smooth() const override { return CharacterBase::LookVector_Smooth(); }
+    void SetLookVector_Smooth(const Vector3& direction) override { CharacterBase::SetLookVector_Smooth(direction); }
+    void ForceMove(const Vector3& position) override { CharacterBase::ForceMove(position); }
+    Routine CO_ApproachingToShortCutStartPos(Vector3 startPos, float duration) override;
+    void PrepareUsingShortCut(const Vector3& lookingPoint, int32_t playAnimHash) override;
+    void FinishUsingShortCut() override;
+    bool UsingShortCut = false;
+
+    void Start() override;
+    void Update() override;
+
+protected:
+    void OnRelease() override;
+    void OnChangedTimeScale(float scale) override;
+    void OnAlive() override;
+    void OnDead() override;
+    void _OnEnterBattle() override { ShowBattlePose(true); }
+    void _OnExitBattle() override { ShowBattlePose(false); }
+    void _OnStartMoving() override { UpdateBattleIdleAnim(); }
+    void _OnEndMoving() override { UpdateBattleIdleAnim(); }
+
+private:
+    static Player* CreateStaticInstance();
+    void OnInit();
+    void Subscribe(bool isOn);
+    void UpdateAgentSpeed();
+    void RecalculateForCostume(int32_t, int32_t) { RecalculateOriginStat(); }
+    void ChangeAbilityLevelTask(E_AbilityType type, int32_t level);
+    void CalculateFinalWeaponDamages();
+    void ChangeState_ReservedInteraction();
+    void ShowBattlePose(bool inBattle);
+    void UpdateBattleIdleAnim();
+    void ShowAtkRange();
+    void HideAtkRange();
+    void HPRegenHeal_Tick() { Heal(OriginStat()->HPRegen(), true); }
+    void Rebirth();
+    void OnStartFocus();
+    void OnFinishFocus();
+    bool IsControllable() const;
+    void UpdateAutoTimer();
+    void ReserveStartAutoMode();
+
+    static inline Ref<Player> _instance;
+
+    std::unique_ptr<PlayerUnitStat> _originStat;
+    PlayerStatCalculator _playerStat;
+    std::array<int64_t, 6> _weaponFinalDamages{};
+    AttackInfo _attackInfo{"Player"};
+    CharacterStateMachine<E_UnitState> _stateMachine;
+    RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
+    GameTimer _rebirthTimer, _hpRegenTimer, _autoModeTimer;
+    bool _enableJoyStickControl = true, _inJoyStickControl = false, _inAutoMode = false;
 };
 
 } // namespace Vantrel

@@ -104,7 +104,7 @@ bool ChestManager::TryPurchaseChestSlot(int32_t slotIndex) {
     }
     if (!UserCurrencyManager::TryPayStackableItem(E_StackableItemType(price->CostType), price->CostAmount)) return false;
     ChangeSlotCount(UnlockedSlotCount() + 1);
-    WorldManager::ChangeChestBuildingModel(price->BuildingName);
+    WorldManager::Instance().ChangeChestBuildingModel(price->BuildingName);
     return true;
 }
 
@@ -117,7 +117,7 @@ void ChestManager::ChangeSlotCount(int32_t count) {
 void ChestManager::CheatChangeUnlockSlotCount() {
     ChangeSlotCount(UnlockedSlotCount() % CHEST_SLOT_COUNT_LIMIT + 1);
     if (auto* look = DataBase::Get<ChestSlotUnlockCostData>(UnlockedSlotCount()))
-        WorldManager::ChangeChestBuildingModel(look->BuildingName);
+        WorldManager::Instance().ChangeChestBuildingModel(look->BuildingName);
 }
 
 // ---- Opening

@@ -308,7 +308,7 @@ void QuestManager::ClearMainQuest(int32_t killedEnemyID) {
     if (!_saveData || !enemy || enemy->EnemyType_Enum != E_EnemyType::Boss) return;
     auto* index = _enemyBossDict.Find(killedEnemyID);
     if (!index) return Log::Error(Format("ClearBossQuest enemyId({0})가 보스에 미포함되었습니다.(_enemyBossDict)", killedEnemyID));
-    WorldManager::UnlockedStage_EnemyKill(killedEnemyID, *index);
+    WorldManager::Instance().UnlockedStage_EnemyKill(killedEnemyID, *index);
     _saveData->MainQuestClears[*index] = true;
     ReserveSave();
 }

@@ -32,7 +32,7 @@ void UserCurrencyManager::SetIsCargoApplyHold(bool isHeld) {
 }
 void UserCurrencyManager::ReCalculateMaxCargo() {
     if (_isCargoApplyHold) return;
-    if (auto* hero = Player::Instance()) SetMaxCargo(hero->GetMaxCargo());
+    if (Player::IsInit()) SetMaxCargo(Player::Instance()->GetMaxCargo());
 }
 void UserCurrencyManager::ReCalculateCurCargoAmount() {
     _curCargo = 0;

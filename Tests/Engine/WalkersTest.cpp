@@ -52,7 +52,8 @@ static double Walk(uint64_t seed) {
     ground.low = {-26, -26}, ground.high = {26, 26};
     ground.height = Height;
     ground.solids = {{{-1.5f, 7}, 0, {0.2f, 2.4f}}, {{1.5f, 7}, 0, {0.2f, 2.4f}}}; // the ramp's rails
-    for (int i = 0; i < 12; ++i) ground.solids.push_back({{Random::Range(-20.f, 20.f), Random::Range(-20.f, 5.f)}, Random::Range(0.3f, 1.5f)});
+    for (int i = 0; i < 12; ++i)
+        ground.solids.push_back({{Random::Range(-20.f, 20.f), Random::Range(-20.f, 5.f)}, Random::Range(0.3f, 1.5f)});
     EXPECT_TRUE(NavMesh::Use(BuildNavMesh(ground)));
 
     NavAgent* hero = Walker("Player", {0, 0, 0}, 5);
@@ -76,7 +77,8 @@ static double Walk(uint64_t seed) {
         Time::UseFixedFrames(seconds);
         heading += Random::Range(-0.5f, 0.5f);
         hero->Move(Vector3(std::sin(heading), 0, std::cos(heading)) * 5 * seconds);
-        if (Random::Range(0, 500) == 0) hero->GetObject()->SetPosition({Random::Range(-20.f, 20.f), 0, Random::Range(-20.f, 20.f)}); // a portal
+        if (Random::Range(0, 500) == 0)
+            hero->GetObject()->SetPosition({Random::Range(-20.f, 20.f), 0, Random::Range(-20.f, 20.f)}); // a portal
         for (NavAgent* chaser : everybody)
             if (chaser != hero) chaser->SetDestination(hero->GetObject()->Position());
         std::set<const Collider*> under;

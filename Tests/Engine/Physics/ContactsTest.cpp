@@ -169,7 +169,8 @@ TEST_F(ContactsTest, AgreesWithLookingAtEveryPair) {
     Random::SetSeed(5);
     std::vector<SceneObject*> bodies;
     for (int i = 0; i < 120; ++i) {
-        auto* body = Ball("b", "Enemy", {Random::Range(-15.f, 15.f), Random::Range(-2.f, 2.f), Random::Range(-15.f, 15.f)}, Random::Range(0.2f, 2.f));
+        auto* body = Ball("b", "Enemy", {Random::Range(-15.f, 15.f), Random::Range(-2.f, 2.f), Random::Range(-15.f, 15.f)},
+                          Random::Range(0.2f, 2.f));
         if (i % 3 == 0) {
             Destroy(body->GetComponent<SphereCollider>());
             body->AddComponent<BoxCollider>()->SetSize({Random::Range(0.5f, 3.f), 1, Random::Range(0.5f, 6.f)});

@@ -1,0 +1,99 @@
+#include "Game/Battle/CharacterSkin.h"
+#include "Engine/Core/Log.h"
+#include "Game/Battle/CharacterBase.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/TimeManager.h"
+#include <array>
+
+namespace Vantrel {
+
+COMPONENT(CharacterSkin)
+COMPONENT(UnitAnimEventCatcher)
+
+// ---- What clips tell
+
+void UnitAnimEventCatcher::OnClipEvent(const ClipEvent& event) {
+    using My = UnitAnimEventCatcher;
+    event.Call("SendTimingActionEvent", this, &My::SendTimingActionEvent) || event.Call("PlaySound", this, &My::PlaySound) ||
+        event.Call("PlayRandomSound_4", this, &My::PlayRandomSound_4) || event.Call("StartSlowMotion", this, &My::StartSlowMotion) ||
+        event.Call("EndSlowMotion", this, &My::EndSlowMotion) || event.Call("TerminateState", this, &My::TerminateState) ||
+        event.Call("Disappear", this, &My::Disappear) || event.Call("DisableHeadRotation", this, &My::DisableHeadRotation) ||
+        event.Call("EnableHeadRotation", this, &My::EnableHeadRotation);
+}
+void UnitAnimEventCatcher::SendTimingActionEvent(int timing) {
+    if (_hostUnit) _hostUnit->DoTimingEvent(timing);
+}
+void UnitAnimEventCatcher::PlaySound(const std::string& name) {
+    if (_hostUnit) SoundManager::PlaySfx(name);
+}
+void UnitAnimEventCatcher::PlayRandomSound_4(const std::string& name) {
+    std::array names{name + "1", name + "2"};
+    if (_hostUnit) SoundManager::PlayRandomSfx(1, 1, SoundManager::DefaultLimit, names);
+}
+bool UnitAnimEventCatcher::HasHostForSlowMotion() const {
+    if (!_hostUnit) Log::Error("UnitAnimEventParser : hostUnit 이 Null 입니다!!");
+    return bool(_hostUnit);
+}
+void UnitAnimEventCatcher::StartSlowMotion(float timeScaleMult) {
+    if (HasHostForSlowMotion()) TimeManager::StartSlowMotion(999, timeScaleMult);
+}
+void UnitAnimEventCatcher::EndSlowMotion() {
+    if (HasHostForSlowMotion()) TimeManager::EndSlowMotion();
+}
+void UnitAnimEventCatcher::TerminateState() {
+    if (_hostUnit) _hostUnit->TerminateState();
+}
+void UnitAnimEventCatcher::Disappear() {
+    if (_hostUnit) _hostUnit->DeadDisappear();
+}
+void UnitAnimEventCatcher::DisableHeadRotation() {
+    if (_hostUnit) _hostUnit->SetEnableHeadRotation(false);
+}
+void UnitAnimEventCatcher::EnableHeadRotation() {
+    if (_hostUnit) _hostUnit->SetEnableHeadRotation(true);
+}
+
+// ---- The skin
+
+void CharacterSkin::Init(CharacterBase* hostUnit) {
+    if (!_animEventCatcher) return Log::Error("[CharacterSkin] AnimEventCatcher 가 Null 입니다! : gameObject=" + Name());
+    _animEventCatcher->SetHostUnit(hostUnit);
+    if (!_bodyRenderer) return Log::Error("[CharacterSkin] BodyRenderer 가 Null 입니다! : gameObject=" + Name());
+    _originMat = _bodyRenderer->SharedMaterial();
+}
+
+SceneObject* CharacterSkin::GetMainWeaponParent(bool inBattle) const {
+    return !inBattle && _tf_WeaponAnchor_Back ? _tf_WeaponAnchor_Back.Get() : _tf_WeaponAnchor.Get();
+}
+SceneObject* CharacterSkin::GetMainWeaponAltParent(bool inBattle) const {
+    return !inBattle && _tf_WeaponAnchor_Back_Alt ? _tf_WeaponAnchor_Back_Alt.Get() : _tf_WeaponAnchor_AltHand.Get();
+}
+void CharacterSkin::SetWeaponVisible(bool isVisible) {
+    if (_tf_WeaponAnchor) _tf_WeaponAnchor->SetActive(isVisible);
+}
+
+void CharacterSkin::SetVisible(bool isShown) {
+    GetObject()->SetActive(isShown);
+    if (isShown)
+        ResetBodyMaterial();
+    else
+        _hitFx.Stop();
+}
+void CharacterSkin::StartHitMaterialFx() {
+    if (!GetObject()->IsActiveInHierarchy()) return;
+    _hitFx.Stop();
+    _hitFx = StartRoutine(Co_HitMaterialFx());
+}
+Routine CharacterSkin::Co_HitMaterialFx() {
+    const SO_ConfigData* config = SO_ConfigData::Instance();
+    _bodyRenderer->SetSharedMaterial(config->EnemyHitMaterial.Get());
+    co_await Seconds(config->Enemy_Hit_FX_DurationTime);
+    ResetBodyMaterial();
+}
+void CharacterSkin::SetDeadMaterial() {
+    _hitFx.Stop();
+    _bodyRenderer->SetSharedMaterial(SO_ConfigData::Instance()->EnemyDeadMaterial.Get());
+}
+
+} // namespace Vantrel

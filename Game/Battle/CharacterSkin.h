@@ -1,0 +1,80 @@
+#pragma once
+#include "Engine/Animation/Animator.h"
+#include "Engine/Rendering/ModelRenderer.h"
+#include "Framework/Util/BehaviourBase.h"
+#include "Game/Common/Names.h"
+
+namespace Vantrel {
+
+class CharacterBase;
+
+// Stands beside the animator and hands its clips' events on to the character: "PlaySound Jump", "TerminateState" ...
+class UnitAnimEventCatcher : public BehaviourBase, public IClipListener {
+public:
+    CharacterBase* HostUnit() const { return _hostUnit.Get(); }
+    void SetHostUnit(CharacterBase* unit) { _hostUnit = unit; }
+    void OnClipEvent(const ClipEvent& event) override;
+
+private:
+    void SendTimingActionEvent(int timing);
+    void PlaySound(const std::string& name);
+    void PlayRandomSound_4(const std::string& name);
+    void StartSlowMotion(float timeScaleMult);
+    void EndSlowMotion();
+    void TerminateState();
+    void Disappear();
+    void DisableHeadRotation();
+    void EnableHeadRotation();
+    bool HasHostForSlowMotion() const;
+
+    Ref<CharacterBase> _hostUnit;
+};
+
+// What one sees of a character: his model, the places where things hang on it, and what a hit does to its colours.
+class CharacterSkin : public BehaviourBase {
+public:
+    void Init(CharacterBase* hostUnit);
+
+    Animator* Anim() const { return _anim.Get(); }
+    ModelRenderer* BodyRenderer() const { return _bodyRenderer.Get(); }
+    SceneObject* TF_HipTransform() const { return _tf_HipTransform.Get(); }
+    SceneObject* TF_Center() const { return OrHip(_tf_Center); }
+    SceneObject* TF_OverHead() const { return OrHip(_tf_OverHead); }
+    SceneObject* TF_Carry() const { return OrHip(_tf_Carry); }
+    SceneObject* TF_GunFire() const { return _tf_GunFire ? _tf_GunFire.Get() : GetObject(); }
+    SceneObject* TFCustomHead() const { return _tfCustomHead.Get(); }
+    SceneObject* TF_WeaponAnchor() const { return _tf_WeaponAnchor.Get(); }
+    SceneObject* TF_WeaponAnchor_AltHand() const { return _tf_WeaponAnchor_AltHand.Get(); }
+    SceneObject* TF_WeaponAnchor_Back() const { return _tf_WeaponAnchor_Back.Get(); }
+    SceneObject* TF_WeaponAnchor_Back_Alt() const { return _tf_WeaponAnchor_Back_Alt.Get(); }
+
+    // Where the weapons are: in the hands in battle, else on the back of those who have one.
+    SceneObject* GetMainWeaponParent(bool inBattle) const;
+    SceneObject* GetMainWeaponAltParent(bool inBattle) const;
+    bool IsHaveBackBone() const { return _tf_WeaponAnchor_Back || _tf_WeaponAnchor_Back_Alt; }
+    bool WeaponVisible() const { return _tf_WeaponAnchor && _tf_WeaponAnchor->IsActive(); }
+    void SetWeaponVisible(bool isVisible);
+
+    void SetVisible(bool isShown);
+    void SetKeepAnimatorState(bool keeps) { _anim->SetKeepsState(keeps); }
+    void ResetBodyMaterial() { _bodyRenderer->SetSharedMaterial(_originMat.Get()); }
+    void StartHitMaterialFx();
+    void SetDeadMaterial();
+
+private:
+    SceneObject* OrHip(const Ref<SceneObject>& anchor) const { return anchor ? anchor.Get() : _tf_HipTransform.Get(); }
+    Routine Co_HitMaterialFx();
+
+    Ref<Animator> _anim;
+    Ref<UnitAnimEventCatcher> _animEventCatcher;
+    Ref<ModelRenderer> _bodyRenderer;
+    Ref<SceneObject> _tf_HipTransform, _tf_Center, _tf_OverHead, _tf_GunFire, _tf_Carry, _tfCustomHead;
+    Ref<SceneObject> _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt;
+    Ref<Material> _originMat;
+    RoutineHandle _hitFx;
+
+    FIELDS(CharacterSkin, void, _anim, _animEventCatcher, _bodyRenderer, _tf_HipTransform, _tf_Center, _tf_OverHead, _tf_GunFire, _tf_Carry,
+           _tfCustomHead, _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt)
+};
+
+} // namespace Vantrel

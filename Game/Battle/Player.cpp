@@ -1,0 +1,272 @@
+#include "Game/Battle/Player.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Resources/Template.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/CharacterBasicCompos.h"
+#include "Game/Battle/CharacterSkin.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/Statics/CostumeData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+COMPONENT(Player)
+
+static LogClassPrinter& Printer() {
+    static LogClassPrinter printer("Player", "3388ff");
+    return printer;
+}
+
+// ---- How he comes into the world
+
+Player::Player() : _originStat(std::make_unique<PlayerUnitStat>()) {}
+
+Player* Player::Instance() { return _instance ? _instance.Get() : CreateStaticInstance(); }
+Player* Player::CreateStaticInstance() {
+    if (_instance) return _instance.Get();
+    SceneObject* origin = Resources::LoadTemplate(PATH_INSTANCE);
+    if (!origin) {
+        Printer().Error("CreateStaticInstance", Format("({0})에 원본 파일이 존재하지 않습니다.", PATH_INSTANCE));
+        return nullptr;
+    }
+    SceneObject* hero = Copy(origin);
+    _instance = hero->GetComponent<Player>();
+    Scene::Keep(hero);
+    return _instance.Get();
+}
+void Player::Start() {
+    if (_instance == this) return;
+    Log::Warning(Format("[Player - Start] ({0})은 ({1})을 복제한 인스턴스가 아닙니다. 제거합니다.", Name(), PATH_INSTANCE));
+    Destroy(GetObject());
+}
+
+void Player::Init(E_Camp camp) {
+    if (_isInit) return;
+    if (_basicCompos)
+        _basicCompos->Init(this);
+    else
+        Printer().Error("Init", "BasicCompos 가 Null 입니다! 유닛이름=" + Name());
+    SetCamp(camp);
+    OnInit();
+    _isInit = true;
+    _isRendering = true;
+}
+
+void Player::OnInit() {
+    _playerStat.RegistStatModifier(&Player::GetStatModifications);
+    _playerStat.RegistStatModifier(&AbilityManager::GetStatModifications);
+    _playerStat.RegistStatModifier(&WeaponManager::GetStatModifications);
+    _playerStat.RegistStatModifier(&CostumeManager::GetStatModifications);
+    _playerStat.RegistStatModifier(&SpecialUpgradeManager::GetStatModifications);
+    if (_agent) {
+        UpdateAgentSpeed();
+        _agent->SetAcceleration(1000);
+        _agent->SetAngularSpeed(0);
+    }
+    SetHp(MaxHp());
+    _deadDisappearTimer.AddAlarmListener(this, &Player::DeadDisappear);
+    _deadDisappearTimer.SetAlarmTime(ConfigData::GetFloat(ConfigData::Enemy_DeadDisappear_WaitTime));
+
+    _stateMachine.Init(this);
+    RegisterPlayerStates(_stateMachine);
+    if (_basicCompos) _basicCompos->SetAtkRange(MELEE_RANGE);
+    Subscribe(true);
+
+    _rebirthTimer.AddAlarmListener(this, &Player::Rebirth);
+    _hpRegenTimer.SetRepeat(true);
+    _hpRegenTimer.SetAlarmTime(1);
+    _hpRegenTimer.AddAlarmListener(this, &Player::HPRegenHeal_Tick);
+    _autoModeTimer.SetAlarmTime(AUTOMODE_ENTER_WAITTIME);
+    _autoModeTimer.AddAlarmListener(this, &Player::ReserveStartAutoMode);
+
+    ForceMove(WorldManager::Instance().RebirthPosition());
+    CameraManager::Instance()->ResetCameraFocus();
+    ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
+    RecalculateOriginStat();
+    ResetAndAlive({});
+    _interactionPlaceFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Place"), ColRadius(), MAX_PLACE_COLLIDER_COUNT);
+}
+
+void Player::Subscribe(bool isOn) {
+    auto bind = [&](auto& event, auto function) { isOn ? event.Add(this, function) : event.Remove(this, function); };
+    if (isOn)
+        TimeManager::AddOnTimeScaleChangedEvent(static_cast<CharacterBase*>(this), &Player::OnChangedTimeScale);
+    bind(OnEnterBattle, &Player::ShowAtkRange);
+    bind(OnExitBattle, &Player::HideAtkRange);
+    bind(CameraManager::OnStartFocus, &Player::OnStartFocus);
+    bind(CameraManager::OnFinishFocus, &Player::OnFinishFocus);
+    bind(WeaponManager::OnChangeEquipWeapon, &Player::RecalculateOriginStat);
+    bind(WeaponManager::OnChangeEquipWeaponLevel, &Player::RecalculateOriginStat);
+    bind(SpecialUpgradeManager::OnChangeGrade, &Player::RecalculateOriginStat);
+    bind(SpecialUpgradeManager::OnChangeStatLevel, &Player::RecalculateOriginStat);
+    bind(AbilityManager::OnChangeAbilityLevel, &Player::ChangeAbilityLevelTask);
+    bind(CostumeManager::OnChangeCostume, &Player::ChangeSkin);
+    bind(CostumeManager::OnChangeCostume, &Player::RecalculateForCostume);
+}
+void Player::OnRelease() {
+    Subscribe(false);
+    for (GameTimer* timer : {&_rebirthTimer, &_hpRegenTimer, &_autoModeTimer}) timer->RemoveAllAlarmListener();
+    _interactionPlaceFinder.Release();
+    _originStat = std::make_unique<PlayerUnitStat>();
+}
+
+void Player::FirstGameStartSetting() {
+    ForceMove(WorldManager::Instance().TF_Start()->Position());
+    CameraManager::Instance()->ResetCameraFocus();
+    ChangeState(E_UnitState::StandUp);
+}
+
+// ---- Life
+
+void Player::ResetAndAlive(const Vector3& lookVector) {
+    if (_isAlive) return Printer().Error("ResetAndAlive", "아직 살아있는 유닛을 ResetAndAlive 하려 합니다 : " + Name());
+    CharacterBase::SetEnableHeadRotation(true);
+    SetLookVector_Smooth(lookVector.IsZero() ? Vector3::Forward : lookVector);
+    GetObject()->SetLocalScale(1);
+    _isAlive = true;
+    _isMoving = false;
+    StopAirborne();
+    if (_basicCompos) _basicCompos->SetShadowActive(true);
+    ChangeState(E_UnitState::Idle);
+    ResetBattle();
+    PlayAnim_CrossFade_FixedTime("Idle", ANIM_LAYER_MOVE, 0);
+    UpdateBattleIdleAnim();
+    SetHp(MaxHp());
+    GetObject()->SetActive(true);
+    if (_skin) _skin->ResetBodyMaterial();
+    RegistIdentifier();
+    OnAlive();
+}
+void Player::OnAlive() {
+    _rebirthTimer.Stop();
+    _hpRegenTimer.ReStartTimer();
+    if (_col_push) _col_push->SetEnabled(true);
+}
+
+int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool /*isSubWeaponAttack*/) {
+    if (!_isAlive) return 0;
+    int64_t damage = _invincible ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
+    SetHp(_hp - damage);
+    OnDamagedEvent(damage);
+    if (_hp <= 0)
+        Die(attacker ? attacker->SelfAttackInfo() : nullptr);
+    else if (!IsAttackState())
+        PlayAnim("Hit", ANIM_LAYER_HIT);
+    if (attacker && attacker->OriginStat()->VampRate() > 0) attacker->HealByRate(attacker->OriginStat()->VampRate() * float(damage), true);
+    return damage;
+}
+
+void Player::Die(const AttackInfo* /*attacker*/) {
+    if (!_isAlive) return Printer().Error("Die", "이미 죽은 유닛을 Die 하려 합니다 : " + Name());
+    OnBeforeDead();
+    ResetBattle();
+    _isAlive = false;
+    SetIsMoving(false);
+    ChangeState(E_UnitState::Die);
+    PlayAnim_CrossFade_FixedTime("Die", ANIM_LAYER_MOVE, 0);
+    UnRegistIdentifier();
+    if (Anim()) Anim()->SetBool("InBattle", false);
+    _deadDisappearTimer.ReStartTimer();
+    OnDead();
+    SetBattleTarget(nullptr);
+    RemoveAllObserveEnemies();
+}
+void Player::OnDead() {
+    ExitAutoMode();
+    _rebirthTimer.StartTimer(REBIRTH_TIME);
+    _hpRegenTimer.Stop();
+    if (_col_push) _col_push->SetEnabled(false); // nothing reacts to him any more
+}
+void Player::Rebirth() {
+    ResetAndAlive({});
+    UserCurrencyManager::ClearCargoToInventory(1.1f);
+    ForceMove(WorldManager::Instance().RebirthPosition());
+    SetLookVector_Smooth({0, 0, -1});
+    ChangeState(E_UnitState::StandUp);
+}
+
+void Player::EnterHomePortal() {
+    if (CurrentStateKey() == E_UnitState::EnterHomePortal) return;
+    ExitAutoMode();
+    UserCurrencyManager::SetLastEnterPortalTimeTick(Time::LocalTicks());
+    TimeManager::StartStopMotion(1);
+    ChangeState(E_UnitState::EnterHomePortal);
+}
+void Player::ExitHomePortal() {
+    UserCurrencyManager::ClearCargoToInventory(1.1f);
+    SetHp(MaxHp());
+    ForceMove(WorldManager::Instance().TF_Portal()->Position());
+    SetLookVector_Smooth({0, 0, -1});
+    TimeManager::EndStopMotion();
+    ChangeState(E_UnitState::ExitPortal);
+}
+
+// ---- What he does
+
+void Player::Update() {
+    if (!_isInit) return;
+    float seconds = TimeManager::DeltaTime();
+    if (!_isAlive) _deadDisappearTimer.ElapsedTime(seconds);
+    _stateMachine.Update();
+    (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
+    UpdateAutoTimer();
+    if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
+}
+
+void Player::TerminateState() {
+    if (!_isAlive || CurrentStateKey() == E_UnitState::EnterHomePortal) return;
+    ChangeState(E_UnitState::Idle);
+}
+
+static E_UnitState WorkAt(E_InteractionType place) {
+    switch (place) {
+    case E_InteractionType::HandCrafting: return E_UnitState::HandCrafting;
+    case E_InteractionType::Negotiating: return E_UnitState::Negotiating;
+    case E_InteractionType::AxeChopping: return E_UnitState::AxeChopping;
+    case E_InteractionType::PickPicking: return E_UnitState::PickPicking;
+    case E_InteractionType::Mowing: return E_UnitState::Mowing;
+    default: return E_UnitState::None;
+    }
+}
+void Player::ChangeState_ReservedInteraction() {
+    if (!InInteraction()) return;
+    Ref<InteractionPlace> place = _interactionPlaceFinder.RangeObjects().back();
+    if (!place) return;
+    if (E_UnitState work = WorkAt(place->InteractionType()); work != E_UnitState::None) ChangeState(work);
+    if (place->IsSetLookingTarget()) SetLookingTarget(place->FocusTarget());
+}
+
+// ---- How he looks
+
+void Player::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
+    const CostumeData* costume = CostumeData::Get(costumeId);
+    if (!costume) return;
+    std::string path = Format("{0}/{1}", PATH_COSTUME_SKIN, costume->Prefab);
+    SceneObject* origin = Resources::LoadTemplate(path);
+    if (!origin) return Printer().Error("ChangeSkin", "[Player.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
+    auto* skin = ObjectUtil::Instantiate<CharacterSkin>(origin, GetObject());
+    ObjectUtil::SafeDestroy(_skin.Get());
+    _skin = skin;
+    skin->Init(this);
+    if (_basicCompos) _basicCompos->SetShadowHostTransform(skin->TF_Center());
+    ShowBattlePose(_inBattle);
+}
+
+void Player::ShowBattlePose(bool inBattle) {
+    if (Anim()) Anim()->SetBool("InBattle", inBattle);
+    UpdateBattleIdleAnim();
+}
+void Player::UpdateBattleIdleAnim() {
+    if (Anim()) PlayAnim(WeaponManager::GetIdleAnimHash_ByEquipingWeapon(), ANIM_LAYER_IDLEPOSE);
+}
+void Player::ShowAtkRange() { _basicCompos->SetAtkRangeEnable(true); }
+void Player::HideAtkRange() { _basicCompos->SetAtkRangeEnable(false); }
+
+} // namespace Vantrel

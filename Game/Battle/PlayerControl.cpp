@@ -1,0 +1,152 @@
+#include "Engine/Navigation/NavMesh.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+// ---- The thumb
+
+bool Player::IsControllable() const { return EnableJoyStickControl() && TimeManager::DeltaTime() != 0 && _isAlive; }
+
+void Player::BeginControl() {
+    if (!IsControllable()) return;
+    _inJoyStickControl = true;
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera->IsCameraMoving()) {
+        float zoom = (MoveSpeed() - 50) * 0.2f; // the faster he is, the more one has to see
+        camera->PlayZoomRadiusLerp(zoom < 1.5f ? 0 : zoom);
+    }
+    ExitAutoMode();
+    _autoModeTimer.Stop();
+}
+void Player::UpdateMoveFactor(float radian, float /*factor*/) {
+    if (!IsControllable()) return;
+    Camera* camera = CameraManager::Instance()->MainCamera();
+    float angle = radian + (camera ? camera->GetObject()->EulerAngles().y * Deg2Rad : 0);
+    Move_Agent(CurPosition() + Vector3(std::sin(angle), 0, std::cos(angle)).Normalized());
+}
+void Player::FinishControl() {
+    // Whatever holds him now, a thumb that is gone must not leave him running on the spot.
+    _inJoyStickControl = false;
+    SetIsMoving(false);
+    if (!IsControllable()) return;
+    CameraManager* camera = CameraManager::Instance();
+    if (!camera->IsCameraMoving()) {
+        _autoModeTimer.ReStartTimer();
+        camera->PlayZoomRadiusLerp(0);
+    }
+    StopMove_Agent();
+}
+
+// ---- Walking
+
+void Player::Move_Agent(const Vector3& destination) {
+    if (!_agent) return;
+    Vector3 point;
+    if (_agent->IsEnabled()) {
+        if (!_agent->IsOnMesh()) return;
+        Vector3 above = destination + Vector3::Up;
+        if (!NavMesh::FindNearest(above, 2, point) && !NavMesh::FindClosestEdge(above, point)) return;
+        if (point.IsZero()) return;
+    } else
+        point = MoveTowards(CurPosition(), destination, MoveSpeed() * TimeManager::DeltaTime());
+    if ((destination - CurPosition()).LengthSquared() >= MOVE_STOP_DISTANCE) ExecuteMove(point);
+}
+void Player::ExecuteMove(const Vector3& finalDestination) {
+    Vector3 direction = (finalDestination - CurPosition()).Normalized();
+    if (!LookingTarget() || !IsRotateHeadToTarget()) SetLookVector_Smooth(direction);
+    if (_agent && _agent->IsEnabled())
+        _agent->Move(direction * (GetAgentSpeed() * TimeManager::DeltaTime()));
+    else
+        GetObject()->SetPosition(finalDestination);
+    SetIsMoving(true);
+}
+void Player::StopMove_Agent() {
+    StopAirborne();
+    if (_agent && _agent->IsEnabled()) {
+        _agent->ResetPath();
+        _agent->SetVelocity({});
+    }
+    SetIsMoving(false);
+}
+void Player::UpdateAgentSpeed() {
+    if (_agent) _agent->SetSpeed(GetAgentSpeed() * TimeManager::TimeScale());
+}
+void Player::OnChangedTimeScale(float scale) {
+    CharacterBase::OnChangedTimeScale(scale);
+    if (Anim()) Anim()->SetFloat("MoveSpeed", TimeManager::TimeScale());
+}
+
+void Player::SetIsMoving(bool isMoving) {
+    if (!_isAlive) {
+        PlayAnim("Idle", ANIM_LAYER_MOVE);
+        PlayAnim("Idle", ANIM_LAYER_MOVE_OVERRIDE);
+        return;
+    }
+    if (_isMoving == isMoving) return;
+    _isMoving = isMoving;
+    PlayAnim_CrossFade_FixedTime(isMoving ? "Move" : "Idle", ANIM_LAYER_MOVE, 0.02f);
+    const WeaponData* weapon = WeaponManager::GetEquipingMainWeaponData();
+    StateName override = !isMoving ? StateName("Idle")
+                         : weapon  ? StateName(WeaponManager::GetMoveOverrideAnimHash_ByWeaponCategory(weapon->Category_Enum))
+                                   : StateName("Move");
+    PlayAnim_CrossFade_FixedTime(override, ANIM_LAYER_MOVE_OVERRIDE, 0.02f);
+    isMoving ? _OnStartMoving() : _OnEndMoving();
+}
+
+// ---- Hunting by himself
+
+void Player::UpdateAutoTimer() {
+    if (_isAlive && IsAvailableAutoMode()) _autoModeTimer.ElapsedTime(TimeManager::DeltaTime());
+    if (InInteraction() || CameraManager::Instance()->IsCameraMoving()) _autoModeTimer.Stop();
+}
+void Player::ReserveStartAutoMode() {
+    if (OnBoardingManager::IsBoneFireUnlocked() && IsAvailableAutoMode()) _inAutoMode = true;
+}
+void Player::ExitAutoMode() {
+    _inAutoMode = false;
+    _onChangeAutoMode(false);
+}
+
+// ---- The camera looks at something else
+
+void Player::OnStartFocus() {
+    _enableJoyStickControl = false;
+    SetIsMoving(false);
+    ExitAutoMode();
+}
+void Player::OnFinishFocus() {
+    TimeManager::EndStopMotion();
+    _enableJoyStickControl = true;
+    ExitAutoMode();
+}
+
+// ---- Jump pads
+
+Routine Player::CO_ApproachingToShortCutStartPos(Vector3 startPos, float duration) {
+    Vector3 from = CurPosition();
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += TimeManager::DeltaTime();
+        ForceMove(Lerp(from, startPos, elapsed / duration));
+        SetLookVector_Smooth(startPos - CurPosition());
+        co_await NextFrame();
+    }
+    ForceMove(startPos);
+}
+void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playAnimHash) {
+    if (_agent) _agent->SetEnabled(false);
+    UsingShortCut = true;
+    SetIsMoving(false);
+    PlayAnim_CrossFade_FixedTime(playAnimHash, ANIM_LAYER_STATE, 0);
+}
+void Player::FinishUsingShortCut() {
+    UsingShortCut = false;
+    TerminateState();
+    if (_agent) _agent->SetEnabled(true);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,68 @@
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Player.h"
+#include "Game/Statics/LevelData.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+std::vector<StatModification> Player::GetStatModifications() {
+    const PlayerLevelData* row = PlayerLevelData::Get(UserCurrencyManager::Level());
+    if (!row) return {};
+    return {{EStat::Dps, EStatContentType::PlayerLevel, row->Attack}, {EStat::Hp, EStatContentType::PlayerLevel, row->Hp}};
+}
+
+void Player::RecalculateOriginStat() {
+    if (!_isInit && !_stateMachine.IsInited()) return; // the world may ask before he is in it; his Init does it anyway
+    _playerStat.ClearAllStatValue();
+    _playerStat.Recalculate();
+    auto value = [&](EStat stat) { return _playerStat.GetStatValue(stat); };
+    auto rate = [&](EStat stat) { return float(_playerStat.GetStatValue(stat)) / 1000; };
+
+    UnitStat& stat = *_originStat;
+    stat.SetDPS(value(EStat::Dps));
+    stat.SetMaxHp(value(EStat::Hp));
+    stat.SetMoveSpeed(float(value(EStat::MoveSpeed)));
+    stat.SetHPRegen(value(EStat::HpRegen));
+    _originStat->MaxCargo = float(value(EStat::Cargo));
+    stat.SetAtkSpdMult(rate(EStat::AttackSpeedRate));
+    stat.SetCritRate(rate(EStat::CriticalRate));
+    stat.SetCritDamage(rate(EStat::CriticalDamageRate));
+    stat.SetDoubleAttackRate(rate(EStat::DoubleAttackRate));
+    stat.SetTripleAttackRate(rate(EStat::TripleAttackRate));
+    stat.SetVampRate(rate(EStat::VampRate));
+    stat.SetSkillCoolDownRate(rate(EStat::SkillCoolDownRate));
+    stat.SetSkillDamageMult(rate(EStat::SkillDamageRate));
+    const WeaponData* weapon = WeaponManager::GetEquipingMainWeaponData();
+    stat.SetOriginAtkSpd(weapon ? weapon->AtkSpeed : INIT_ATTACK_SPEED);
+
+    UpdateAgentSpeed();
+    OnChangedHp(_hp, MaxHp());
+    _critRateCalculater.SetRate(stat.CritRate());
+    _doubleAttackRateCalculater.SetRate(stat.DoubleAttackRate());
+    _tripleAttackRateCalculater.SetRate(stat.TripleAttackRate());
+    UserCurrencyManager::ReCalculateMaxCargo();
+    CalculateFinalWeaponDamages();
+    _playerStat.PrintStats();
+}
+
+void Player::CalculateFinalWeaponDamages() {
+    for (int32_t slot = 0; slot < int32_t(_weaponFinalDamages.size()); ++slot) {
+        _playerStat.ResetStatValue(EStat::Dps, EStatContentType::Weapon);
+        if (OwnedWeapon weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot))
+            _playerStat.RegistStatModification({EStat::Dps, EStatContentType::Weapon, weapon->DPS()});
+        _weaponFinalDamages[size_t(slot)] = _playerStat.GetStatValue(EStat::Dps);
+    }
+}
+int64_t Player::GetFinalWeaponDps(int slotIndex) const {
+    return slotIndex < 0 || slotIndex >= int(_weaponFinalDamages.size()) ? 0 : _weaponFinalDamages[size_t(slotIndex)];
+}
+
+void Player::ChangeAbilityLevelTask(E_AbilityType type, int32_t /*level*/) {
+    int64_t oldMaximum = MaxHp();
+    RecalculateOriginStat();
+    if (type == E_AbilityType::Hp) SetHp(_hp + MaxHp() - oldMaximum);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,232 @@
+#include "Game/Common/CameraManager.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Core/Loader.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Game/Battle/Player.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Weapon/WeaponManager.h"
+#include <algorithm>
+#include <utility>
+
+namespace Vantrel {
+
+COMPONENT(CameraManager)
+
+static Quorvel::LogClassPrinter& Printer() {
+    static Quorvel::LogClassPrinter printer("CameraManager", "#aaff88");
+    return printer;
+}
+
+// ---- The rig itself
+
+CameraManager* CameraManager::CreateStaticInstance() {
+    auto* origin = Resources::Load<CameraManager>(ORIGIN_PATH);
+    if (!origin) {
+        Printer().Error("CreateStaticInstance", Format("({0})에 원본 파일이 존재하지 않습니다.", ORIGIN_PATH));
+        return nullptr;
+    }
+    _instance = Copy(origin);
+    Scene::Keep(_instance->GetObject());
+    return _instance.Get();
+}
+CameraManager* CameraManager::Instance() { return _instance ? _instance.Get() : CreateStaticInstance(); }
+
+void CameraManager::Start() {
+    if (_instance == this) return;
+    Printer().Warning("Start", Format("({0})은 ({1})을 복제한 인스턴스가 아닙니다. 제거합니다.", Name(), ORIGIN_PATH));
+    Destroy(GetObject());
+}
+
+void CameraManager::Init() {
+    if (CameraManager* rig = Instance()) rig->OnInit();
+}
+void CameraManager::OnInit() {
+    Printer().GetFuncPrinter("OnInit").Begin();
+    if (!_isInit && HasTracker("OnInit")) {
+        _baseRadius = Radius();
+        _initAzimuth = Azimuth();
+        _initElevation = Elevation();
+        _initFinishOffset = _tracker->FinishOffset();
+        UpdateCameraBaseRadius(0);
+        ResetCameraFocus();
+        StartRoutine(Co_UpdateFocusQueue());
+        WeaponManager::OnFinishInit.Add(this, &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+        WeaponManager::OnChangeEquipWeapon.Add(this, &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+        if (_BlackBGForLoading) _BlackBGForLoading->SetActive(false);
+        _isInit = true;
+    }
+    Printer().GetFuncPrinter("OnInit").End();
+}
+void CameraManager::Release() {
+    if (!_instance) return;
+    WeaponManager::OnFinishInit.Remove(_instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+    WeaponManager::OnChangeEquipWeapon.Remove(_instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+    _instance->StopAllRoutines();
+    _isInit = false;
+}
+
+bool CameraManager::HasTracker(const char* funcName) const {
+    if (_tracker) return true;
+    Printer().Error(funcName, "Tracker가 null입니다.");
+    return false;
+}
+bool CameraManager::IsCameraMoving() const {
+    return _co_CamLerp.IsRunning() || !_tracker || !Player::Instance() || _tracker->Target() != Player::Instance()->GetObject();
+}
+
+// ---- Moves and zooms
+
+void CameraManager::PlayFocusLerp(float duration, float radius, float azimuth, float elevation, const Vector3& finishOffset,
+                                  std::function<void()> doneCallback) {
+    StopZoomRadiusLerp();
+    _co_CamLerp.Stop();
+    // Whoever waits for the replaced move must not wait for ever, or no further visit would begin.
+    if (auto replaced = std::exchange(_camLerpDone, std::move(doneCallback))) replaced();
+    _co_CamLerp = StartRoutine(CO_LerpCamProps(duration, radius, azimuth, elevation, finishOffset));
+}
+
+Routine CameraManager::CO_LerpCamProps(float duration, float radius, float azimuth, float elevation, Vector3 finishOffset) {
+    float startRadius = Radius(), startAzimuth = Azimuth(), startElevation = Elevation();
+    Vector3 startOffset = _tracker->FinishOffset();
+    for (float timer = 0; timer < duration; timer += Time::DeltaTime()) {
+        float k = Clamp01(_tracker->FocusCurve().Evaluate(timer / duration));
+        SetRadius(startRadius + (radius - startRadius) * k);
+        SetAzimuth(startAzimuth + (azimuth - startAzimuth) * k);
+        SetElevation(startElevation + (elevation - startElevation) * k);
+        _tracker->SetFinishOffset(startOffset + (finishOffset - startOffset) * k);
+        co_await NextFrame();
+    }
+    SetRadius(radius);
+    SetAzimuth(azimuth);
+    SetElevation(elevation);
+    _tracker->SetFinishOffset(finishOffset);
+    if (auto done = std::exchange(_camLerpDone, nullptr)) done();
+}
+
+void CameraManager::PlayZoomRadiusLerp(float zoomRate) {
+    StopZoomRadiusLerp();
+    _co_RadiusLerp = StartRoutine(CO_LerpRadiusAdd(_moveZoomOutDuration, Radius(), _baseRadius + Clamp(zoomRate, 0.f, 6.f)));
+}
+void CameraManager::StopZoomRadiusLerp() {
+    _co_RadiusLerp.Stop();
+    _co_RadiusLerp = {};
+}
+Routine CameraManager::CO_LerpRadiusAdd(float duration, float start, float end) {
+    co_await NextFrame();
+    for (float timer = 0; timer < duration; timer += Time::DeltaTime()) {
+        SetRadius(start + (end - start) * _moveZoomOutCurve.Evaluate(timer / duration));
+        co_await NextFrame();
+    }
+    SetRadius(end);
+}
+
+void CameraManager::UpdateCameraBaseRadius(float distanceRate) {
+    _baseRadius = _trackerRadius_Min + Clamp01(distanceRate) * (_trackerRadius_Max - _trackerRadius_Min);
+    if (!IsCameraMoving()) RecalculateRadiusImmedietely();
+}
+void CameraManager::UpdateCamBaseRadius_ByWeaponCount() {
+    UpdateCameraBaseRadius(float(WeaponManager::EquippedSubWeaponCount()) / SUBWEAPON_COUNT);
+}
+void CameraManager::RecalculateRadiusImmedietely() {
+    StopZoomRadiusLerp();
+    SetRadius(_baseRadius);
+}
+
+void CameraManager::ZoomInBuilding() {
+    if (HasTracker("ZoomInBuilding")) PlayFocusLerp(1, 17, 0, 40, {});
+}
+void CameraManager::ZoomOutBuilding() {
+    if (HasTracker("ZoomOutBuilding")) PlayFocusLerp(CAMERA_LERP_DURATION, _baseRadius, _initAzimuth, _initElevation, _initFinishOffset);
+}
+void CameraManager::ResetCameraFocus() {
+    if (!_tracker) return;
+    if (Player* player = Player::Instance()) _tracker->ChangeTarget(player->GetObject(), CAMERA_LERP_DURATION);
+    _tracker->TrackingImmediately();
+}
+
+// ---- Visits
+
+bool CameraManager::ReserveFocusCamera(CameraFocusInfo focusInfo) {
+    auto& print = Printer().GetFuncPrinter("ReserveFocusCamera");
+    print.Begin();
+    if (QuestManager::IsSkipCamera() || !Instance() || !Instance()->HasTracker("ReserveFocusCamera")) return false;
+    if (!focusInfo.TargetTF) {
+        print.Error("이동할 위치(targetTF)가 null입니다.");
+        return false;
+    }
+    if (std::ranges::any_of(_focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == focusInfo.KeyName; })) return false;
+    _focusInfoQueue.push_back(std::move(focusInfo));
+    print.End();
+    return true;
+}
+void CameraManager::FinishFocusing(const std::string& keyName) {
+    std::erase_if(_focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == keyName; });
+}
+void CameraManager::ReserveResetFocusCamera() {
+    _focusInfoQueue.clear();
+    ReserveFocusCamera(GetResetFocusInfo());
+}
+
+Routine CameraManager::Co_UpdateFocusQueue() {
+    while (true) {
+        co_await NextFrame();
+        UpdateFocusQueue();
+    }
+}
+void CameraManager::UpdateFocusQueue() {
+    if (!Quorvel::Loader::IsDone() || _isWaitMove || _curFocusInfo || _focusInfoQueue.empty()) return;
+    CameraFocusInfo next = std::move(_focusInfoQueue.front());
+    _focusInfoQueue.pop_front();
+    ExecuteFocusingCamera(std::move(next));
+}
+
+void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
+    _curFocusInfo = info;
+    auto orDefault = [](float value, float fallback) { return value > 0 ? value : fallback; };
+    float duration = orDefault(info.DurationTime, CAMERA_LERP_DURATION);
+    OnStartFocus();
+    if (info.StartCallBack) info.StartCallBack();
+    PlayFocusLerp(duration, orDefault(info.Radius, _baseRadius), orDefault(info.Azimuth, _initAzimuth),
+                  orDefault(info.Elevation, _initElevation), info.FinishOffset, [finish = info.FinishCallback] {
+                      if (finish) finish();
+                      if (_instance) _instance->CheckFocusFinish();
+                  });
+    _tracker->ChangeTarget(info.TargetTF.Get(), duration);
+}
+void CameraManager::CheckFocusFinish() {
+    _coWaitFocus.Stop();
+    _coWaitFocus = StartRoutine(Co_WaitFocus(_curFocusInfo ? _curFocusInfo->FocusTime : 0));
+}
+Routine CameraManager::Co_WaitFocus(float focusTime) {
+    if (focusTime > 0) co_await Seconds(focusTime);
+    _curFocusInfo.reset();
+    if (_focusInfoQueue.empty() && Player::Instance() && _tracker->Target() != Player::Instance()->GetObject()) ReserveResetFocusCamera();
+}
+
+CameraFocusInfo CameraManager::GetResetFocusInfo() {
+    CameraFocusInfo info{.KeyName = "ResetPlayer", .Radius = _baseRadius, .Azimuth = _initAzimuth, .Elevation = _initElevation};
+    if (Player* player = Player::Instance()) info.TargetTF = player->GetObject();
+    info.FinishOffset = _initFinishOffset;
+    info.FinishCallback = [] { OnFinishFocus(); };
+    return info;
+}
+CameraFocusInfo CameraManager::GetEnemyFocusInfo(int32_t enemyId, SceneObject* target, std::function<void()> startCallback) {
+    return {.KeyName = GetEnemyKey(enemyId), .TargetTF = target, .StartCallBack = std::move(startCallback)};
+}
+CameraFocusInfo CameraManager::GetBuildingFocusInfo(int32_t buildingId, SceneObject* target, std::function<void()> startCallback) {
+    return {.KeyName = GetBuildingKey(buildingId), .TargetTF = target, .StartCallBack = std::move(startCallback)};
+}
+CameraFocusInfo CameraManager::GetBossKillFocusInfo(int32_t enemyDataId, SceneObject* target) {
+    return {.KeyName = GetBossKillKey(enemyDataId), .TargetTF = target, .DurationTime = BOSS_KILL_CAMERA_MOVE_TIME};
+}
+std::string CameraManager::GetEnemyKey(int32_t id) { return Format("EnemyData_{0}", id); }
+std::string CameraManager::GetBuildingKey(int32_t id) { return Format("BuildingData_{0}", id); }
+std::string CameraManager::GetBossKillKey(int32_t id) { return Format("BossKill_EnemyData_{0}", id); }
+std::string CameraManager::GetQuestKey(int32_t questId) { return Format("QuestData_{0}", questId); }
+
+} // namespace Vantrel

@@ -1,0 +1,106 @@
+#pragma once
+#include "Engine/Core/Event.h"
+#include "Engine/Rendering/Camera.h"
+#include "Game/Common/CameraFocusInfo.h"
+#include "Game/Common/Tracker.h"
+#include <deque>
+#include <optional>
+
+namespace Vantrel {
+
+// The rig through which the world is seen: an orbit around the hero, and a queue of visits to other places, played one after another.
+class CameraManager : public BehaviourBase {
+public:
+    static constexpr int SUBWEAPON_COUNT = 5;
+    static constexpr const char* ORIGIN_PATH = "Common/CameraManager";
+    static constexpr float CAMERA_LERP_DURATION = CameraFocusInfo::CAMERA_LERP_DURATION, BOSS_KILL_CAMERA_MOVE_TIME = 4.0f;
+
+    static CameraManager* Instance(); // the first access makes it
+    static void Init();
+    static void Release();
+
+    Camera* MainCamera() const { return _mainCamera.Get(); }
+    Camera* UICamera() const { return _uiCamera.Get(); }
+    class Tracker* Tracker() const { return _tracker.Get(); }
+    SceneObject* CullableDetector() const { return _cullableDetector.Get(); }
+
+    float Radius() const { return _tracker->Radius(); }
+    void SetRadius(float value) { _tracker->SetRadius(value); }
+    float Azimuth() const { return _tracker->Azimuth(); }
+    void SetAzimuth(float value) { _tracker->SetAzimuth(value); }
+    float Elevation() const { return _tracker->Elevation(); }
+    void SetElevation(float value) { _tracker->SetElevation(value); }
+    static float DefaultRadius() { return _baseRadius; }
+    static float DefaultAzimuth() { return _initAzimuth; }
+    static float DefaultElevation() { return _initElevation; }
+
+    static bool IsWaitMove() { return _isWaitMove; } // while it is set, no visit begins
+    static void SetIsWaitMove(bool isWait) { _isWaitMove = isWait; }
+    bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
+
+    // Visits
+    static int GetFocusEqueueCount() { return int(_focusInfoQueue.size()); }
+    static bool ReserveFocusCamera(CameraFocusInfo focusInfo); // false when it will not be played
+    static void FinishFocusing(const std::string& keyName); // takes it out of the queue; a visit under way goes on
+    static void ReserveResetFocusCamera();
+    static CameraFocusInfo GetResetFocusInfo();
+    static CameraFocusInfo GetEnemyFocusInfo(int32_t enemyId, SceneObject* target, std::function<void()> startCallback = nullptr);
+    static CameraFocusInfo GetBuildingFocusInfo(int32_t buildingId, SceneObject* target, std::function<void()> startCallback = nullptr);
+    static CameraFocusInfo GetBossKillFocusInfo(int32_t enemyDataId, SceneObject* target);
+    static std::string GetEnemyKey(int32_t id);
+    static std::string GetBuildingKey(int32_t id);
+    static std::string GetBossKillKey(int32_t id);
+    static std::string GetQuestKey(int32_t questId);
+    static std::string GetTutoProgressKey(const std::string& stepName) { return stepName; }
+    static std::string GetMainObjectKey() { return "MainQuestObject"; }
+
+    static inline Event<> OnStartFocus;  // a visit begins, the way back to the hero too
+    static inline Event<> OnFinishFocus; // the camera is back on the hero
+
+    // Zooms and direct moves
+    void UpdateCameraBaseRadius(float distanceRate);
+    void UpdateCamBaseRadius_ByWeaponCount();
+    void RecalculateRadiusImmedietely();
+    void PlayZoomRadiusLerp(float zoomRate);
+    void StopZoomRadiusLerp();
+    void ZoomInBuilding();
+    void ZoomOutBuilding();
+    void ResetCameraFocus(); // jumps to the hero
+    void PlayFocusLerp(float duration, float radius, float azimuth, float elevation, const Vector3& finishOffset,
+                       std::function<void()> doneCallback = nullptr);
+
+    void Start() override;
+
+private:
+    static CameraManager* CreateStaticInstance();
+    void OnInit();
+    void UpdateFocusQueue();
+    void ExecuteFocusingCamera(CameraFocusInfo focusInfo);
+    void CheckFocusFinish();
+    bool HasTracker(const char* funcName) const;
+
+    Routine Co_UpdateFocusQueue();
+    Routine Co_WaitFocus(float focusTime);
+    Routine CO_LerpCamProps(float duration, float radius, float azimuth, float elevation, Vector3 finishOffset);
+    Routine CO_LerpRadiusAdd(float duration, float start, float end);
+
+    Ref<Camera> _mainCamera, _uiCamera;
+    Ref<class Tracker> _tracker;
+    Ref<SceneObject> _BlackBGForLoading, _cullableDetector;
+    float _trackerRadius_Min = 26, _trackerRadius_Max = 30, _moveZoomOutDuration = 2;
+    Curve _moveZoomOutCurve;
+
+    static inline bool _isInit = false, _isWaitMove = false;
+    static inline Ref<CameraManager> _instance;
+    static inline float _baseRadius = 26, _initAzimuth = 0, _initElevation = 80;
+    static inline Vector3 _initFinishOffset;
+    static inline std::deque<CameraFocusInfo> _focusInfoQueue;
+    static inline std::optional<CameraFocusInfo> _curFocusInfo; // being played
+    static inline RoutineHandle _co_CamLerp, _co_RadiusLerp, _coWaitFocus;
+    static inline std::function<void()> _camLerpDone; // of the running move; also run when another move replaces it
+
+    FIELDS(CameraManager, void, _mainCamera, _uiCamera, _tracker, _BlackBGForLoading, _cullableDetector, _trackerRadius_Min,
+           _trackerRadius_Max, _moveZoomOutDuration, _moveZoomOutCurve)
+};
+
+} // namespace Vantrel

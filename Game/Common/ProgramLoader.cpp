@@ -1,0 +1,158 @@
+#include "Game/Common/ProgramLoader.h"
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/PanelJoypad.h"
+#include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManager.h"
+#include "Game/Common/AccountManager.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/GachaManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/Statics/AbilityData.h"
+#include "Game/Statics/BalancingData.h"
+#include "Game/Statics/GachaData.h"
+#include "Game/Statics/LevelData.h"
+#include "Game/Statics/RewardGroupData.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/UI/UIGroupManager.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+namespace {
+
+struct Step {
+    const char* name;
+    void (*run)(); // none: it stands here for what is still to be built
+};
+
+constexpr Step initSteps[] = {
+    {"SaveDataManager", SaveDataManager::Init},
+
+    {"AbilityLevelUpCostInfo", AbilityLevelUpCostInfo::PrepareDatas},
+    {"BalancingData_Currency", BalancingData_Currency::PrepareDatas},
+    {"GachaRateData", GachaRateData::PrepareDatas},
+    {"GachaForceData", GachaForceData::PrepareDatas},
+    {"LevelUpData_Exp", LevelUpData_Exp::PrepareDatas},
+    {"LevelUpData_Smithy", LevelUpData_Smithy::PrepareDatas},
+    {"PlayerLevelData", PlayerLevelData::PrepareDatas},
+    {"RewardGroupData", RewardGroupData::PrepareDatas},
+    {"WeaponLevelDPSData", WeaponLevelDPSData::PrepareDatas},
+    {"WeaponBonusOptionData", WeaponBonusOptionData::PrepareDatas},
+    {"WeaponLevelUpBonusGroup", WeaponLevelUpBonusGroup::PrepareDatas},
+    {"WeaponLevelUpGoldCostData", WeaponLevelUpGoldCostData::PrepareDatas},
+
+    {"BulletPoolManager", nullptr},
+    {"EffectPoolManager", nullptr},
+    {"EnemyPoolManager", nullptr},
+    {"StackableItemPoolManager", nullptr},
+
+    {"SO_ConfigData", SO_ConfigData::LoadData},
+    {"TimeManager", TimeManager::Init},
+    {"SoundManager", [] { SoundManager::Init(); }},
+    {"CameraManager", CameraManager::Init},
+    {"GachaManager", GachaManager::Init},
+    {"GlobalEventManager", [] { GlobalEventManager::Init(); }},
+    {"SkillAimingManager", nullptr},
+    {"BattleSkillManager", nullptr},
+    {"IngameRVManager", nullptr},
+    {"UIGroupManager", UIGroupManager::Init},
+    {"CacheResourceManager", nullptr},
+    {"DmgFontManager", nullptr}, // on the layer RTF_BattleEffect
+    {"AbilityManager", [] { AbilityManager::Init(); }},
+    {"SpecialUpgradeManager", SpecialUpgradeManager::Init},
+    {"OnBoardingManager", [] { OnBoardingManager::Init(); }},
+    {"OnboardingSequenceManager", nullptr},
+    {"QuestManager", [] { QuestManager::Init(); }},
+    {"QuestViewManager", nullptr},
+    {"AccountManager", [] { AccountManager::Init(); }},
+    {"UserCurrencyManager", [] { UserCurrencyManager::Init(); }},
+    {"WeaponManager", [] { WeaponManager::Init(); }},
+    {"ChestManager", [] { ChestManager::Init(); }},
+    {"CostumeManager", [] { CostumeManager::Init(); }},
+    {"WorldManager", WorldManager::Init},
+    {"InterstitialManager", nullptr},
+    {"ShopController", nullptr},
+
+    {"Player", [] { Player::LoadAndInstantiate(); }},
+    {"PlayerJoypad",
+     [] {
+         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_Joystick);
+         PanelJoypad* joypad = layer ? PlayerJoypad::LoadAndInstantiate(layer->GetObject()) : nullptr;
+         if (!joypad) return;
+         joypad->Init();
+         joypad->SetTarget(Player::Instance());
+     }},
+    {"BattleManager", nullptr},
+    {"MainPlayerHPBarView", nullptr}, // on the layer RTF_LobbyMain
+    {"TotalPowerManager", nullptr},
+    {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
+
+    {"MinimapManager", nullptr},
+    {"ViewManager", ViewManager::Init},
+    {"UIGroupManager.ForceRebuildLayoutImmediate", [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); }},
+    {"CheatLoader", nullptr},
+    {"BGM", [] { SoundManager::PlayBgm(SO_ConfigData::Instance()->BGM, 0.8f); }},
+};
+
+constexpr Step releaseSteps[] = {
+    {"ShopController", nullptr},
+    {"InterstitialManager", nullptr},
+    {"NavigatorManager", nullptr},
+    {"TotalPowerManager", nullptr},
+    {"SaveDataManager", SaveDataManager::Release},
+    {"BulletPoolManager", nullptr},
+    {"EffectPoolManager", nullptr},
+    {"EnemyPoolManager", nullptr},
+    {"StackableItemPoolManager", nullptr},
+    {"SoundManager", SoundManager::Release},
+    {"CameraManager", CameraManager::Release},
+    {"GachaManager", GachaManager::Release},
+    {"GlobalEventManager", GlobalEventManager::Release},
+    {"SkillAimingManager", nullptr},
+    {"DmgFontManager", nullptr},
+    {"AbilityManager", AbilityManager::Release},
+    {"SpecialUpgradeManager", SpecialUpgradeManager::Release},
+    {"OnBoardingManager", OnBoardingManager::Release},
+    {"OnboardingSequenceManager", nullptr},
+    {"QuestManager", QuestManager::Release},
+    {"QuestViewManager", nullptr},
+    {"UserCurrencyManager", UserCurrencyManager::Release},
+    {"WeaponManager", WeaponManager::Release},
+    {"CostumeManager", CostumeManager::Release},
+    {"ChestManager", ChestManager::Release},
+    {"WorldManager", WorldManager::Release},
+    {"BattleManager", [] { Player::Instance()->Release(); }},
+    {"AccountManager", AccountManager::Release},
+    {"MinimapManager", nullptr},
+    {"IngameRVManager", nullptr},
+    {"UIGroupManager", UIGroupManager::Release},
+    {"CacheResourceManager", nullptr},
+    {"ViewManager", ViewManager::Release},
+    {"CheatLoader", nullptr},
+};
+
+} // namespace
+
+void ProgramLoader::Init() {
+    if (_isInit) return;
+    for (const Step& step : initSteps)
+        if (step.run) step.run();
+    _isInit = true;
+}
+void ProgramLoader::Release() {
+    if (!_isInit) return;
+    for (const Step& step : releaseSteps)
+        if (step.run) step.run();
+}
+
+} // namespace Vantrel

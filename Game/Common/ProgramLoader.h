@@ -1,0 +1,16 @@
+#pragma once
+#include "Game/Common/Names.h"
+
+namespace Vantrel {
+
+// Brings up everything that the game needs, in one frame and in a fixed order: later steps read what earlier ones have made.
+class ProgramLoader {
+public:
+    void Init(); // once
+    void Release();
+
+private:
+    bool _isInit = false;
+};
+
+} // namespace Vantrel

@@ -1,0 +1,25 @@
+#include "Game/DivadaVadad/GameStarter.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Platform/Launch.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UI/FadeOutView.h"
+
+namespace Vantrel {
+
+COMPONENT(GameStarter)
+
+void GameStarter::Start() {
+    AtShutdown([] { _loadFinished = false; });
+    _programLoader.Init();
+    WorldManager::Instance().LoadStage(_firstWorld.Get());
+    // Who carried a chest when the game ended has to pick it up again.
+    OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp, E_TutoProgress::PickUpChest);
+    OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
+    if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, true);
+    _loadFinished = true;
+    Launch::SetPlayable();
+}
+
+} // namespace Vantrel

@@ -1,0 +1,130 @@
+#include "Game/DivadaVadad/World.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Engine/Physics/Layers.h"
+#include "Engine/Rendering/ModelRenderer.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/Player.h"
+#include "Game/DivadaVadad/GameStarter.h"
+#include "Game/DivadaVadad/ShortCutObject.h"
+#include "Game/DivadaVadad/StageBlocker.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+COMPONENT(World)
+COMPONENT(LocationEnterTrigger)
+
+const Land* World::GetLand() const { return GetComponent<LandRenderer>()->GetLand(); }
+const std::string& World::MoodOf(int32_t stage) const { return GetLand()->MoodOf(Clamp(stage, 1, 6)); }
+void World::Init() { _isInitialized = true; }
+
+void World::OnCreate() {
+    if (!GetLand()) return;
+    _tf_Start = PutPoint("start");
+    _tf_Home = PutPoint("home");
+    _tf_Portal = PutPoint("portal");
+    _tf_Center = PutPoint("center");
+    _tf_MainNPC = PutPoint("mainnpc");
+    PutGates();
+    PutPads();
+    PutZones();
+    PutScenery();
+}
+
+// ---- What the land's text names
+
+Vector3 World::OnGround(Vector2 place) const { return {place.x, GetLand()->Height(place), place.y}; }
+
+SceneObject* World::PutPoint(std::string_view name) {
+    const Land::Thing* thing = GetLand()->FindPoint(name);
+    SceneObject* point = SceneObject::Create(std::string(name), GetObject());
+    if (!thing) {
+        Log::Error("The land has no point " + std::string(name));
+        return point;
+    }
+    point->SetPosition(OnGround(thing->Place()));
+    point->SetEulerAngles({0, thing->Face(0), 0});
+    return point;
+}
+
+SceneObject* World::Put(const Land::Thing& thing, std::string_view part, std::string name, const std::string& model) {
+    SceneObject* object = ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/" + std::string(part)), GetObject());
+    if (!object) throw std::runtime_error("there is no template for the world's " + std::string(part));
+    object->SetName(std::move(name));
+    object->SetPosition(OnGround(thing.Place()));
+    object->SetEulerAngles({0, thing.Face(), 0});
+    object->SetLocalScale(thing.Size());
+    if (auto* renderer = object->GetComponentInChildren<ModelRenderer>()) renderer->SetModel(model.empty() ? thing.Model() : model);
+    return object;
+}
+
+void World::PutGates() {
+    for (const Land::Thing* thing : GetLand()->Things("gate")) {
+        int stage = int(thing->text.Number(0));
+        bool isSecond = std::ranges::any_of(_stageBlockers, [&](const Ref<StageBlocker>& gate) { return gate->TargetStage() == stage; });
+        auto* gate = Put(*thing, "Gate", Format(isSecond ? "Gate_{0}_Home" : "Gate_{0}", stage))->GetComponent<StageBlocker>();
+        gate->SetTargetStage(stage);
+        _stageBlockers.emplace_back(gate);
+    }
+}
+
+void World::PutPads() {
+    int number = 0;
+    for (const Land::Thing* thing : GetLand()->Things("pad")) {
+        auto* pad = Put(*thing, "Pad", Format("Pad_{0}", ++number))->GetComponent<ShortCutObject>();
+        pad->SetEndPoint(OnGround({thing->text.Number("to"), thing->text.Number("to", 0, 1)}));
+        if (!thing->text.Has("opens")) continue;
+        int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
+        for (const Ref<StageBlocker>& gate : _stageBlockers)
+            if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
+        pad->Zone()->SetActive(false);
+    }
+}
+
+void World::PutZones() {
+    for (const Land::Thing* thing : GetLand()->Things("trigger")) {
+        SceneObject* zone = SceneObject::Create("Stage_" + std::string(thing->text.Arg(0)), GetObject());
+        zone->SetPosition(OnGround(thing->Place()));
+        zone->SetLayer(Layers::Find("Place"));
+        auto* box = zone->AddComponent<BoxCollider>();
+        box->SetSize({thing->text.Number(3), 4, thing->text.Number(4)});
+        zone->AddComponent<LocationEnterTrigger>()->SetTargetStageID(int(thing->text.Number(0)));
+    }
+}
+
+// What only stands there, until somebody gives it a life of its own.
+void World::PutScenery() {
+    for (const Land::Thing* thing : GetLand()->Things("harvest")) Put(*thing, "Harvest", thing->Model());
+    for (const char* word : {"temple", "pillar"})
+        for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
+    for (const char* word : {"npc", "ziva"})
+        for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Person", thing->Model());
+    for (const Land::Thing* thing : GetLand()->Things("building")) Put(*thing, "Plot", thing->Plot(), thing->Plot());
+    for (const char* word : {"ladder", "stairs"})
+        for (const Land::Thing* thing : GetLand()->Things(word)) {
+            size_t top = NamesOf(thing->text) + 2;
+            Vector2 from = thing->Place(), to{thing->text.Number(top), thing->text.Number(top + 1)};
+            Put(*thing, "Plot", thing->Plot(), thing->Plot())->SetEulerAngles({0, std::atan2(from.x - to.x, from.y - to.y) * Rad2Deg, 0});
+            if (thing->Word() != "stairs") continue;
+            SceneObject* closed = SceneObject::Create("Closed", GetObject()); // until they are built
+            closed->SetPosition({(from.x + to.x) / 2, 0, (from.y + to.y) / 2});
+            closed->AddComponent<NavObstacle>();
+        }
+}
+
+// ---- Which stage the hero is in
+
+bool LocationEnterTrigger::CheckStage() const {
+    if (_targetStageID == -1)
+        Log::Error("[LocationNameToastView] _targetStageID 가 세팅되지 않았습니다. (gameObject.name=" + Name() + ")");
+    return _targetStageID != -1;
+}
+void LocationEnterTrigger::OnContactBegin(Collider* other) {
+    if (GameStarter::LoadFinished() && CheckStage() && other->GetObject()->GetComponent<Player>()) WorldManager::EnterStage(_targetStageID);
+}
+
+} // namespace Vantrel

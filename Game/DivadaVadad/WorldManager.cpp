@@ -1,0 +1,97 @@
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Engine/Rendering/Mood.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_World.h"
+#include "Game/Statics/QuestData.h"
+
+namespace Vantrel {
+
+bool WorldManager::OnInit() {
+    if (_saveDataWorld) return true;
+    _saveDataWorld = SaveDataManager::GetData<SaveData_World>();
+    if (!_saveDataWorld) return false;
+    QuestManager::OnQuestAchieved.Add(this, &WorldManager::OnQuestChanged);
+    QuestManager::OnQuestReceived.Add(this, &WorldManager::OnQuestChanged);
+    return true;
+}
+void WorldManager::OnRelease() {
+    _saveDataWorld = nullptr;
+    QuestManager::OnQuestAchieved.Remove(this, &WorldManager::OnQuestChanged);
+    QuestManager::OnQuestReceived.Remove(this, &WorldManager::OnQuestChanged);
+    if (_world) _world->Release();
+    _stageController.Release();
+}
+
+void WorldManager::LoadStage(World* world) {
+    _world = world;
+    _startingPosition = world->TF_Start()->Position();
+    CameraManager::Instance()->ResetCameraFocus();
+    world->Init();
+    _stageController.Init(world->StageBlockers());
+    Mood::Set(world->MoodOf(CurrentStage()));
+
+    Player* hero = Player::Instance();
+    hero->Init(E_Camp::Ally);
+    hero->RecalculateOriginStat();
+    if (!OnBoardingManager::AppFirstStarted()) {
+        hero->FirstGameStartSetting();
+        QuestManager::ReceiveQuest(QuestManager::SOUL_QUEST_GROUP_ID);
+        QuestManager::ReceiveQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+        OnBoardingManager::SetAppFirstStarted(true);
+        OnBoardingManager::ReserveSave();
+    }
+    QuestManager::FocusCameraToQuest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID)));
+    UpdateTargetQuestMarker();
+}
+
+// ---- Stages
+
+int32_t WorldManager::UnlockedStage() const { return _saveDataWorld ? _saveDataWorld->UnlockedStage : 0; }
+void WorldManager::SetUnlockedStage(int32_t value) {
+    if (!_saveDataWorld || value <= _saveDataWorld->UnlockedStage) return;
+    _saveDataWorld->UnlockedStage = value;
+    ReserveSave();
+}
+int32_t WorldManager::CurrentStage() const { return _saveDataWorld ? _saveDataWorld->CurrentStage : 0; }
+void WorldManager::SetCurrentStage(int32_t value) {
+    if (!_saveDataWorld) return;
+    _saveDataWorld->CurrentStage = value;
+    ReserveSave();
+}
+
+void WorldManager::EnterStage(int32_t stage) {
+    WorldManager& self = Instance();
+    if (self.CurrentStage() == stage) return;
+    self.SetCurrentStage(stage);
+    if (self._world) Mood::Set(self._world->MoodOf(stage), World::MOOD_CHANGE_TIME);
+}
+
+void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossIndex) {
+    _stageController.UnlockStageBlock(bossIndex + 2); // the first boss opens stage 2
+    SetUnlockedStage(bossIndex + 2);
+}
+
+// ---- The record's other members
+
+int64_t WorldManager::LastAppExitTick() const { return _saveDataWorld ? _saveDataWorld->LastAppExitTick : -1; }
+void WorldManager::SetLastAppExitTick(int64_t value) {
+    if (!_saveDataWorld) return;
+    _saveDataWorld->LastAppExitTick = value;
+    ReserveSave();
+}
+int64_t WorldManager::CurTotalAcculateTime() const { return _saveDataWorld ? _saveDataWorld->CurTotalAcculateTime() : 0; }
+Vector3 WorldManager::LoadedPlayerPosition() const { return _saveDataWorld ? _saveDataWorld->PlayerPosition : Vector3(); }
+void WorldManager::ReserveSave() {
+    if (_saveDataWorld) _saveDataWorld->ReserveSave();
+}
+
+Vector3 WorldManager::RebirthPosition() const {
+    SceneObject* point = OnBoardingManager::IsBoneFireUnlocked() ? TF_Home() : TF_Start();
+    return point ? point->Position() : Vector3();
+}
+
+} // namespace Vantrel
