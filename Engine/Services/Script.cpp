@@ -9,8 +9,8 @@ namespace Engine {
 SETTINGS(ServiceScript)
 
 void ServiceScript::AnswerAtOnce() {
-    for (Answer* answer : {&AdStart, &AdLoad, &ConsentUpdate, &ConsentForm, &StoreSetUp, &StoreBuy, &Attribution, &ProductAnalytics, &RemoteValues,
-                           &Dependencies, &Country, &SocialNetwork})
+    for (Answer* answer : {&AdStart, &AdLoad, &AdShow, &ConsentUpdate, &ConsentForm, &StoreSetUp, &StoreBuy, &Attribution,
+                           &ProductAnalytics, &RemoteValues, &Dependencies, &Country, &SocialNetwork})
         answer->Delay = 0;
 }
 
