@@ -10,7 +10,6 @@ using Quorvel::Loader;
 
 namespace {
 
-ServiceScript::Answer AtOnce() { return {}; }
 ServiceScript::Answer Never() {
     ServiceScript::Answer answer;
     answer.IsNever = true;
@@ -20,12 +19,6 @@ ServiceScript::Answer Refused() {
     ServiceScript::Answer answer;
     answer.Error = "no";
     return answer;
-}
-void AllAnswerAtOnce() {
-    ServiceScript& s = Script();
-    for (auto* answer : {&s.AdStart, &s.AdLoad, &s.ConsentUpdate, &s.ConsentForm, &s.StoreSetUp, &s.Attribution, &s.ProductAnalytics,
-                         &s.RemoteValues, &s.Dependencies, &s.Country})
-        *answer = AtOnce();
 }
 double SecondOf(Play& play, const std::function<bool()>& event) {
     play.Until(event, 30);
@@ -58,7 +51,7 @@ TEST(StartUp, WaitsForEachServiceAsLongAsItIsWorth) {
     for (const Case& c : cases) {
         TestFolder folder;
         Play::Before(folder.path, [&](Play& play) {
-            AllAnswerAtOnce();
+            Script().AnswerAtOnce();
             c.change(Script());
             double scene = SecondOf(play, HasLeftTheFirstScene), done = SecondOf(play, &Loader::IsDone);
             EXPECT_NEAR(scene, c.scene, 0.1) << c.what;
