@@ -12,6 +12,7 @@
 
 // --- Analytics
 namespace Vantrel {
+void AnalyticsHelper::SendAppStartEvent(int32_t, int32_t) {}
 void AnalyticsHelper::SendFunnel_Start(const std::string&) {}
 void AnalyticsHelper::SendFunnel_End(const std::string&) {}
 void AnalyticsHelper::SendMainQuestClearEvent(int32_t, int32_t) {}

@@ -18,6 +18,7 @@ using namespace Engine;
 Play::Play(std::string scene, std::string dataFolder) {
     LaunchOptions options;
     options.isHeadless = true;
+    options.seconds = 1e9; // until the test ends
     options.scene = std::move(scene);
     options.dataFolder = std::move(dataFolder);
     std::string error;
