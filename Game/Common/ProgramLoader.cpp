@@ -1,8 +1,13 @@
 #include "Game/Common/ProgramLoader.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/ObjectPool/BulletPoolManager.h"
+#include "Game/Battle/ObjectPool/EffectPoolManager.h"
+#include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
@@ -11,12 +16,14 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
+#include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/GachaData.h"
@@ -36,6 +43,8 @@ struct Step {
     void (*run)(); // none: it stands here for what is still to be built
 };
 
+Ref<PanelJoypad> joypad; // from the step that makes it to the one that ties it to the hero
+
 constexpr Step initSteps[] = {
     {"SaveDataManager", SaveDataManager::Init},
 
@@ -52,10 +61,10 @@ constexpr Step initSteps[] = {
     {"WeaponLevelUpBonusGroup", WeaponLevelUpBonusGroup::PrepareDatas},
     {"WeaponLevelUpGoldCostData", WeaponLevelUpGoldCostData::PrepareDatas},
 
-    {"BulletPoolManager", nullptr},
-    {"EffectPoolManager", nullptr},
-    {"EnemyPoolManager", nullptr},
-    {"StackableItemPoolManager", nullptr},
+    {"BulletPoolManager", BulletPoolManager::Init},
+    {"EffectPoolManager", EffectPoolManager::Init},
+    {"EnemyPoolManager", EnemyPoolManager::Init},
+    {"StackableItemPoolManager", StackableItemPoolManager::Init},
 
     {"SO_ConfigData", SO_ConfigData::LoadData},
     {"TimeManager", TimeManager::Init},
@@ -64,7 +73,7 @@ constexpr Step initSteps[] = {
     {"GachaManager", GachaManager::Init},
     {"GlobalEventManager", [] { GlobalEventManager::Init(); }},
     {"SkillAimingManager", nullptr},
-    {"BattleSkillManager", nullptr},
+    {"BattleSkillManager", [] { BattleSkillManager::Init(); }},
     {"IngameRVManager", nullptr},
     {"UIGroupManager", UIGroupManager::Init},
     {"CacheResourceManager", CacheResourceManager::Init},
@@ -88,14 +97,11 @@ constexpr Step initSteps[] = {
     {"PlayerJoypad",
      [] {
          RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_Joystick);
-         PanelJoypad* joypad = layer ? PlayerJoypad::LoadAndInstantiate(layer->GetObject()) : nullptr;
-         if (!joypad) return;
-         joypad->Init();
-         joypad->SetTarget(Player::Instance());
+         if (layer) joypad = PlayerJoypad::LoadAndInstantiate(layer->GetObject());
      }},
-    {"BattleManager", nullptr},
+    {"BattleManager", [] { BattleManager::Init(Player::Instance(), joypad.Get()); }},
     {"MainPlayerHPBarView", nullptr}, // on the layer RTF_LobbyMain
-    {"TotalPowerManager", nullptr},
+    {"TotalPowerManager", TotalPowerManager::Init},
     {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
 
     {"MinimapManager", nullptr},
@@ -109,12 +115,12 @@ constexpr Step releaseSteps[] = {
     {"ShopController", nullptr},
     {"InterstitialManager", nullptr},
     {"NavigatorManager", nullptr},
-    {"TotalPowerManager", nullptr},
+    {"TotalPowerManager", TotalPowerManager::Release},
     {"SaveDataManager", SaveDataManager::Release},
-    {"BulletPoolManager", nullptr},
-    {"EffectPoolManager", nullptr},
-    {"EnemyPoolManager", nullptr},
-    {"StackableItemPoolManager", nullptr},
+    {"BulletPoolManager", BulletPoolManager::Release},
+    {"EffectPoolManager", EffectPoolManager::Release},
+    {"EnemyPoolManager", EnemyPoolManager::ReleasePool},
+    {"StackableItemPoolManager", StackableItemPoolManager::Release},
     {"SoundManager", SoundManager::Release},
     {"CameraManager", CameraManager::Release},
     {"GachaManager", GachaManager::Release},
@@ -132,7 +138,7 @@ constexpr Step releaseSteps[] = {
     {"CostumeManager", CostumeManager::Release},
     {"ChestManager", ChestManager::Release},
     {"WorldManager", WorldManager::Release},
-    {"BattleManager", [] { Player::Instance()->Release(); }},
+    {"BattleManager", BattleManager::Release},
     {"AccountManager", AccountManager::Release},
     {"MinimapManager", nullptr},
     {"IngameRVManager", nullptr},
