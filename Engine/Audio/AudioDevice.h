@@ -16,11 +16,12 @@ public:
     static void Add(AudioSource* source);
     static void Remove(AudioSource* source);
     static void SetListener(AudioListener* listener);
+    static void SetPaused(bool isPaused);
 
 private:
     static void Update(); // once a frame
     static void Begin(AudioSource& source);
-    static void Place(AudioSource& source);
+    static void Place(AudioSource& source, bool isNew);
 };
 
 } // namespace Engine
