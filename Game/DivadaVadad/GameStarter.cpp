@@ -1,5 +1,6 @@
 #include "Game/DivadaVadad/GameStarter.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Platform/Launch.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -18,6 +19,7 @@ void GameStarter::Start() {
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
     if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, true);
     _loadFinished = true;
+    Launch::SetPlayable();
 }
 
 } // namespace Vantrel
