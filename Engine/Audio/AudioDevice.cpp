@@ -7,6 +7,8 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <array>
+#include <fcntl.h>
+#include <unistd.h>
 #include <vorbis/vorbisfile.h>
 
 namespace Engine {
@@ -95,6 +97,17 @@ struct Voice {
 };
 static std::array<Voice, MostVoices> voices;
 
+// On a machine without a sound card the system's libraries say so in a dozen lines, past every setting.
+static ALCdevice* OpenQuietly() {
+    int terminal = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    dup2(nowhere, STDERR_FILENO);
+    ALCdevice* opened = alcOpenDevice(nullptr);
+    dup2(terminal, STDERR_FILENO);
+    close(terminal);
+    close(nowhere);
+    return opened;
+}
+
 bool AudioDevice::Open(bool records) {
     Close();
     isRecorder = records;
@@ -103,7 +116,7 @@ bool AudioDevice::Open(bool records) {
         renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
         device = openLoopback ? openLoopback(nullptr) : nullptr;
     } else
-        device = alcOpenDevice(nullptr);
+        device = OpenQuietly();
     if (!device) return false;
     std::vector<ALCint> attributes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MONO_SOURCES, MostVoices};
     if (records)
