@@ -7,7 +7,9 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <fcntl.h>
+#include <thread>
 #include <unistd.h>
 #include <vorbis/vorbisfile.h>
 
@@ -15,7 +17,8 @@ namespace Engine {
 
 static constexpr int Rate = 44100, MostVoices = 80; // 64 effects, the music, and what rings out
 static constexpr float LongClip = 10;               // seconds: longer ones are unpacked while they play
-static constexpr float Headroom = 0.8f;             // so that a busy fight stays below the top; the limiter is for the rest
+static constexpr float MainVolume = 0.7f;           // leaves room for many at once; the device holds down what is still too much
+static constexpr double FadeTime = 0.06;            // of what is stopped: cut off, it would click
 
 static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
@@ -74,12 +77,14 @@ struct Stream {
     }
 };
 
-// Plays for one source. What has ended for the game rings out here, since the device is some hundredths of a second behind.
+// Plays for one source. What has ended for the game rings out here, since the device is some hundredths of a second behind; what was
+// stopped fades.
 struct Voice {
     ALuint id = 0;
     AudioClip* clip = nullptr; // none: it is free
     bool isRingingOut = false;
-    Vector3 place; // seen from the listener
+    double freeAt = 0; // of one that fades, else 0
+    Vector3 place;     // seen from the listener
     Stream stream;
 
     bool IsSounding() const {
@@ -93,6 +98,7 @@ struct Voice {
         alSourcei(id, AL_BUFFER, 0);
         stream.Close();
         isRingingOut = false;
+        freeAt = 0;
     }
 };
 static std::array<Voice, MostVoices> voices;
@@ -129,7 +135,7 @@ bool AudioDevice::Open(bool records) {
         return false;
     }
     alEnable(AL_SOURCE_DISTANCE_MODEL); // each source has its own
-    alListenerf(AL_GAIN, Headroom);
+    alListenerf(AL_GAIN, MainVolume);
     for (Voice& voice : voices) alGenSources(1, &voice.id);
     [[maybe_unused]] static const bool isUpdated = [] {
         Steps().animation.Add(&AudioDevice::Update);
@@ -160,11 +166,13 @@ void AudioDevice::Close() {
 const std::vector<float>& AudioDevice::Recording() { return recording; }
 void AudioDevice::SetListener(AudioListener* now) { listener = now; }
 
-void AudioDevice::SetPaused(bool isPaused) {
-    if (!device || isRecorder) return; // the recorder asks for its samples itself
-    static auto pause = reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(nullptr, "alcDevicePauseSOFT"));
-    static auto resume = reinterpret_cast<LPALCDEVICERESUMESOFT>(alcGetProcAddress(nullptr, "alcDeviceResumeSOFT"));
-    if (pause && resume) (isPaused ? pause : resume)(device);
+void AudioDevice::Pause(bool isPaused) {
+    if (!context || isRecorder) return; // the recorder asks for its samples itself
+    alListenerf(AL_GAIN, isPaused ? 0 : MainVolume);
+    if (isPaused) std::this_thread::sleep_for(std::chrono::duration<double>(FadeTime));
+    auto change =
+        reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device, isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+    if (change) change(device);
 }
 
 bool AudioDevice::Load(AudioClip& clip) {
@@ -205,15 +213,22 @@ void AudioDevice::Add(AudioSource* source) {
     if (context && std::ranges::find(sounding, source) == sounding.end()) sounding.emplace_back(source);
 }
 void AudioDevice::Remove(AudioSource* source) {
-    if (source->_voice >= 0) voices[size_t(std::exchange(source->_voice, -1))].Free();
+    if (source->_voice < 0) return;
+    Voice& voice = voices[size_t(std::exchange(source->_voice, -1))];
+    alSourcef(voice.id, AL_GAIN, 0);
+    voice.freeAt = Time::RealNow() + FadeTime;
 }
 
 void AudioDevice::Begin(AudioSource& source) {
     AudioClip& clip = *source._clip;
+    if (!Load(clip)) return source.Stop();
     auto voice = std::ranges::find(voices, nullptr, &Voice::clip);
-    if (voice == voices.end() || !Load(clip)) return;
+    if (voice == voices.end()) return;
     bool isStreamed = clip._buffers.empty();
-    if (isStreamed && !voice->stream.Open(clip._files[0], source._isLooping)) return;
+    if (isStreamed && !voice->stream.Open(clip._files[0], source._isLooping)) {
+        Log::Error("the music " + clip._files[0] + " can't be read");
+        return source.Stop();
+    }
     voice->clip = &clip;
     source._voice = int(voice - voices.begin());
     alSourcei(voice->id, AL_LOOPING, source._isLooping && !isStreamed);
@@ -239,7 +254,7 @@ void AudioDevice::Place(AudioSource& source, bool isNew) {
     Vector3 place;
     if (source.SpatialBlend > 0 && listener) place = listener->GetObject()->ToLocal(source.GetObject()->Position()) * source.SpatialBlend;
     float frame = Time::UnscaledDeltaTime();
-    Vector3 speed = isNew || frame <= 0 ? Vector3() : (place - std::exchange(voice.place, place)) * (source.DopplerLevel / frame);
+    Vector3 speed = isNew || frame <= 0 ? Vector3() : (place - voice.place) * (source.DopplerLevel / frame);
     voice.place = place;
     alSource3f(voice.id, AL_POSITION, place.x, place.y, -place.z);
     alSource3f(voice.id, AL_VELOCITY, speed.x, speed.y, -speed.z);
@@ -268,10 +283,10 @@ void AudioDevice::Update() {
     for (Voice& voice : voices) {
         if (!voice.clip) continue;
         if (voice.stream.isOpen) voice.stream.Refill(voice.id);
-        if (voice.IsSounding()) continue;
-        if (voice.isRingingOut)
+        bool isSounding = voice.IsSounding();
+        if (voice.freeAt ? Time::RealNow() >= voice.freeAt : voice.isRingingOut && !isSounding)
             voice.Free();
-        else if (voice.stream.isOpen && !voice.stream.isAtEnd)
+        else if (!isSounding && voice.stream.isOpen && !voice.stream.isAtEnd)
             alSourcePlay(voice.id); // the frame took longer than the stream was ahead
     }
     if (!isRecorder) return;

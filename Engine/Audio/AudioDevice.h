@@ -15,8 +15,8 @@ public:
     static void Unload(AudioClip& clip);
     static void Add(AudioSource* source);
     static void Remove(AudioSource* source);
+    static void Pause(bool isPaused); // with the game
     static void SetListener(AudioListener* listener);
-    static void SetPaused(bool isPaused);
 
 private:
     static void Update(); // once a frame
