@@ -4,6 +4,7 @@
 #include "Engine/Platform/Launch.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManagementView.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LocationNameToastView.h"
@@ -36,6 +37,7 @@ const Shown all[] = {
      },
      Hide<YesNoPopupView>},
     {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
+    {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
     {"GiftChestView", [] { ViewManager::ShowView<GiftChestView>(nullptr, {12}); }, Hide<GiftChestView>},
     {"LocationNameToastView", [] { ViewManager::GetView<LocationNameToastView>()->Show(3); }, [] {}},
