@@ -108,7 +108,7 @@ constexpr Step initSteps[] = {
     {"ViewManager", ViewManager::Init},
     {"UIGroupManager.ForceRebuildLayoutImmediate", [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); }},
     {"CheatLoader", nullptr},
-    {"BGM", [] { SoundManager::PlayBgm(SO_ConfigData::Instance()->BGM, 0.8f); }},
+    {"BGM", [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); }},
 };
 
 constexpr Step releaseSteps[] = {
