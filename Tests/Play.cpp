@@ -6,6 +6,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Platform/Window.h"
 #include "Game/Start.h"
+#include "Tests/Expect.h"
 #include <cstdlib>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -17,6 +18,7 @@ using namespace Engine;
 Play::Play(std::string scene, std::string dataFolder) {
     LaunchOptions options;
     options.isHeadless = true;
+    options.seconds = 1e9; // until the test ends
     options.scene = std::move(scene);
     options.dataFolder = std::move(dataFolder);
     std::string error;
@@ -29,14 +31,14 @@ void Play::Frames(int count) {
     }
 }
 void Play::Seconds(double seconds) {
-    double end = Time::UnscaledNow() + seconds - 1e-6;
-    while (Time::UnscaledNow() < end && Launch::Frame()) {
+    double end = Time::InterfaceNow() + seconds - 1e-6;
+    while (Time::InterfaceNow() < end && Launch::Frame()) {
     }
 }
 bool Play::Until(const std::function<bool()>& condition, double patience) {
-    double end = Time::UnscaledNow() + patience;
+    double end = Time::InterfaceNow() + patience;
     while (!condition()) {
-        if (Time::UnscaledNow() < end && Launch::Frame()) continue;
+        if (Time::InterfaceNow() < end && Launch::Frame()) continue;
         ADD_FAILURE() << "The game did not come so far in " << patience << " seconds.";
         return false;
     }
@@ -48,27 +50,28 @@ bool Play::UntilScene(std::string_view name) {
 bool Play::UntilGameScene() { return Until(&Launch::IsPlayable); }
 
 void Play::Tap(std::string_view widget) {
-    Thumb::Tap(widget, Time::UnscaledNow());
+    Thumb::Tap(widget, Time::InterfaceNow());
     Until(&Thumb::IsIdle);
 }
 void Play::Tap(Vector2 point) {
-    Thumb::Tap(point, Time::UnscaledNow());
+    Thumb::Tap(point, Time::InterfaceNow());
     Until(&Thumb::IsIdle);
 }
 void Play::Drag(std::vector<Vector2> points, double seconds) {
-    Thumb::Drag(std::move(points), seconds, Time::UnscaledNow());
+    Thumb::Drag(std::move(points), seconds, Time::InterfaceNow());
     Until(&Thumb::IsIdle, seconds + 60);
 }
 void Play::Shot(const std::string& file) { Launch::Picture(file); }
 
-void Play::Before(const std::string& dataFolder, const std::function<void(Play&)>& run) {
+void Play::Before(const std::string& dataFolder, const std::function<void(Play&)>& run, const std::string& scene) {
     std::fflush(nullptr);
     pid_t child = fork();
     if (child == 0) {
         {
-            Play play({}, dataFolder);
+            Play play(scene, dataFolder);
             run(play);
         }
+        if (std::string complaint = Expected::Complaint(); !complaint.empty()) ADD_FAILURE() << complaint;
         std::fflush(nullptr);
         _exit(testing::Test::HasFailure());
     }

@@ -29,7 +29,7 @@ public:
     void Shot(const std::string& file); // a picture of the next frame, to look at while a test is written
 
     // An earlier run of the game, in a process of its own and over when this returns; the folder has its files. Before any other play.
-    static void Before(const std::string& dataFolder, const std::function<void(Play&)>& run);
+    static void Before(const std::string& dataFolder, const std::function<void(Play&)>& run, const std::string& scene = {});
 };
 
 // A folder for a test's files, gone with it.

@@ -124,7 +124,7 @@ public:
         if (texture->Path().find("/Sprites") == std::string::npos) return;
         auto sheet = std::ranges::find(_sheets, texture, [](const Sheet& s) { return s.texture.Get(); });
         if (sheet == _sheets.end()) sheet = _sheets.insert(sheet, Sheet{texture, 0});
-        sheet->lastSeen = Time::UnscaledNow();
+        sheet->lastSeen = Time::InterfaceNow();
     }
     void Tidy() {
         constexpr size_t most = 48 << 20;
@@ -134,7 +134,7 @@ public:
         std::ranges::sort(_sheets, std::greater(), &Sheet::lastSeen);
         for (const Sheet& sheet : _sheets) {
             size += size_t(sheet.texture->Width()) * size_t(sheet.texture->Height()) * 4;
-            if (size <= most || Time::UnscaledNow() - sheet.lastSeen < patience) continue;
+            if (size <= most || Time::InterfaceNow() - sheet.lastSeen < patience) continue;
             Resources::Unload(sheet.texture.Get());
             CanvasPainter::ForgetMeshes();
         }

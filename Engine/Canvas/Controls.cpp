@@ -29,7 +29,7 @@ bool Control::CanInteract() const {
 void Control::SetPressed(bool isPressed) {
     if (isPressed == _isPressed) return;
     _isPressed = isPressed;
-    _pressTime = Time::UnscaledNow();
+    _pressTime = Time::InterfaceNow();
 }
 void Control::OnPointerDown(const Pointer&) {
     if (CanInteract()) SetPressed(true);
@@ -42,7 +42,7 @@ void Control::OnDisable() {
 
 CanvasPose Control::GetPose() const {
     constexpr float downTime = 0.06f, upTime = 0.14f;
-    float past = float(Time::UnscaledNow() - _pressTime);
+    float past = float(Time::InterfaceNow() - _pressTime);
     if (_isStill || (!_isPressed && past >= upTime)) return {};
     float pressed = _isPressed ? std::min(past / downTime, 1.f) : 1 - Motion::Back().Evaluate(past / upTime);
     CanvasPose pose;
@@ -63,11 +63,11 @@ void Button::Click() {
     OnClick(this);
     if (listener && Exists()) listener->OnButtonEvent(this);
 }
-void Button::Refuse() { _refuseTime = Time::UnscaledNow(); }
+void Button::Refuse() { _refuseTime = Time::InterfaceNow(); }
 CanvasPose Button::GetPose() const {
     constexpr float refuseTime = 0.2f;
     CanvasPose pose = Control::GetPose();
-    float past = float(Time::UnscaledNow() - _refuseTime);
+    float past = float(Time::InterfaceNow() - _refuseTime);
     if (past < refuseTime) pose.shift.x = 6 * std::sin(past / refuseTime * 4 * Pi);
     return pose;
 }
@@ -192,7 +192,7 @@ void InputField::Update() {
 void InputField::Show() {
     if (_placeholder) _placeholder->GetObject()->SetActive(_value.empty() && !IsFocused());
     if (!_label) return;
-    bool hasCaret = IsFocused() && std::fmod(Time::UnscaledNow(), 1.) < 0.5;
+    bool hasCaret = IsFocused() && std::fmod(Time::InterfaceNow(), 1.) < 0.5;
     _label->SetText(hasCaret ? _value + "|" : _value);
 }
 

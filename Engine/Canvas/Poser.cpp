@@ -10,10 +10,10 @@ namespace Engine {
 COMPONENT(Entrance)
 COMPONENT(Idling)
 
-void Entrance::OnEnable() { _start = Time::UnscaledNow() + _delay; }
+void Entrance::OnEnable() { _start = Time::InterfaceNow() + _delay; }
 
 CanvasPose Entrance::GetPose() const {
-    float past = float(Time::UnscaledNow() - _start);
+    float past = float(Time::InterfaceNow() - _start);
     if (past > 1) return {};
     past = std::max(past, 0.f);
     auto share = [past](float seconds) { return std::min(past / seconds, 1.f); };
@@ -36,7 +36,7 @@ CanvasPose Entrance::GetPose() const {
 }
 
 CanvasPose Idling::GetPose() const {
-    float phase = float(std::fmod(Time::UnscaledNow(), double(std::max(_period, 0.01f)))) / std::max(_period, 0.01f);
+    float phase = float(std::fmod(Time::InterfaceNow(), double(std::max(_period, 0.01f)))) / std::max(_period, 0.01f);
     float wave = std::sin(phase * 2 * Pi);
     CanvasPose pose;
     switch (_way) {

@@ -18,9 +18,11 @@ void HoldGame(bool isHeldNow) { isHeld = isHeldNow; }
 static void RunHeldFrame() {
     Time::HoldFrame();
     Log::Deliver();
+    Steps().devices();
     Steps().touches();
     Steps().layout();
-    Steps().drawing();
+    if (Steps().draw) Steps().draw();
+    Steps().writing();
 }
 
 void RunFrame() {

@@ -17,7 +17,7 @@ static int64_t MachineUtc() {
 
 static struct {
     float fixed = 0, scale = 1, delta = 0, unscaledDelta = 0;
-    double now = 0, unscaledNow = 0, real = 0, skipped = 0, held = 0;
+    double now = 0, unscaledNow = 0, real = 0, skipped = 0, held = 0, overlaid = 0;
     int32_t frame = 0;
     int64_t utcStart = MachineUtc(), utcSet = 0; // utcSet: what the wall clock is ahead of the source
     bool hasOffset = false;
@@ -28,6 +28,7 @@ float Time::DeltaTime() { return t.delta; }
 float Time::UnscaledDeltaTime() { return t.unscaledDelta; }
 double Time::Now() { return t.now; }
 double Time::UnscaledNow() { return t.unscaledNow; }
+double Time::InterfaceNow() { return t.unscaledNow + t.overlaid; }
 int32_t Time::FrameCount() { return t.frame; }
 float Time::TimeScale() { return t.scale; }
 void Time::SetTimeScale(float scale) { t.scale = scale < 0 ? 0 : scale; }
@@ -56,7 +57,9 @@ void Time::BeginFrame() {
 }
 void Time::HoldFrame() {
     if (t.fixed > 0) t.real += t.fixed;
-    t.held = RealNow() - t.unscaledNow;
+    double real = RealNow();
+    t.overlaid += real - t.held - t.unscaledNow;
+    t.held = real - t.unscaledNow;
     t.delta = t.unscaledDelta = 0;
 }
 

@@ -11,6 +11,7 @@ public:
     static float UnscaledDeltaTime();
     static double Now(); // scaled, since the start
     static double UnscaledNow();
+    static double InterfaceNow(); // unscaled too, but runs on while something of the outside world lies over the game
     static int32_t FrameCount();
     static float FixedDeltaTime() { return DeltaTime(); } // one step a frame, as long as the frame
 

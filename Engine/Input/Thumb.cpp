@@ -46,7 +46,7 @@ static Vector2 PointAt(const Gesture& gesture, double time) {
 }
 
 void Thumb::Play() {
-    double now = Time::UnscaledNow();
+    double now = Time::InterfaceNow();
     if (gestures.empty() || now < gestures.front().at) return;
     Gesture& gesture = gestures.front();
     if (!gesture.isDown) {

@@ -57,14 +57,18 @@ Outline Inset(const Outline& outline, float distance) {
 std::vector<uint32_t> Triangulate(const Outline& outline) {
     std::vector<uint32_t> triangles, left(outline.size());
     for (uint32_t i = 0; i < left.size(); ++i) left[i] = i;
-    auto isEar = [&](size_t i) {
+    auto corner = [&](size_t i) { // twice the area that the vertex would cut off
+        size_t count = left.size();
+        Vector2 a = outline[left[(i + count - 1) % count]], b = outline[left[i]], c = outline[left[(i + 1) % count]];
+        return Cross(b - a, c - a);
+    };
+    auto isFree = [&](size_t i, float touch) { // no other vertex lies in that corner, or touches it
         size_t count = left.size(), before = (i + count - 1) % count, after = (i + 1) % count;
         Vector2 a = outline[left[before]], b = outline[left[i]], c = outline[left[after]];
-        if (Cross(b - a, c - a) <= 1e-9f) return false;
         for (size_t k = 0; k < count; ++k) {
             if (k == i || k == before || k == after) continue;
             Vector2 p = outline[left[k]];
-            if (Cross(b - a, p - a) >= 0 && Cross(c - b, p - b) >= 0 && Cross(a - c, p - c) >= 0) return false;
+            if (Cross(b - a, p - a) >= touch && Cross(c - b, p - b) >= touch && Cross(a - c, p - c) >= touch) return false;
         }
         return true;
     };
@@ -73,8 +77,7 @@ std::vector<uint32_t> Triangulate(const Outline& outline) {
         triangles.insert(triangles.end(), {left[(i + count - 1) % count], left[i], left[(i + 1) % count]});
         left.erase(left.begin() + int(i));
     };
-    while (left.size() > 3) {
-        // The ear with the shortest cut keeps triangles round; long outlines take the first one that comes.
+    auto findEar = [&](auto&& isEar) { // the one with the shortest cut keeps triangles round
         size_t best = left.size();
         float shortest = 1e9f;
         for (size_t i = 0; i < left.size(); ++i) {
@@ -83,10 +86,15 @@ std::vector<uint32_t> Triangulate(const Outline& outline) {
             shortest = length;
             best = i;
         }
-        if (best == left.size())
-            left.erase(left.begin()); // touches itself there
-        else
-            cut(best);
+        return best;
+    };
+    while (left.size() > 3) {
+        size_t ear = findEar([&](size_t i) { return corner(i) > 1e-9f && isFree(i, 0); });
+        // An outline may touch or even cross itself: then no ear is clean, and one overlap is better than a hole.
+        if (ear == left.size()) ear = findEar([&](size_t i) { return corner(i) > 1e-9f && isFree(i, 1e-5f); });
+        if (ear == left.size()) ear = findEar([&](size_t i) { return std::abs(corner(i)) <= 1e-5f; });
+        if (ear == left.size()) ear = findEar([&](size_t i) { return corner(i) > 0; });
+        cut(ear == left.size() ? 0 : ear);
     }
     if (left.size() == 3) cut(1);
     return triangles;

@@ -1,4 +1,5 @@
 #include "Engine/Platform/Launch.h"
+#include "Engine/Audio/Audio.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
@@ -165,6 +166,8 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
         Time::UseFixedFrames(1 / 60.f);
     else if (!Window::Open(error))
         return false;
+    else if (!Audio::OpenDevice())
+        Log::Warning("There is no sound device, so the game is silent.");
     Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
     start(options.scene);
     return true;
@@ -172,7 +175,7 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
 
 static bool IsOver() {
     const LaunchOptions& o = run.options;
-    if (o.seconds) return Time::UnscaledNow() >= *o.seconds - 1e-6;
+    if (o.seconds) return Time::InterfaceNow() >= *o.seconds - 1e-6;
     return o.isHeadless && !o.shots.empty() && run.nextShot == o.shots.size();
 }
 
@@ -182,7 +185,7 @@ bool Launch::Frame() {
     bool isHeadless = o.isHeadless;
     auto isShotDue = [&](double now) { return run.nextShot < o.shots.size() && now >= o.shots[run.nextShot].at - 1e-6; };
     if (isHeadless) {
-        bool isSeen = isShotDue(Time::UnscaledNow() + 1 / 60.);
+        bool isSeen = isShotDue(Time::InterfaceNow() + 1 / 60.);
         if (isSeen) Window::OpenHidden();
         Window::DrawNextFrame(isSeen);
     } else {
@@ -196,7 +199,7 @@ bool Launch::Frame() {
     ++run.frames;
     if (!run.firstSceneSeconds && !Scene::Name().empty()) run.firstSceneSeconds = Device::ProcessorSeconds();
 
-    for (; isShotDue(Time::UnscaledNow()); ++run.nextShot) {
+    for (; isShotDue(Time::InterfaceNow()); ++run.nextShot) {
         const std::string& file = o.shots[run.nextShot].file;
         if (!Screen::SavePng(file)) Log::Error(Format("Cannot write the picture {0}.", file));
     }
@@ -220,8 +223,11 @@ void Launch::Leave() {
 bool Launch::IsPlayable() { return run.loadSeconds >= 0; }
 
 bool Launch::Picture(const std::string& file) {
-    run.options.shots.insert(run.options.shots.begin() + ptrdiff_t(run.nextShot), {file, Time::UnscaledNow()});
-    return Frame();
+    auto& shots = run.options.shots;
+    shots.insert(shots.begin() + ptrdiff_t(run.nextShot), {file, Time::InterfaceNow()});
+    bool isRunning = Frame();
+    shots.erase(shots.begin() + ptrdiff_t(--run.nextShot)); // else the run would end with its last picture
+    return isRunning;
 }
 
 std::string Launch::End() {

@@ -95,9 +95,7 @@ float Land::Height(Vector2 place) const {
     for (uint16_t index : _cells[size_t(cell)].ways) {
         const Way& way = Ways()[index];
         if (!way.building.empty() && !_openWays.contains(way.building)) continue;
-        Vector3 along = (way.to - way.from).Flat(), away = Vector3(place.x, 0, place.y) - way.from.Flat();
-        float length = along.Length(), ahead = Dot(away, along) / length, aside = std::fabs(Cross(along, away).y) / length;
-        if (ahead >= 0 && ahead <= length && aside <= way.width / 2) height = std::max(height, LerpUnclamped(way.from.y, way.to.y, ahead / length));
+        if (float above; way.Covers(place, above)) height = std::max(height, above);
     }
     return height;
 }

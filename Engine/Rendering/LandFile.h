@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Math/Mathf.h"
 #include "Engine/Rendering/LandThing.h"
 #include "Engine/Rendering/ModelFile.h"
 
@@ -21,6 +22,15 @@ struct LandFile {
         float width = 2;
         std::string building;
         void Describe(Bytes& bytes) { bytes(from), bytes(to), bytes(width), bytes(building); }
+
+        // Its ends lie a little on the land, or one could fall through the joint.
+        static constexpr float Lap = .4f;
+        bool Covers(Vector2 place, float& height) const {
+            Vector2 start{from.x, from.z}, along = Vector2{to.x, to.z} - start, away = place - start;
+            float length = along.Length(), ahead = Dot(away, along) / length, aside = std::abs(along.x * away.y - along.y * away.x) / length;
+            height = Lerp(from.y, to.y, ahead / length);
+            return ahead >= -Lap && ahead <= length + Lap && aside <= width / 2;
+        }
     };
     struct Block {
         Vector2 at;

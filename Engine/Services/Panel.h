@@ -13,9 +13,9 @@ struct Panel {
         std::string text;
         float after = 0; // seconds until it can be tapped
     };
-    std::string title;
-    std::vector<std::string> lines;
-    float countdown = 0;         // seconds shown
+    std::string look; // the template that shows it: "Advertisement", "Form" or "Store", below Assets/UI/Services
+    std::string title, text;
+    float seconds = 0;           // shown, with how much of them is left
     std::vector<Choice> choices; // one or two
     int ownChoice = 0;           // what a headless player taps
 
@@ -23,7 +23,7 @@ struct Panel {
     static void Open(Panel panel, std::function<void(int choice)> answer);
     static const Panel* Current(); // none when none is open
     static float SecondsOpen();
-    static void Choose(int choice);
+    static void Choose(int choice); // not before its time
 };
 
 } // namespace Engine

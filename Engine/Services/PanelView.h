@@ -1,13 +1,24 @@
 #pragma once
+#include "Engine/Canvas/Controls.h"
 #include "Engine/Services/Panel.h"
 
 namespace Engine {
 
-// Shows a panel over everything, where somebody can see and tap it.
-class PanelView {
+// Shows the open panel over everything, where somebody can see and tap it.
+class PanelView : public Component, public IClickEventable {
 public:
-    static bool Show(const Panel& panel); // false in a run without a window
+    static bool Show(const Panel& panel); // false where nobody is
     static void Hide();
+
+    void Refresh(); // what is left of its seconds
+    void OnButtonEvent(Button* button) override;
+    void OnToggleEvent(Toggle*) override {}
+
+private:
+    Ref<Text> TMP_Title, TMP_Text, TMP_Seconds;
+    Ref<Image> IMG_Progress; // this and the seconds only where there is something to wait for
+    Ref<Button> BTN_First, BTN_Second;
+    FIELDS(PanelView, void, TMP_Title, TMP_Text, TMP_Seconds, IMG_Progress, BTN_First, BTN_Second)
 };
 
 } // namespace Engine

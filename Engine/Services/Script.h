@@ -20,12 +20,13 @@ struct ServiceScript : Asset {
         FIELDS(Pair, void, Key, Value)
     };
 
+    bool HasPlayer = false; // a run without a window shows the panels too, and waits for a thumb
+
     // Advertisements
-    Answer AdStart{0.5f}, AdLoad{1};
+    Answer AdStart{0.5f}, AdLoad{1}, AdShow;
     int FailingLoads = 0;     // so many loads fail first
     bool IsAdSkipped = false; // a headless player leaves the video without its reward
-    bool IsShowFailing = false;
-    float RewardDelay = 0; // after the advertisement was closed
+    float RewardDelay = 0;    // after the advertisement was closed
     float AdSeconds = 5;
 
     // Consent
@@ -45,7 +46,9 @@ struct ServiceScript : Asset {
     int CountryStatus = 200;
     std::string CountryBody = "US";
 
-    FIELDS(ServiceScript, void, AdStart, AdLoad, FailingLoads, IsAdSkipped, IsShowFailing, RewardDelay, AdSeconds, ConsentUpdate,
+    void AnswerAtOnce(); // without a delay
+
+    FIELDS(ServiceScript, void, HasPlayer, AdStart, AdLoad, AdShow, FailingLoads, IsAdSkipped, RewardDelay, AdSeconds, ConsentUpdate,
            ConsentForm, IsConsentRequired, IsConsentGiven, StoreSetUp, StoreBuy, BuyResult, Currency, ProductsWithoutPrice, Attribution,
            ProductAnalytics, RemoteValues, Dependencies, Country, SocialNetwork, AttributionNetwork, Campaign, Values, CountryStatus,
            CountryBody)

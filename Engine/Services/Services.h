@@ -120,7 +120,7 @@ public:
     virtual bool IsStarted() = 0;
     virtual void CustomEvent(const std::string& name, const Parameters& parameters) = 0;
     virtual void AdEvent(const std::string& type, const AdInfo& ad) = 0;
-    virtual void PurchaseEvent(const std::string& store, const std::string& currency, double amount, const std::string& productId,
+    virtual void PurchaseEvent(const std::string& store, const std::string& currency, float amount, const std::string& productId,
                                const std::string& category) = 0;
     virtual void ProgressionEvent(const std::string& status, const std::string& stage, const std::string& score = {}) = 0;
     virtual void RefreshRemoteValues(std::function<void()> done) = 0;
@@ -167,8 +167,8 @@ public:
 class ICountryLookup {
 public:
     virtual ~ICountryLookup() = default;
-    // On the caller's own thread; status 0 when there was no answer within ten seconds.
-    virtual int Get(const std::string& address, std::string& body) = 0;
+    // Status 0 when there was no answer within ten seconds.
+    virtual void Get(const std::string& address, std::function<void(int status, const std::string& body)> answer) = 0;
 };
 class IDeviceIdentity {
 public:

@@ -3,6 +3,7 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
+#include "Engine/Platform/Http.h"
 #include "Engine/Services/Journal.h"
 #include "Engine/Services/Panel.h"
 #include "Engine/Services/Script.h"
@@ -52,22 +53,10 @@ public:
     void Show(AdFormat format, const std::string& unitId, const std::string& placement) override {
         Journal::Note("ads", "show " + Name(format), "unit=" + unitId + " placement=" + placement);
         if (format == AdFormat::Banner || format == AdFormat::Rectangle) return;
-        if (!_ready.erase(unitId) || Script().IsShowFailing)
-            return AnswerLater(0, [this, format, unitId, placement] {
-                Tell(AdEvent::DisplayFailed, format, unitId, placement, {-1, "Unspecified", "it can't be shown"});
-            });
-        bool isRewarded = format == AdFormat::Rewarded;
-        float seconds = Script().AdSeconds;
-        Panel panel{isRewarded ? "Video" : "Advertisement", {placement}, seconds, {{"Close", seconds}}, 0};
-        if (isRewarded) panel.choices.insert(panel.choices.begin(), {"Skip", 0}), panel.ownChoice = Script().IsAdSkipped ? 0 : 1;
-        Panel::Open(std::move(panel), [this, format, unitId, placement, isRewarded](int choice) {
-            Tell(AdEvent::Displayed, format, unitId, placement);
-            Tell(AdEvent::RevenuePaid, format, unitId, placement);
-            bool isPaid = isRewarded && choice == 1;
-            if (isPaid && Script().RewardDelay <= 0) Tell(AdEvent::RewardReceived, format, unitId, placement);
-            Tell(AdEvent::Hidden, format, unitId, placement);
-            if (isPaid && Script().RewardDelay > 0)
-                AnswerLater(Script().RewardDelay, [=, this] { Tell(AdEvent::RewardReceived, format, unitId, placement); });
+        bool isReady = _ready.erase(unitId) && Script().AdShow.Error.empty();
+        AnswerLater(Script().AdShow, [=, this] {
+            if (isReady) return Play(format, unitId, placement);
+            Tell(AdEvent::DisplayFailed, format, unitId, placement, {-1, "Unspecified", "it can't be shown"});
         });
     }
 
@@ -86,6 +75,26 @@ public:
     void OpenDebugger() override { Journal::Note("ads", "debugger"); }
 
 private:
+    void Play(AdFormat format, const std::string& unitId, const std::string& placement) {
+        bool isRewarded = format == AdFormat::Rewarded;
+        float seconds = Script().AdSeconds;
+        Panel panel{"Advertisement", "ADVERTISEMENT", "The game goes on in a moment.", seconds, {{"Close", seconds}}};
+        if (isRewarded) {
+            panel.title = "VIDEO";
+            panel.text = "Your reward waits at the end.";
+            panel.choices = {{"Skip"}, {"Close", seconds}};
+            panel.ownChoice = Script().IsAdSkipped ? 0 : 1;
+        }
+        Panel::Open(std::move(panel), [this, format, unitId, placement, isRewarded](int choice) {
+            Tell(AdEvent::Displayed, format, unitId, placement);
+            Tell(AdEvent::RevenuePaid, format, unitId, placement);
+            bool isPaid = isRewarded && choice == 1;
+            if (isPaid && Script().RewardDelay <= 0) Tell(AdEvent::RewardReceived, format, unitId, placement);
+            Tell(AdEvent::Hidden, format, unitId, placement);
+            if (isPaid && Script().RewardDelay > 0)
+                AnswerLater(Script().RewardDelay, [=, this] { Tell(AdEvent::RewardReceived, format, unitId, placement); });
+        });
+    }
     static std::string Name(AdFormat format) {
         static const char* const names[] = {"interstitial", "rewarded", "banner", "rectangle"};
         return names[int(format)];
@@ -132,7 +141,12 @@ class ConsentStandIn : public IConsent {
     }
     void ShowForm(Answer closed) override {
         Journal::Note("consent", "show form");
-        Panel panel{"Your privacy", {"May advertisements use your data?"}, 0, {{"Do not consent"}, {"Consent"}}, Script().IsConsentGiven};
+        Panel panel{"Form",
+                    "YOUR PRIVACY",
+                    "This game is free because it shows advertisements. May our partners use your data to choose them for you?",
+                    0,
+                    {{"Do not consent"}, {"Consent"}},
+                    Script().IsConsentGiven};
         Panel::Open(std::move(panel), [closed](int choice) {
             Preferences::SetInt(StatusKey, int(ConsentStatus::Obtained));
             Preferences::SetInt(ChoiceKey, choice);
@@ -165,9 +179,12 @@ class StoreStandIn : public IStore {
     void Buy(const std::string& id, std::function<void(StoreResult, const std::string&)> answer) override {
         Journal::Note("store", "buy", id);
         const StoreProduct* product = Find(id);
-        if (!product) return AnswerLater(Script().StoreBuy, [answer] { answer(StoreResult::Fail, {}); });
+        if (!product || !Script().StoreBuy.Error.empty())
+            return AnswerLater(Script().StoreBuy, [answer] { answer(StoreResult::Fail, {}); });
         int own = Script().BuyResult;
-        Panel panel{"Store", {id, Format("{0} {1:0.00}", product->currency, product->price)}, 0, {{"Buy"}, {"Cancel"}}, own == 0};
+        std::string name = id.substr(0, id.rfind('_')); // "Sornet.con.usd.gem1"
+        name.erase(0, name.rfind('.') + 1);
+        Panel panel{"Store", name, Format("{0} {1:0.00}", product->currency, product->price), 0, {{"Buy"}, {"Cancel"}}, own == 0};
         AnswerLater(Script().StoreBuy, [panel, id, answer, own] {
             Panel::Open(panel, [id, answer, own](int choice) {
                 StoreResult result = choice == 1 ? StoreResult::Fail : StoreResult(std::max(own, 1));
@@ -193,8 +210,9 @@ class AttributionStandIn : public IAttribution {
     std::string AdvertiserId() override { return AdvertisingId(); }
     std::string VendorId() override { return AdvertisingId(); }
     void TrackEvent(const std::string& token, const Parameters& parameters, double revenue, const std::string& currency) override {
-        Journal::Note("attribution", "event",
-                      (token.empty() ? "" : "token ") + ToText(parameters) + (revenue ? Format(" {0} {1}", revenue, currency) : ""));
+        std::string text = ToText(parameters);
+        if (revenue) text += Format("{0}{1} {2}", text.empty() ? "" : " ", revenue, currency);
+        Journal::Note("attribution", "event", text);
     }
     void TrackAdRevenue(const std::string& source, const AdInfo& ad) override {
         Journal::Note("attribution", "ad revenue",
@@ -214,7 +232,7 @@ class ProductAnalyticsStandIn : public IProductAnalytics {
     void AdEvent(const std::string& type, const AdInfo& ad) override {
         Journal::Note("analytics", "ad event", Format("{0} {1} {2} {3} {4}", type, ad.network, ad.unitId, ad.placement, ad.revenue));
     }
-    void PurchaseEvent(const std::string& store, const std::string& currency, double amount, const std::string& productId,
+    void PurchaseEvent(const std::string& store, const std::string& currency, float amount, const std::string& productId,
                        const std::string& category) override {
         Journal::Note("analytics", "purchase", Format("{0} {1} {2} {3} {4}", store, currency, amount, productId, category));
     }
@@ -310,10 +328,17 @@ class SocialNetworkStandIn : public ISocialNetwork {
 // ---- Device and country
 
 class CountryLookupStandIn : public ICountryLookup {
-    int Get(const std::string&, std::string& body) override { // not on the main thread: the journal is not for it
-        if (Script().Country.IsNever || !Script().Country.Error.empty()) return 0;
-        body = Script().CountryBody;
-        return Script().CountryStatus;
+    static constexpr float Patience = 10;
+
+    void Get(const std::string& address, std::function<void(int, const std::string&)> answer) override {
+        Journal::Note("country", "get", address);
+        if (!address.empty()) return Await(Http::Send({.address = address, .seconds = Patience, .most = 64}), answer);
+        ServiceScript::Answer how = Script().Country;
+        if (how.IsNever || how.Delay > Patience) return AnswerLater(Patience, [answer] { answer(0, {}); });
+        AnswerLater(how, [answer, how] { how.Error.empty() ? answer(Script().CountryStatus, Script().CountryBody) : answer(0, {}); });
+    }
+    static void Await(std::shared_ptr<const Http::Answer> page, std::function<void(int, const std::string&)> answer) {
+        AnswerLater(0, [page, answer] { page->isDone ? answer(page->status, page->body) : Await(page, answer); });
     }
 };
 

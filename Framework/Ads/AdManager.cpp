@@ -8,6 +8,7 @@
 #include "Framework/Core/ABTestHelper/RemoteValues.h"
 #include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
 #include "Framework/Core/User.h"
+#include "Framework/Util/SimpleLoading/SimpleLoading.h"
 #include <algorithm>
 
 namespace Quorvel {
@@ -56,6 +57,7 @@ void AdManager::Update() {
 }
 void AdManager::InvokeCallback_ShowRewardedVideo(Code code) {
     Log::Info(Format("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] BEGIN | code: {0}", code));
+    SimpleLoading::HidePartsOfScreen();
     if (auto callback = std::exchange(_callback_RV, nullptr)) callback(code);
     Log::Info(Format("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] PROC | code: {0},  proc 3", code));
 }
@@ -76,6 +78,7 @@ void AdManager::ShowRewardedVideo(std::function<void(Code)> callback, const std:
         return;
     }
     _callback_RV = std::move(callback);
+    SimpleLoading::ShowPartsOfScreen(); // takes all touches: a second request would lose the reward of the first
     if (auto* sender = AnalyticsManager::Instance().AdEvent()) sender->CallAd(EAdType::RewardedVideo, placement);
     Adapter()->ShowRewardedVideo(
         [](Code code) {

@@ -29,6 +29,13 @@ const BuildSecrets& BuildSecrets::Get() {
     return *instance;
 }
 
+bool BuildSetting::IS_DEV() {
+#ifdef RELEASE_BUILD
+    return false;
+#else
+    return singleton()._dev;
+#endif
+}
 const std::string& BuildSetting::SLACK() {
     const BuildSetting& s = singleton();
     return !s._slack.empty() ? s._slack : s._isDeployAll ? s._slack_default_deployAll : s._slack_default;

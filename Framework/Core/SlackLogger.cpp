@@ -1,4 +1,14 @@
 #include "Framework/Core/SlackLogger.h"
+
+#ifdef RELEASE_BUILD // no reporter in what players get
+namespace Quorvel {
+void SlackLogger::Init() {}
+void SlackLogger::Send(const std::string&, const std::string&) {}
+void SlackLogger::SendErrorEvent() {}
+Engine::Routine SlackLogger::Co_SendPlayTime() { co_return; }
+} // namespace Quorvel
+#else
+
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
@@ -50,7 +60,12 @@ Routine SlackLogger::Co_SendPlayTime() {
 }
 
 void SlackLogger::Send(const std::string& condition, const std::string& stackTrace) {
-    if (!BuildSetting::IS_DEV() || BuildSecrets::Get().ChatToken.empty()) return;
+    if (!BuildSetting::IS_DEV()) return;
+    if (BuildSecrets::Get().ChatToken.empty()) {
+        static bool isTold = false;
+        if (!std::exchange(isTold, true)) Log::Info("SEND_TO_SLACK] Off: the build's secrets have no ChatToken.");
+        return;
+    }
     Init();
     if (!_reported.insert(stackTrace).second) return;
     if (ToLower(condition).find("anzu") == std::string::npos) SendErrorEvent();
@@ -106,6 +121,7 @@ Routine SlackLogger::Co_Send(std::string condition, std::string stackTrace) {
         co_return;
     }
 
+    Files::Delete("screen_shot.png"); // of an earlier report
     co_await EndOfFrame();
     Screen::SavePng(Files::PathOf("screen_shot.png"));
     co_await Seconds(2);
@@ -128,3 +144,5 @@ Routine SlackLogger::Co_Send(std::string condition, std::string stackTrace) {
 }
 
 } // namespace Quorvel
+
+#endif

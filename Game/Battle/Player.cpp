@@ -8,8 +8,10 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -192,6 +194,14 @@ void Player::Rebirth() {
     ChangeState(E_UnitState::StandUp);
 }
 
+void Player::EnterHome(SceneObject* /*homeChest*/) {
+    _isInBonfire = true;
+    if (UserCurrencyManager::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
+    UserCurrencyManager::ClearCargoToInventory(0);
+    HealFullHp();
+    GlobalEventManager::AddEventCount(E_GlobalEventType::EmptyCargo, 1, 0);
+    SoundManager::PlaySfx("Heal_0", 0.4f);
+}
 void Player::EnterHomePortal() {
     if (CurrentStateKey() == E_UnitState::EnterHomePortal) return;
     ExitAutoMode();

@@ -50,6 +50,8 @@ public:
     int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) override;
     void Die(const AttackInfo* attacker) override;
     void FirstGameStartSetting(); // the very first steps in this world
+    void EnterHome(SceneObject* homeChest); // puts down the cargo and is healed
+    void ExitHome() { _isInBonfire = false; }
     void EnterHomePortal();
     void ExitHomePortal();
 
@@ -132,6 +134,7 @@ private:
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
     GameTimer _rebirthTimer, _hpRegenTimer, _autoModeTimer;
     bool _enableJoyStickControl = true, _inJoyStickControl = false, _inAutoMode = false;
+    bool _isInBonfire = false; // at home
 };
 
 } // namespace Vantrel

@@ -105,7 +105,7 @@ void Player::UpdateAutoTimer() {
     if (InInteraction() || CameraManager::Instance()->IsCameraMoving()) _autoModeTimer.Stop();
 }
 void Player::ReserveStartAutoMode() {
-    if (OnBoardingManager::IsBoneFireUnlocked() && IsAvailableAutoMode()) _inAutoMode = true;
+    if (OnBoardingManager::IsBoneFireUnlocked() && !_isInBonfire && IsAvailableAutoMode()) _inAutoMode = true;
 }
 void Player::ExitAutoMode() {
     _inAutoMode = false;

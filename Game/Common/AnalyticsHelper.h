@@ -8,6 +8,7 @@ namespace Vantrel {
 // What the game reports about itself.
 class AnalyticsHelper {
 public:
+    static void SendAppStartEvent(int32_t playerLevel, int32_t stageMaxLevel);
     static void SendFunnel_Start(const std::string& eventLog);
     static void SendFunnel_End(const std::string& eventLog);
     static void SendMainQuestClearEvent(int32_t mainQuestId, int32_t playerLevel);

@@ -5,6 +5,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AccountManager.h"
+#include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
@@ -66,7 +67,7 @@ constexpr Step initSteps[] = {
     {"BattleSkillManager", nullptr},
     {"IngameRVManager", nullptr},
     {"UIGroupManager", UIGroupManager::Init},
-    {"CacheResourceManager", nullptr},
+    {"CacheResourceManager", CacheResourceManager::Init},
     {"DmgFontManager", nullptr}, // on the layer RTF_BattleEffect
     {"AbilityManager", [] { AbilityManager::Init(); }},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Init},
@@ -136,7 +137,7 @@ constexpr Step releaseSteps[] = {
     {"MinimapManager", nullptr},
     {"IngameRVManager", nullptr},
     {"UIGroupManager", UIGroupManager::Release},
-    {"CacheResourceManager", nullptr},
+    {"CacheResourceManager", CacheResourceManager::Release},
     {"ViewManager", ViewManager::Release},
     {"CheatLoader", nullptr},
 };

@@ -1,9 +1,12 @@
 #include "Game/DivadaVadad/GameStarter.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Platform/Launch.h"
+#include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/FadeOutView.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
 
 namespace Vantrel {
 
@@ -13,11 +16,13 @@ void GameStarter::Start() {
     AtShutdown([] { _loadFinished = false; });
     _programLoader.Init();
     WorldManager::Instance().LoadStage(_firstWorld.Get());
+    AnalyticsHelper::SendAppStartEvent(UserCurrencyManager::Level(), WorldManager::Instance().UnlockedStage());
     // Who carried a chest when the game ended has to pick it up again.
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp, E_TutoProgress::PickUpChest);
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
     if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, true);
     _loadFinished = true;
+    Launch::SetPlayable();
 }
 
 } // namespace Vantrel

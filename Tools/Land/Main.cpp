@@ -9,6 +9,7 @@
 #include <iostream>
 #include <set>
 #include <thread>
+#include <tuple>
 
 using namespace Engine;
 namespace fs = std::filesystem;
@@ -162,6 +163,34 @@ LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standi
         }
     return map;
 }
+
+// A piece of a board's face.
+using Face = std::vector<Mesh::Vertex>;
+
+// The part of a face beyond a line (side 1) or before it (side -1), across x (axis 0) or z.
+Face Clip(const Face& face, int axis, float line, float side) {
+    auto along = [&](const Mesh::Vertex& v) { return ((axis ? v.position.z : v.position.x) - line) * side; };
+    auto between = [&](const Mesh::Vertex* a, const Mesh::Vertex* b) {
+        // Neighbours that share this edge go along it the other way, and must find the same point.
+        if (std::tie(b->position.x, b->position.z, b->position.y) < std::tie(a->position.x, a->position.z, a->position.y)) std::swap(a, b);
+        float share = along(*a) / (along(*a) - along(*b));
+        Mesh::Vertex v = *a;
+        v.position = LerpUnclamped(a->position, b->position, share);
+        (axis ? v.position.z : v.position.x) = line;
+        v.normal = LerpUnclamped(a->normal, b->normal, share);
+        v.color = LerpUnclamped(a->color, b->color, share);
+        v.occlusion = LerpUnclamped(a->occlusion, b->occlusion, share);
+        v.glow = LerpUnclamped(a->glow, b->glow, share);
+        return v;
+    };
+    Face part;
+    for (size_t i = 0; i < face.size(); ++i) {
+        const Mesh::Vertex &a = face[i], &b = face[(i + 1) % face.size()];
+        if (along(a) >= 0) part.push_back(a);
+        if (along(a) * along(b) < 0) part.push_back(between(&a, &b));
+    }
+    return part;
+}
 } // namespace
 
 int main(int count, char** words) {
@@ -191,7 +220,7 @@ int main(int count, char** words) {
             }
     for (auto& [model, light] : world.lights) head.lights.push_back(light);
 
-    // Tiles: the boards' triangles by their middle, and all that stands there.
+    // Tiles: the boards' triangles, cut where they cross a border, and all that stands there.
     float half = world.size / 2;
     int tiles = int(std::ceil(world.size / LandFile::TileSize)), first = -(tiles + 1) / 2;
     tiles = -2 * first;
@@ -204,9 +233,19 @@ int main(int count, char** words) {
     Mesh land = SawLand(world, library);
     for (size_t k = 0; k < land.triangles.size(); k += 3) {
         const Mesh::Vertex *a = &land.vertices[land.triangles[k]], *b = &land.vertices[land.triangles[k + 1]], *c = &land.vertices[land.triangles[k + 2]];
-        Vector3 middle = (a->position + b->position + c->position) / 3;
-        Mesh& mesh = meshes[tileOf(middle.x, middle.z)];
-        mesh.Triangle(mesh.Add(*a), mesh.Add(*b), mesh.Add(*c));
+        auto tile = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
+        auto [lowX, highX] = std::minmax({a->position.x, b->position.x, c->position.x});
+        auto [lowZ, highZ] = std::minmax({a->position.z, b->position.z, c->position.z});
+        for (int column = tile(lowX); column <= tile(highX); ++column)
+            for (int row = tile(lowZ); row <= tile(highZ); ++row) {
+                float x = float(column) * LandFile::TileSize, z = float(row) * LandFile::TileSize;
+                Face face = Clip(Clip({*a, *b, *c}, 0, x, 1), 0, x + LandFile::TileSize, -1);
+                face = Clip(Clip(face, 1, z, 1), 1, z + LandFile::TileSize, -1);
+                Mesh& mesh = meshes[tileOf(x + 1, z + 1)];
+                auto corner = uint32_t(mesh.vertices.size());
+                for (const Mesh::Vertex& v : face) mesh.Add(v);
+                for (uint32_t i = 2; i < face.size(); ++i) mesh.Triangle(corner, corner + i - 1, corner + i);
+            }
     }
     for (const Standing& thing : world.Placed()) standing[tileOf(thing.at.x, thing.at.z)].push_back(thing);
     ForAll(int(standing.size()), [&](int tile) {

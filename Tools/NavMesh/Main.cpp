@@ -37,13 +37,8 @@ int main(int count, char** words) {
     ground.height = [&](Vector2 place) {
         const Region* region = world.LandAt(place);
         float height = region && !region->IsWild() ? region->height : NavGround::None;
-        for (const LandFile::Way& way : land.ways) {
-            Vector2 from{way.from.x, way.from.z}, along = Vector2{way.to.x, way.to.z} - from, away = place - from;
-            float length = along.Length(), ahead = Dot(away, along) / length,
-                  aside = std::abs(along.x * away.y - along.y * away.x) / length;
-            if (ahead >= 0 && ahead <= length && aside <= way.width / 2)
-                height = std::max(height, LerpUnclamped(way.from.y, way.to.y, ahead / length));
-        }
+        for (const LandFile::Way& way : land.ways)
+            if (float above; way.Covers(place, above)) height = std::max(height, above);
         return height;
     };
     for (const LandFile::Block& block : land.blocks) ground.solids.push_back(ToShape(block));

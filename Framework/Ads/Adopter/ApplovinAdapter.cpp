@@ -33,6 +33,9 @@ static void StopTrace(const char* name, const AdEvent& event) {
     FirebasePerformance::StopTrace(name);
 }
 
+// Game time that an advert may take to appear. While it is on the screen, that time stands still.
+static constexpr double Silence = 10;
+
 Routine ApplovinAdapter::Co_After(double seconds, std::function<void()> action) {
     co_await Seconds(seconds);
     action();
@@ -90,6 +93,7 @@ void ApplovinAdapter::RevenuePaid(const AdEvent& event) {
 void ApplovinAdapter::LoadInterstitial() {
     const std::string& id = BuildSetting::INTERSTITIAL_AD_ID();
     if (id.empty()) return Printer("LoadInterstitial").Stop("interstitial unit id is empty");
+    _interstitialRetry.Stop();
     StartTrace("QV_IS_LOAD", id);
     Services::Ads().Load(AdFormat::Interstitial, id);
 }
@@ -108,12 +112,18 @@ void ApplovinAdapter::ShowInterstitial(std::function<void(bool)> callback, const
     LoadInterstitial();
 }
 void ApplovinAdapter::PlayInterstitial() {
+    _interstitialShow = false;
     _interstitialTimeOut.Stop();
+    _interstitialTimeOut = App::Coroutine(Co_After(Silence, [this] {
+        CancelInterstitial();
+        LoadInterstitial();
+    }));
     StartTrace("QV_IS_SHOW", BuildSetting::INTERSTITIAL_AD_ID(), _interstitialPlacement);
     Services::Ads().Show(AdFormat::Interstitial, BuildSetting::INTERSTITIAL_AD_ID(), _interstitialPlacement);
 }
 void ApplovinAdapter::DispatchInterstitial(bool isShowed) {
     auto callback = std::exchange(_interstitialCallback, nullptr);
+    _interstitialTimeOut.Stop();
     _interstitialDisplayed = _interstitialLoaded = _interstitialShow = false;
     if (callback) callback(isShowed);
 }
@@ -140,13 +150,15 @@ void ApplovinAdapter::OnInterstitial(const AdEvent& event) {
         _interstitialLoaded = false;
         if (_interstitialShow) DispatchInterstitial(false);
         ++_retryAttempt;
-        App::Coroutine(Co_After(std::pow(2, std::min(6, _retryAttempt)), [this] { LoadInterstitial(); }));
+        _interstitialRetry.Stop();
+        _interstitialRetry = App::Coroutine(Co_After(std::pow(2, std::min(6, _retryAttempt)), [this] { LoadInterstitial(); }));
         break;
     case AdEvent::DisplayFailed:
         StopTrace("QV_IS_SHOW", event);
         DispatchInterstitial(false);
         break;
     case AdEvent::Displayed:
+        _interstitialTimeOut.Stop();
         StopTrace("QV_IS_SHOW", event);
         StartTrace("QV_IS_COMPLETE", event.info.unitId, event.info.placement);
         _interstitialDisplayed = true;
@@ -171,7 +183,11 @@ void ApplovinAdapter::LoadRewardedAd() {
         StartTrace("QV_RV_LOAD", id);
         Services::Ads().Load(AdFormat::Rewarded, id);
     };
-    if (_dealyedLoadTimeRewardedVideo != 0) return (void)App::Coroutine(Co_After(_dealyedLoadTimeRewardedVideo, load));
+    _rewardedRetry.Stop();
+    if (_dealyedLoadTimeRewardedVideo != 0) {
+        _rewardedRetry = App::Coroutine(Co_After(_dealyedLoadTimeRewardedVideo, load));
+        return;
+    }
     _dealyedLoadTimeRewardedVideo = 5; // until the next success
     load();
 }
@@ -199,7 +215,7 @@ Routine ApplovinAdapter::Co_WaitForVideo(ApplovinAdapter* self, float timeOut) {
         co_await NextFrame();
         timeOut -= Time::DeltaTime();
         if (timeOut < 0) {
-            self->CancelRewardedVideo(AdCode::TIME_OUT);
+            self->TimeOutRewardedVideo();
             co_return;
         }
     }
@@ -207,12 +223,18 @@ Routine ApplovinAdapter::Co_WaitForVideo(ApplovinAdapter* self, float timeOut) {
 }
 void ApplovinAdapter::PlayRewardedVideo() {
     _rvDisplayStartTime = DateTime::Now();
+    _rewardedTimeOut.Stop();
+    _rewardedTimeOut = App::Coroutine(Co_After(Silence, [this] { TimeOutRewardedVideo(); }));
     StartTrace("QV_RV_SHOW", BuildSetting::REWARDED_AD_ID(), _rewardedPlacement);
     Services::Ads().Show(AdFormat::Rewarded, BuildSetting::REWARDED_AD_ID(), _rewardedPlacement);
 }
 void ApplovinAdapter::CancelRewardedVideo(AdCode code) {
     _rewardedVideoShow = false;
     if (auto callback = std::exchange(_rewardedVideoCallback, nullptr)) callback(code);
+}
+void ApplovinAdapter::TimeOutRewardedVideo() {
+    CancelRewardedVideo(AdCode::TIME_OUT);
+    LoadRewardedAd();
 }
 void ApplovinAdapter::DispatchRewardedVideo() {
     Printer("DispatchRewardedVideo").Log(Format("DispatchRewardedVideo _isRewarded: {0}", _isRewarded));
@@ -231,11 +253,13 @@ void ApplovinAdapter::OnRewarded(const AdEvent& event) {
         LoadRewardedAd();
         break;
     case AdEvent::DisplayFailed:
+        _rewardedTimeOut.Stop();
         StopTrace("QV_RV_SHOW", event);
         CancelRewardedVideo(AdCode::LOAD_FAIL);
         LoadRewardedAd();
         break;
     case AdEvent::Displayed:
+        _rewardedTimeOut.Stop();
         StopTrace("QV_RV_SHOW", event);
         StartTrace("QV_RV_COMPLETE", event.info.unitId, event.info.placement);
         break;

@@ -46,6 +46,7 @@ private:
     void PlayRewardedVideo();
     void DispatchRewardedVideo();
     void CancelRewardedVideo(AdCode code);
+    void TimeOutRewardedVideo(); // and asks for another one
     void MoveCoolDownAfterVideo(); // of the interstitials
 
     static Routine Co_After(double seconds, std::function<void()> action);
@@ -54,13 +55,15 @@ private:
     bool _isInitialized = false;
 
     std::string _interstitialPlacement;
-    bool _interstitialLoaded = false, _interstitialShow = false, _interstitialDisplayed = false;
+    bool _interstitialLoaded = false, _interstitialDisplayed = false;
+    bool _interstitialShow = false; // the request waits for its advert
     double _interstitialLoadedTime = 0;
     std::function<void(bool)> _interstitialCallback;
-    RoutineHandle _interstitialTimeOut;
+    RoutineHandle _interstitialTimeOut, _interstitialRetry;
     int32_t _retryAttempt = 0;
 
     std::function<void(AdCode)> _rewardedVideoCallback;
+    RoutineHandle _rewardedTimeOut, _rewardedRetry;
     bool _rewardedVideoShow = false, _isRewarded = false;
     std::string _rewardedPlacement;
     float _dealyedLoadTimeRewardedVideo = 0;

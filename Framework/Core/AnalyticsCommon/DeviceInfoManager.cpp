@@ -1,5 +1,4 @@
 #include "Framework/Core/AnalyticsCommon/DeviceInfoManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
@@ -8,8 +7,6 @@
 #include "Engine/Text/Text.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include <algorithm>
-#include <mutex>
-#include <thread>
 
 namespace Quorvel {
 
@@ -19,23 +16,16 @@ struct DeviceInfoData {
     std::string countryCode, deviceId, operatingSystem, googleAdId, adjustId;
     FIELDS(DeviceInfoData, void, countryCode, deviceId, operatingSystem, googleAdId, adjustId)
 };
-static std::mutex deviceLock; // the look-up's thread writes too
 static DeviceInfoData device;
 static std::function<void()> pending;
-static std::thread lookup;
 
-static void SaveDevice() { // with the lock held
+static void SaveDevice() {
     std::string error;
     if (!Files::Write(DeviceInfoManager::InfoFileName, ToJson(device).Write(true), &error))
         Log::Error("Failed to save device info: " + error);
 }
 static void CheckForCompletion() {
-    std::function<void()> callback;
-    {
-        std::lock_guard lock(deviceLock);
-        if (!device.countryCode.empty()) callback = std::exchange(pending, nullptr);
-    }
-    if (callback) callback();
+    if (auto callback = device.countryCode.empty() ? nullptr : std::exchange(pending, nullptr)) callback();
 }
 
 // Any page can answer with success, a hotel's log-in for one: only two letters are a country.
@@ -43,71 +33,50 @@ static bool IsCountry(std::string_view text) {
     auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
     return text.size() == 2 && isLetter(text[0]) && isLetter(text[1]);
 }
-static void LookUpCountry(std::string url) {
-    std::string body;
-    int status = Services::CountryLookup().Get(url, body);
+static void TakeCountry(int status, const std::string& body) {
     std::string code(Trim(body));
-    {
-        std::lock_guard lock(deviceLock);
-        if (status >= 200 && status < 300 && IsCountry(code)) {
-            device.countryCode = code;
-            SaveDevice();
-            Log::Info("Country code fetched and saved: " + code);
-        } else {
-            Log::Warning("Error fetching country code: " + (status ? "status " + std::to_string(status) : std::string("no answer")));
-            device.countryCode = "Unknown";
-        }
+    if (status >= 200 && status < 300 && IsCountry(code)) {
+        device.countryCode = code;
+        SaveDevice();
+        Log::Info("Country code fetched and saved: " + code);
+    } else {
+        Log::Warning("Error fetching country code: " + (status ? "status " + std::to_string(status) : std::string("no answer")));
+        device.countryCode = "Unknown"; // for this run
     }
     CheckForCompletion();
 }
 
 void DeviceInfoManager::Initialize(std::function<void()> callback) {
-    [[maybe_unused]] static const bool isEnded = (AtShutdown([] {
-                                                      if (lookup.joinable()) lookup.join();
-                                                  }),
-                                                  true);
-    bool isKnown;
-    {
-        std::lock_guard lock(deviceLock);
-        pending = std::move(callback);
-        if (auto text = Files::Read(InfoFileName)) {
-            std::string error;
-            Json json = Json::Parse(*text, &error);
-            if (json.IsObject())
-                FromJson(json, device);
-            else
-                Log::Error("Failed to load device info: " + error);
-        }
-        isKnown = !device.countryCode.empty() && device.countryCode != "Unknown";
-        if (!isKnown) device.countryCode.clear();
-        if (device.deviceId.empty()) device.deviceId = Services::DeviceIdentity().DeviceId();
-        if (device.operatingSystem.empty()) device.operatingSystem = Services::DeviceIdentity().OperatingSystem();
-        SaveDevice();
+    pending = std::move(callback);
+    if (auto text = Files::Read(InfoFileName)) {
+        std::string error;
+        Json json = Json::Parse(*text, &error);
+        if (json.IsObject())
+            FromJson(json, device);
+        else
+            Log::Error("Failed to load device info: " + error);
     }
-    if (isKnown) return CheckForCompletion();
-    if (lookup.joinable()) lookup.join();
-    lookup = std::thread(&LookUpCountry, BuildTools::BuildSecrets::Get().CountryUrl);
+    if (device.countryCode == "Unknown") device.countryCode.clear();
+    if (device.deviceId.empty()) device.deviceId = Services::DeviceIdentity().DeviceId();
+    if (device.operatingSystem.empty()) device.operatingSystem = Services::DeviceIdentity().OperatingSystem();
+    SaveDevice();
+    if (device.countryCode.empty()) Services::CountryLookup().Get(BuildTools::BuildSecrets::Get().CountryUrl, &TakeCountry);
+    CheckForCompletion();
 }
 void DeviceInfoManager::SetGoogleAdId(const std::string& id) {
-    std::lock_guard lock(deviceLock);
     device.googleAdId = id;
     SaveDevice();
 }
 void DeviceInfoManager::SetAdjustId(const std::string& id) {
     if (id.empty() || id == "null") return;
-    std::lock_guard lock(deviceLock);
     device.adjustId = id;
     SaveDevice();
 }
-static std::string Locked(const std::string& value) {
-    std::lock_guard lock(deviceLock);
-    return value;
-}
-std::string DeviceInfoManager::CountryCode() { return Locked(device.countryCode); }
-std::string DeviceInfoManager::DeviceId() { return Locked(device.deviceId); }
-std::string DeviceInfoManager::OperatingSystem() { return Locked(device.operatingSystem); }
-std::string DeviceInfoManager::GoogleAdId() { return Locked(device.googleAdId); }
-std::string DeviceInfoManager::AdjustId() { return Locked(device.adjustId); }
+const std::string& DeviceInfoManager::CountryCode() { return device.countryCode; }
+const std::string& DeviceInfoManager::DeviceId() { return device.deviceId; }
+const std::string& DeviceInfoManager::OperatingSystem() { return device.operatingSystem; }
+const std::string& DeviceInfoManager::GoogleAdId() { return device.googleAdId; }
+const std::string& DeviceInfoManager::AdjustId() { return device.adjustId; }
 std::string DeviceInfoManager::BuildVersion() { return std::string(Device::AppVersion); }
 
 // ---- The installation

@@ -5,21 +5,20 @@
 
 namespace Quorvel {
 
-// Facts about the device, in device_info.json. The country is asked for once, on a thread of its own, until it is known.
+// Facts about the device, in device_info.json. The country is asked for once a run, until it is known.
 class DeviceInfoManager {
 public:
     static constexpr const char* InfoFileName = "device_info.json";
 
-    static void
-    Initialize(std::function<void()> callback); // called once the country is known or the question has failed; maybe on its thread
+    static void Initialize(std::function<void()> callback); // called once the country is known or the question has failed
     static void SetGoogleAdId(const std::string& id);
     static void SetAdjustId(const std::string& id); // nothing for none and "null"
 
-    static std::string CountryCode(); // two letters, or "Unknown"
-    static std::string DeviceId();
-    static std::string OperatingSystem();
-    static std::string GoogleAdId();
-    static std::string AdjustId();
+    static const std::string& CountryCode(); // two letters, or "Unknown"; empty until it has answered
+    static const std::string& DeviceId();
+    static const std::string& OperatingSystem();
+    static const std::string& GoogleAdId();
+    static const std::string& AdjustId();
     static std::string BuildVersion();
 };
 

@@ -110,7 +110,7 @@ void SessionTimeTracker::Resume() {
     if (_instance) _instance->_isPaused = false;
 }
 void SessionTimeTracker::Quit() {
-    if (!_instance) return;
+    if (!_instance || !_instance->_isRunning) return; // it writes nothing after the first time: a reset may have emptied the folder
     _instance->Stop();
     _instance->_data.lastSessionEndTime = DateTime::UtcNow().ToText(DateTime::UtcStamp);
     SessionFileManager::SaveSessionData(_instance->_data);

@@ -41,6 +41,7 @@ void PaymentManager::InitIapManager(Callback done) {
         _consumable.ids, _nonConsumable.ids, _subscription.ids);
 }
 bool PaymentManager::InitializedIAP() { return IapManager::IsInitialized(); }
+bool PaymentManager::HasAnswered() { return IapManager::IsInitialized() || IapManager::HasFailed(); }
 std::string PaymentManager::GetProductPrice(const std::string& productId) { return IapManager::GetProductPrice(productId); }
 std::string PaymentManager::GetProductCurrencyCode(const std::string& productId) { return IapManager::GetProductCurrencyCode(productId); }
 
@@ -101,9 +102,11 @@ void IapManager::Init(InitCallback initCallback, const std::vector<std::string>&
 }
 void IapManager::OnInitialized() {
     _isInitialized = true;
+    _hasFailed = false;
     if (_initCallback) _initCallback(true);
 }
 void IapManager::OnInitializeFailed(const std::string& reason) {
+    _hasFailed = true;
     StorePrinter("OnInitializeFailed").Log("reason: " + reason);
     if (_initCallback) _initCallback(false);
 }

@@ -20,6 +20,7 @@ public:
     static void Initialize(); // the start-up's step: the answer comes later
     static void InitIapManager(Callback done);
     static bool InitializedIAP();
+    static bool HasAnswered(); // the store is set up, or has refused
     static std::string GetProductPrice(const std::string& productId);
     static std::string GetProductCurrencyCode(const std::string& productId);
 
@@ -42,6 +43,7 @@ public:
     static void Init(InitCallback initCallback, const std::vector<std::string>& consumable, const std::vector<std::string>& nonConsumable,
                      const std::vector<std::string>& subscription);
     static bool IsInitialized() { return _isInitialized; }
+    static bool HasFailed() { return _hasFailed; }
     static std::string GetProductPrice(const std::string& productId); // "USD 1.99"; empty: not known
     static double GetProductPriceDecimal(const std::string& productId);
     static std::string GetProductCurrencyCode(const std::string& productId);
@@ -51,7 +53,7 @@ private:
     static void OnInitializeFailed(const std::string& reason);
     static const Engine::StoreProduct* Find(const char* function, const std::string& productId);
     static inline Engine::Ref<IapManager> _instance;
-    static inline bool _isInitialized = false;
+    static inline bool _isInitialized = false, _hasFailed = false;
     static inline InitCallback _initCallback;
 };
 

@@ -5,6 +5,7 @@
 #include "Framework/Telmar/IAP_v2/PaymentManager.h"
 #include "Framework/Util/CoroutineUtil.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Framework/Util/SimpleLoading/SimpleLoading.h"
 
 namespace Telmar::IAP_v2 {
 
@@ -27,7 +28,7 @@ void PurchaseHelper::InitCurrencyCode(std::function<void()> done, bool forced) {
     }
     struct Waiting {
         static Routine Co_Wait(std::function<void()> done) {
-            co_await Quorvel::CoroutineUtil::WaitForSecondsOrUntil(5, [] { return PaymentManager::InitializedIAP(); });
+            co_await Quorvel::CoroutineUtil::WaitForSecondsOrUntil(5, [] { return PaymentManager::HasAnswered(); });
             _currencyCodeEnum = FindCurrency();
             done();
         }
@@ -52,14 +53,25 @@ bool PurchaseHelper::TryGetLocalPrice(EProductCategory category, EProductName na
     return true;
 }
 
+static Routine Co_GiveUp(std::function<void(EBuyResult)> done) {
+    co_await Seconds(30);
+    Quorvel::SimpleLoading::HidePartsOfScreen();
+    done(EBuyResult::Fail);
+}
+
 void PurchaseHelper::TryBuy(EProductCategory category, EProductName name, std::function<void(EBuyResult)> done) {
     PurchaseItem* item;
     if (!DataBase::TryGetItem(category, name, item)) return done(EBuyResult::Fail);
-    if (ShowWaiting) ShowWaiting(true);
+    Quorvel::SimpleLoading::ShowPartsOfScreen();
+    RoutineHandle patience = Quorvel::App::Coroutine(Co_GiveUp(done));
     std::string id = item->ProductId();
-    Services::Store().Buy(id, [category, id, done](StoreResult storeResult, const std::string& receipt) {
-        if (ShowWaiting) ShowWaiting(false);
+    Services::Store().Buy(id, [=](StoreResult storeResult, const std::string& receipt) {
         EBuyResult result = EBuyResult(int(storeResult));
+        if (patience.IsRunning()) {
+            patience.Stop();
+            Quorvel::SimpleLoading::HidePartsOfScreen();
+        } else if (result != EBuyResult::Success)
+            return;
         auto complete =
             category == EProductCategory::Consumable ? &PaymentManager::OnComplete_Consumalbe : &PaymentManager::OnComplete_NonConsumalbe;
         complete(id, [done, result](bool) { done(result); }, result == EBuyResult::Success, receipt);

@@ -2,7 +2,9 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Services/Journal.h"
+#include "Engine/Services/Panel.h"
 #include "Engine/Services/Script.h"
+#include "Tests/Play.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -32,7 +34,7 @@ TEST(ServicesTest, VideosTellTheirEventsInOrder) {
     for (auto& c : cases) {
         Script().FailingLoads = failed += c.failingLoads;
         Script().IsAdSkipped = c.isSkipped;
-        Script().IsShowFailing = c.isShowFailing;
+        Script().AdShow.Error = c.isShowFailing ? "no" : "";
         Script().RewardDelay = c.rewardDelay;
         heard.clear();
         ads.Load(AdFormat::Rewarded, "video");
@@ -47,4 +49,42 @@ TEST(ServicesTest, VideosTellTheirEventsInOrder) {
     EXPECT_EQ(Journal::Count("ads", "show rewarded", "placement=gold_shop"), 5);
     ads.OnEvent.Remove(&HearAd);
     Shutdown();
+}
+
+class PauseHearer : public Component {
+public:
+    std::string heard;
+    void OnPause(bool isPaused) override { heard += isPaused ? "pause " : "resume "; }
+};
+COMPONENT(PauseHearer)
+
+// The panels as a player sees them: the game behind them stands still, and a button counts only when its time has come.
+TEST(ServicesTest, PlayersTapThePanels) {
+    Play play("Toolkit");
+    play.Frames(2);
+    Script().HasPlayer = true;
+    auto* hearer = SceneObject::Create("Hearer")->AddComponent<PauseHearer>();
+    std::string heard;
+    auto answer = [&](int choice) { heard += char('0' + choice); };
+    Panel::Open({"Advertisement", "VIDEO", "", 5, {{"Skip"}, {"Close", 5}}}, answer);
+    Panel::Open({"Store", "gem1", "USD 1.99", 0, {{"Buy"}, {"Cancel"}}}, answer);
+    Panel::Open({"Form", "YOUR PRIVACY", "", 0, {{"Do not consent"}, {"Consent"}}}, answer);
+
+    play.Until(&Panel::Current);
+    EXPECT_EQ(hearer->heard, "pause ");
+    double now = Time::UnscaledNow();
+    int64_t wall = Time::UtcTicks();
+    play.Tap({520, 1166}); // "Close", too early
+    EXPECT_EQ(Panel::Current()->title, "VIDEO");
+    play.Tap("PanelView/BTN_Second"); // waits until it can be tapped
+    EXPECT_GE(Time::UtcTicks() - wall, 5 * Time::TicksPerSecond);
+    EXPECT_LT(Time::UnscaledNow() - now, 0.2);
+    play.Until(&Panel::Current);
+    EXPECT_EQ(hearer->heard, "pause resume pause ");
+    play.Tap("PanelView/BTN_First");
+    play.Until(&Panel::Current);
+    play.Tap("PanelView/BTN_Second");
+    play.Frames(2);
+    EXPECT_EQ(heard, "101");
+    EXPECT_EQ(hearer->heard, "pause resume pause resume pause resume ");
 }

@@ -1,0 +1,54 @@
+#include "Game/DivadaVadad/HomePlace.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
+
+namespace Vantrel {
+
+COMPONENT(HomePlace)
+COMPONENT(BuildingPlace)
+
+void HomePlace::Init(std::function<void()> onEnter, std::function<void()> onExit) {
+    _onPlayerEnter = std::move(onEnter);
+    _onPlayerExit = std::move(onExit);
+    _interactionPlace->Init([this] { Enter(); }, [this] { Exit(); });
+}
+void HomePlace::Release() {
+    _onPlayerEnter = _onPlayerExit = nullptr;
+    _interactionPlace->Release();
+}
+
+void HomePlace::Enter() {
+    Player::Instance()->EnterHome(_tf_HomeChest.Get());
+    QuestManager::AddFreePassCondition(E_GlobalEventType::EmptyCargo);
+    if (_rangeLine) _rangeLine->Tint = SO_ConfigData::Instance()->Color_GreenHomePlace;
+    if (auto enter = _onPlayerEnter) enter();
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Base_Enter, 1, 0);
+}
+void HomePlace::Exit() {
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Base_Exit, 1, 0);
+    Player::Instance()->ExitHome();
+    QuestManager::RemoveFreePassCondition(E_GlobalEventType::EmptyCargo);
+    if (_rangeLine) _rangeLine->Tint = Color::White;
+    if (auto exit = _onPlayerExit) exit();
+}
+
+void BuildingPlace::Init(std::function<void()> onEnter, std::function<void()> onExit) {
+    _onPlayerEnter = std::move(onEnter);
+    _onPlayerExit = std::move(onExit);
+    _isInit = true;
+}
+void BuildingPlace::Release() {
+    _onPlayerEnter = _onPlayerExit = nullptr;
+    _isInit = false;
+}
+static bool IsHero(Collider* collider) { return Player::IsInit() && collider == Player::Instance()->GetCollider(); }
+void BuildingPlace::OnContactBegin(Collider* other) {
+    if (auto enter = _onPlayerEnter; enter && _isInit && IsHero(other)) enter();
+}
+void BuildingPlace::OnContactEnd(Collider* other) {
+    if (auto exit = _onPlayerExit; exit && _isInit && IsHero(other)) exit();
+}
+
+} // namespace Vantrel

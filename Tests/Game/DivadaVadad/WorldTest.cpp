@@ -1,0 +1,114 @@
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Input/Thumb.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/DivadaVadad/StageBlocker.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+namespace {
+
+World* FindWorld() { return Scene::FindComponent<World>(); }
+Vector3 On(const Land* land, Vector2 place) { return {place.x, std::max(0.f, land->Height(place)), place.y}; }
+
+// Leads the hero with a thumb on the glass, along the ways that there are. False when he does not come near.
+bool WalkTo(Play& play, const Vector3& goal, float near = 1) {
+    Player* hero = Player::Instance();
+    Vector2 middle = Thumb::ToPixels({360, 900});
+    Input::Down(1, middle);
+    play.Frames(2);
+    for (int steps = 0; steps < 1200 && (hero->CurPosition() - goal).Flat().Length() > near; ++steps) {
+        auto way = NavMesh::FindPath(hero->CurPosition(), goal);
+        Vector3 to = (way.empty() ? goal : way.front()) - hero->CurPosition();
+        if (way.size() > 1 && to.Flat().Length() < 0.3f) to = way[1] - hero->CurPosition();
+        Vector3 direction = to.Flat().Normalized();
+        Input::Move(1, middle + Vector2{direction.x, direction.z} * 100);
+        play.Frames(4);
+    }
+    Input::Up(1);
+    play.Frames(2);
+    return (hero->CurPosition() - goal).Flat().Length() <= near;
+}
+
+} // namespace
+
+TEST(World, ANewPlayerComesThroughTheIntroAndLaterStraightToTheWorld) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilScene("Intro");
+        play.Seconds(1);
+        play.Tap(Vector2{360, 600});
+        play.UntilGameScene();
+        play.Seconds(3); // he has stood up
+        EXPECT_EQ(Player::Instance()->CurrentStateKey(), E_UnitState::Idle);
+        EXPECT_LT(Distance(Player::Instance()->CurPosition(), WorldManager::Instance().TF_Start()->Position()), 0.5f);
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(Scene::Name(), "DivadaVadad");
+}
+
+TEST(World, TheThumbWalksTheHeroOverTheBridgeToTheFirstGate) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    const Land* land = FindWorld()->GetLand();
+    StageBlocker* gate = FindWorld()->StageBlockers().front().Get();
+    ASSERT_EQ(gate->TargetStage(), 2);
+    ASSERT_TRUE(WalkTo(play, On(land, {-2.2f, -39})));
+    ASSERT_TRUE(WalkTo(play, gate->GetObject()->Position(), 1.5f));
+    play.Seconds(1);
+    EXPECT_FALSE(Player::Instance()->IsMoving());
+    EXPECT_TRUE(gate->GetObject()->FindAnywhere("Notice")->IsActive());
+    EXPECT_EQ(WorldManager::Instance().CurrentStage(), 1);
+    play.Seconds(4);
+    EXPECT_FALSE(gate->GetObject()->FindAnywhere("Notice")->IsActive());
+}
+
+TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    World* world = FindWorld();
+    const Land* land = world->GetLand();
+    std::vector<Vector3> starts{On(land, land->FindPoint("start")->Place())};
+    auto reaches = [&](const Vector3& place, float near = 3) {
+        for (const Vector3& start : starts)
+            if (auto way = NavMesh::FindPath(start, place); !way.empty() && (way.back() - place).Flat().Length() < near) return true;
+        return false;
+    };
+    auto leap = [&](std::string_view word, int stage) { // by pads, and up the ladders that the player builds
+        for (const Land::Thing* thing : land->Things(word, stage)) {
+            size_t top = NamesOf(thing->text) + 2;
+            Vector2 to = word == "pad" ? Vector2{thing->text.Number("to"), thing->text.Number("to", 0, 1)}
+                                       : Vector2{thing->text.Number(top), thing->text.Number(top + 1)};
+            bool isOpen = !thing->text.Has("opens") || WorldManager::Instance().UnlockedStage() >= int(thing->text.Number("opens"));
+            if (isOpen && reaches(On(land, thing->Place()), 1) && !reaches(On(land, to), 1)) starts.push_back(On(land, to));
+        }
+    };
+    for (int stage = 1; stage <= 6; ++stage) {
+        leap("pad", stage);
+        leap("ladder", stage);
+        leap("pad", stage);
+        SceneObject* stairs = nullptr;
+        if (stage == 6 && (stairs = world->GetObject()->Find("Closed"))) stairs->SetActive(false); // built
+        for (std::string_view word : {"spawner", "harvest", "building", "chest", "gift", "npc"})
+            for (const Land::Thing* thing : land->Things(word, stage))
+                EXPECT_TRUE(reaches(On(land, thing->Place()))) << word << " " << thing->text.Arg(0) << " of stage " << stage;
+        if (stage == 6) break;
+        EXPECT_FALSE(reaches(On(land, land->Things("spawner", stage + 1).front()->Place()))) << stage + 1;
+
+        WorldManager::Instance().UnlockedStage_EnemyKill(0, stage - 1);
+        EXPECT_FALSE(WorldManager::Instance().IsStageUnlockFinish());
+        play.Until([] { return WorldManager::Instance().IsStageUnlockFinish(); });
+        play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); });
+        EXPECT_TRUE(Player::Instance()->EnableJoyStickControl());
+    }
+}
