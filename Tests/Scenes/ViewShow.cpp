@@ -8,6 +8,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/DmgFontManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManagementView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
 #include "Game/UI/CameraDebugView.h"
@@ -46,6 +47,7 @@ const Shown all[] = {
      },
      Hide<YesNoPopupView>},
     {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
+    {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
     {"GiftChestView", [] { ViewManager::ShowView<GiftChestView>(nullptr, {12}); }, Hide<GiftChestView>},
     {"LocationNameToastView", [] { ViewManager::GetView<LocationNameToastView>()->Show(3); }, [] {}},
