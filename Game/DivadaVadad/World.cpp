@@ -124,8 +124,7 @@ void World::PutScenery() {
 // ---- Which stage the hero is in
 
 bool LocationEnterTrigger::CheckStage() const {
-    if (_targetStageID == -1)
-        Log::Error("[LocationNameToastView] _targetStageID 가 세팅되지 않았습니다. (gameObject.name=" + Name() + ")");
+    if (_targetStageID == -1) Log::Error("[LocationNameToastView] _targetStageID 가 세팅되지 않았습니다. (gameObject.name=" + Name() + ")");
     return _targetStageID != -1;
 }
 void LocationEnterTrigger::OnContactBegin(Collider* other) {

@@ -15,7 +15,7 @@ public:
     static constexpr const char* VIEW_PREFAB_PATH = "AppUpdateNotify/AppUpdateNotifyPopupView";
 
     static void ShowPopup(Callback onHide);
-    static void Hide(); // forgets that it is shown; the view stays
+    static void Hide();                        // forgets that it is shown; the view stays
     static inline bool IsVisiblePopup = false; // set by who wants no second one
 
 private:
