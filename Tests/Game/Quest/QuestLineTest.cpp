@@ -151,7 +151,10 @@ TEST_F(QuestLine, CountsFromItsReceiptOrFromTheBeginning) {
 TEST_F(QuestLine, EachEventKeepsItsOwnCount) {
     DataBase::Parse<QuestData>(R"([{"id":1},
         {"id":9001, "GroupId":90, "Condition_Type":3, "Condition_Value":5, "ImmediatelyComplete":true, "Reward_Type":1, "Reward_Param":10, "Reward_Value":77},
-        {"id":9101, "GroupId":91, "Condition_Type":3, "Condition_Value":100}])");
+        {"id":9101, "GroupId":91, "Condition_Type":3, "Condition_Value":100},
+        {"id":9201, "GroupId":92, "Condition_Type":4, "Condition_Value":5, "ImmediatelyComplete":true, "Reward_Type":1, "Reward_Param":20, "Reward_Value":50},
+        {"id":9301, "GroupId":93, "Condition_Type":4, "Condition_Value":1000, "Accumulate":true},
+        {"id":9401, "GroupId":94, "Condition_Type":4, "Condition_Value":1000}])");
     QuestManager::Release();
     QuestManager::Init();
     for (int group : {90, 91}) QuestManager::ReceiveQuest(group);
@@ -159,4 +162,9 @@ TEST_F(QuestLine, EachEventKeepsItsOwnCount) {
     EXPECT_TRUE(QuestManager::GetQuestInfo(90)->IsClearedAll);
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(E_StackableItemType::Stackable_Wood), 77);
     EXPECT_EQ(QuestManager::GetProgressValue(91), 5);
+
+    for (int group : {92, 93, 94}) QuestManager::ReceiveQuest(group);
+    UserCurrencyManager::AddStackableItem(E_StackableItemType::Stackable_Gold, 5, true);
+    EXPECT_EQ(QuestManager::GetProgressValue(93), 77 + 5 + 50); // the reward is collected within the event, and counts
+    EXPECT_EQ(QuestManager::GetProgressValue(94), 5 + 50);
 }
