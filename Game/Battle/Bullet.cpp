@@ -11,6 +11,7 @@
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/Statics/BulletData.h"
 
 namespace Vantrel {
@@ -78,6 +79,11 @@ void Bullet::SetUp(const BulletData* data) {
     _collider->SetRadius(reach.x);
     _collider->SetCenter({0, 0, reach.y});
     _collider->SetEnabled(reach.x > 0);
+    static constexpr std::pair<std::string_view, E_InteractionType> tools[] = {{"Harvest_Chop", E_InteractionType::AxeChopping},
+                                                                               {"Harvest_Pick", E_InteractionType::PickPicking},
+                                                                               {"Harvest_Mow", E_InteractionType::Mowing}};
+    for (auto [key, type] : tools)
+        if (data->key == key) GetObject()->AddComponent<HarvestTrigger>()->SetInteractionType(type);
 }
 
 bool Bullet::Init(const BulletFireParams& params) {

@@ -43,9 +43,6 @@ int64_t CharacterBase::DamageCalcFunc(int64_t amount, CharacterBase* attacker, b
     return TruncToLong(damage);
 }
 
-void CharacterBase::ShowDamage(int64_t, CharacterBase*, bool, bool) {}
-void CharacterBase::ShowHeal(int64_t) {}
-
 void CharacterBase::Release() {
     _isInit = false;
     TimeManager::RemoveOnTimeScaleChangedEvent(this, &CharacterBase::OnChangedTimeScale);

@@ -174,8 +174,6 @@ protected:
     virtual void OnAdd_EnemyInAtkRangeCount(CharacterBase* /*opposite*/) {}
     virtual void OnRemove_EnemyInAtkRangeCount(CharacterBase* /*opposite*/) {}
 
-    void ShowDamage(int64_t damage, CharacterBase* attacker, bool isCritical, bool isSubWeaponAttack); // as a number over him
-    void ShowHeal(int64_t amount);
     void RegistIdentifier() { _isIdentified = true; }
     void UnRegistIdentifier() { _isIdentified = false; }
     void SmoothRotate(bool isForced);

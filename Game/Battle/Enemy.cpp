@@ -9,11 +9,13 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/SkillData.h"
+#include "Game/UI/DPSView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 
 namespace Vantrel {
@@ -214,7 +216,8 @@ int64_t Enemy::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical,
     OnDamagedEvent(damage);
     _damagedStrategy->ExecuteDamaged(GetObject()->Position());
     ShowHPBar();
-    ShowDamage(damage, attacker, isCritical, isSubWeaponAttack);
+    DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
+    DPSManager::RegistDamage(damage);
     if (GetObject()->IsActiveInHierarchy() && _skin) _skin->StartHitMaterialFx();
     if (_hp <= 0)
         Die(attacker ? attacker->SelfAttackInfo() : nullptr);

@@ -9,6 +9,7 @@
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -101,8 +102,7 @@ void Player::OnInit() {
 
 void Player::Subscribe(bool isOn) {
     auto bind = [&](auto& event, auto function) { isOn ? event.Add(this, function) : event.Remove(this, function); };
-    if (isOn)
-        TimeManager::AddOnTimeScaleChangedEvent(static_cast<CharacterBase*>(this), &Player::OnChangedTimeScale);
+    if (isOn) TimeManager::AddOnTimeScaleChangedEvent(static_cast<CharacterBase*>(this), &Player::OnChangedTimeScale);
     bind(OnEnterBattle, &Player::ShowAtkRange);
     bind(OnExitBattle, &Player::HideAtkRange);
     bind(CameraManager::OnStartFocus, &Player::OnStartFocus);
@@ -164,7 +164,7 @@ int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     UpdateHPBar();
-    ShowDamage(damage, attacker, isCritical, isSubWeaponAttack);
+    DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0)
         Die(attacker ? attacker->SelfAttackInfo() : nullptr);

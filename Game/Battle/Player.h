@@ -6,6 +6,7 @@
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Common/RangeObjectFinder.h"
+#include "Game/DivadaVadad/EdibleItem.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/UserCurrency/StackableItemType.h"
@@ -22,11 +23,12 @@ public:
     static constexpr float INIT_ATTACK_SPEED = 1.8f, MELEE_RANGE = 1.5f, REBIRTH_TIME = 2, AUTOMODE_ENTER_WAITTIME = 2;
     static constexpr float INTERVAL_RANGE_FIND_TIME = 0.1f;
     static constexpr double EDIBLE_ITEM_INTERVAL_SEC = 0.02;
+    static constexpr int32_t DAGGER_DEFAULT_WEAPON_ID = 1001;
     static constexpr int MAX_ENEMY_COLLIDER_COUNT = 100, MAX_PLACE_COLLIDER_COUNT = 20;
 
     Player();
-    static Player* Instance();                                 // the first access makes him
-    static bool IsInit() { return bool(_instance); }           // he is made; for those who must not make him
+    static Player* Instance();                       // the first access makes him
+    static bool IsInit() { return bool(_instance); } // he is made; for those who must not make him
     static Player* LoadAndInstantiate() { return CreateStaticInstance(); }
     void Init(E_Camp camp); // once, when the world is there
 
@@ -56,7 +58,7 @@ public:
     void ResetAndAlive(const Vector3& lookVector) override;
     int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) override;
     void Die(const AttackInfo* attacker) override;
-    void FirstGameStartSetting(); // the very first steps in this world
+    void FirstGameStartSetting();           // the very first steps in this world
     void EnterHome(SceneObject* homeChest); // puts down the cargo and is healed
     void ExitHome() { _isInBonfire = false; }
     void EnterHomePortal();
@@ -65,6 +67,8 @@ public:
     // ---- What he carries home
     bool TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount); // false: there is no room
     int64_t GetNextEatDataTime();                                            // when the next thing may fly to him, in ticks of local time
+
+    void EatItem(E_EdibleItemType type, const EdibleItemParam& param);
 
     // ---- What he wears and holds
     void ChangeSkin(int32_t costumeId, int32_t lastCostumeId);
@@ -147,6 +151,7 @@ private:
     void RemoveSkills(int32_t basicAttack, int32_t passive);
     void RefreshBattleTarget();
     void UpdateHPBar();
+    static Routine Co_CountFirstWeapon(int32_t weaponId);
     void SpitOutAndClear_AllCargoItem();
     void ShowAtkRange();
     void HideAtkRange();

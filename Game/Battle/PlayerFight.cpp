@@ -1,15 +1,18 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Core/App.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/DmgFontManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Statics/CostumeData.h"
@@ -132,7 +135,7 @@ void Player::UpdateHPBar() {
 }
 void Player::_OnHealed(int64_t amount, bool isShowNumber) {
     UpdateHPBar();
-    if (isShowNumber) ShowHeal(amount);
+    if (isShowNumber) DmgFontManager::CreateHealFont(this, amount);
 }
 
 // ---- Whom he fights
@@ -183,6 +186,22 @@ bool Player::TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount)
     UserCurrencyManager::AddStackableItem_Cargo(type, amount);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenCargo, true);
     return true;
+}
+void Player::EatItem(E_EdibleItemType type, const EdibleItemParam& param) {
+    if (type != E_EdibleItemType::FieldWeapon) return;
+    auto* weapon = dynamic_cast<const FieldWeaponParam*>(&param);
+    int32_t id = weapon ? weapon->WeaponID : DAGGER_DEFAULT_WEAPON_ID;
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(id));
+    StopMove_Agent();
+    OnBoardingManager::SetIsDaggerEat(true);
+    OnBoardingManager::ChangeStepIf(E_TutoProgress::EquipInitialSword, E_TutoProgress::InitialSwordEquipped);
+    App::Coroutine(Co_CountFirstWeapon(id));
+    ChangeState(E_UnitState::ItemGet);
+}
+Routine Player::Co_CountFirstWeapon(int32_t weaponId) { // when he has held it up
+    co_await Seconds(0.9f);
+    WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weaponId);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Guide_AcquireTutoDagger, 1, 0);
 }
 int64_t Player::GetNextEatDataTime() {
     int64_t next = _nextEdibleItemDateTime;

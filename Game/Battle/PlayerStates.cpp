@@ -185,7 +185,7 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
         _host->CreateEffect("FX_ReturnPortal_Start");
         CharacterHUDManager::DeleteHUD(_host.Get());
         Play("EnterPortal");
-        SoundManager::PlaySfx("PortalOpen");
+        SoundManager::PlaySfx(SoundData::PortalOpen);
     }
     void _TimingEvent(int) override {
         if (_portalExited) return;

@@ -12,6 +12,7 @@
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -19,6 +20,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -77,7 +79,11 @@ constexpr Step initSteps[] = {
     {"IngameRVManager", nullptr},
     {"UIGroupManager", UIGroupManager::Init},
     {"CacheResourceManager", CacheResourceManager::Init},
-    {"DmgFontManager", nullptr}, // on the layer RTF_BattleEffect
+    {"DmgFontManager",
+     [] {
+         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleEffect);
+         DmgFontManager::Init(layer ? layer->GetObject() : nullptr);
+     }},
     {"AbilityManager", [] { AbilityManager::Init(); }},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Init},
     {"OnBoardingManager", [] { OnBoardingManager::Init(); }},
@@ -104,11 +110,11 @@ constexpr Step initSteps[] = {
     {"TotalPowerManager", TotalPowerManager::Init},
     {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
 
-    {"MinimapManager", nullptr},
+    {"MinimapManager", MinimapManager::Init},
     {"ViewManager", ViewManager::Init},
     {"UIGroupManager.ForceRebuildLayoutImmediate", [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); }},
     {"CheatLoader", nullptr},
-    {"BGM", [] { SoundManager::PlayBgm(SO_ConfigData::Instance()->BGM, 0.8f); }},
+    {"BGM", [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); }},
 };
 
 constexpr Step releaseSteps[] = {
@@ -126,7 +132,7 @@ constexpr Step releaseSteps[] = {
     {"GachaManager", GachaManager::Release},
     {"GlobalEventManager", GlobalEventManager::Release},
     {"SkillAimingManager", nullptr},
-    {"DmgFontManager", nullptr},
+    {"DmgFontManager", DmgFontManager::Release},
     {"AbilityManager", AbilityManager::Release},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Release},
     {"OnBoardingManager", OnBoardingManager::Release},
@@ -140,7 +146,7 @@ constexpr Step releaseSteps[] = {
     {"WorldManager", WorldManager::Release},
     {"BattleManager", BattleManager::Release},
     {"AccountManager", AccountManager::Release},
-    {"MinimapManager", nullptr},
+    {"MinimapManager", MinimapManager::Release},
     {"IngameRVManager", nullptr},
     {"UIGroupManager", UIGroupManager::Release},
     {"CacheResourceManager", CacheResourceManager::Release},

@@ -2,6 +2,8 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Math/Random.h"
 #include "Game/Battle/Effect.h"
+#include "Engine/Text/Format.h"
+#include "Engine/Text/Text.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Statics/SkillData.h"

@@ -5,6 +5,8 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Skill/BasicAttacks.h"
+#include "Game/Skill/BattleSkillBase.h"
+#include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Statics/SkillData.h"
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Core/Routine.h"
 #include "Game/Common/GameTimer.h"
+#include "Game/Skill/BattleSkillBase.h"
 #include "Game/Skill/EnemySkill.h"
 #include <map>
 #include <memory>

@@ -1,6 +1,8 @@
 #include "Game/Skill/EnemySkill.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Skill/BattleSkillManager.h"

@@ -3,7 +3,16 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Text/Format.h"
+#include "Framework/BuildTools/BuildSetting.h"
+#include "Framework/Core/UpdateNotify/AppUpdateNotifyManager.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManagementView.h"
+#include "Game/Minimap/MinimapManager.h"
+#include "Game/Minimap/MinimapView.h"
+#include "Game/UI/CameraDebugView.h"
+#include "Game/UI/DPSView.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LocationNameToastView.h"
@@ -15,6 +24,7 @@
 #include "Game/UI/YesNoPopupView.h"
 
 using namespace Vantrel;
+using Quorvel::BuildTools::BuildSetting;
 
 namespace {
 
@@ -26,6 +36,7 @@ struct Shown {
 template<class T> void Hide() { ViewManager::HideView<T>(); }
 
 const Shown all[] = {
+    {"MinimapView", MinimapManager::ShowMinimap, Hide<MinimapView>},
     {"YesNoPopupView",
      [] {
          auto* view = ViewManager::GetView<YesNoPopupView>();
@@ -36,6 +47,7 @@ const Shown all[] = {
      },
      Hide<YesNoPopupView>},
     {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
+    {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
     {"GiftChestView", [] { ViewManager::ShowView<GiftChestView>(nullptr, {12}); }, Hide<GiftChestView>},
     {"LocationNameToastView", [] { ViewManager::GetView<LocationNameToastView>()->Show(3); }, [] {}},
@@ -44,6 +56,23 @@ const Shown all[] = {
     {"SkillInfoToastView",
      [] { ViewManager::ShowView<SkillInfoToastView>(nullptr, {Vector3(-2.6f, -1, 0), SkillData::Get(SkillData::SK_IcyRoad)}); },
      Hide<SkillInfoToastView>},
+    {"DmgFontManager",
+     [] {
+         Player* hero = Player::Instance();
+         DmgFontManager::CreateDmgFont(hero, 342, false, false);
+         DmgFontManager::CreateHealFont(hero, 24);
+     },
+     [] {}},
+    {"CameraDebugView", [] { ViewManager::ShowView<CameraDebugView>(); }, Hide<CameraDebugView>},
+    {"DPSView",
+     [] {
+         BuildSetting::singleton()._dev = true;
+         ViewManager::ShowView<DPSView>();
+         for (int i = 0; i < 20; ++i) DPSManager::RegistDamage(1234);
+     },
+     Hide<DPSView>},
+    {"AppUpdateNotifyPopupView", [] { AppUpdateNotifyManager::ShowPopup({}); },
+     [] { Scene::FindComponent<AppUpdateNotifyPopupView>()->Hide(); }},
     {"PlayerLowHPWarningView", [] { ViewManager::ShowView<PlayerLowHPWarningView>(); }, Hide<PlayerLowHPWarningView>},
 };
 

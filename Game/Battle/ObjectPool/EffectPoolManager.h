@@ -1,4 +1,5 @@
 #pragma once
+#include "Game/Battle/BattleTypes.h"
 #include "Game/Battle/Effect.h"
 #include "Game/Battle/ObjectPool/ObjectPoolManager.h"
 
