@@ -10,6 +10,7 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Platform/Window.h"
+#include "Engine/Rendering/Pace.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
@@ -166,6 +167,8 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
         Time::UseFixedFrames(1 / 60.f);
     else if (!Window::Open(error))
         return false;
+    else if (options.shots.empty())
+        Pace::Begin();
     else if (!Audio::OpenDevice())
         Log::Warning("There is no sound device, so the game is silent.");
     Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
