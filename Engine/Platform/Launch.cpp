@@ -103,6 +103,7 @@ struct {
     size_t nextShot = 0;
     double frameSeconds = 0, loadSeconds = -1, firstSceneSeconds = 0;
     int frames = 0;
+    bool hasCalendar = false;
 } run;
 } // namespace
 
@@ -134,6 +135,20 @@ static std::string PlayersFolder() {
     return folder;
 }
 
+// A headless run has its own calendar, so that the same data give the same run: it begins on one day and goes on where the last run in
+// the same folder ended. With a player's files it is the machine's.
+static constexpr std::string_view CalendarFile = ".calendar";
+static void SetCalendar() {
+    int64_t ticks = DateTime::Of(2026, 6, 1, 12).ticks;
+    if (std::optional<std::string> last = Files::Read(CalendarFile))
+        TryParse(*last, ticks);
+    else if (!Files::List().empty())
+        return;
+    run.hasCalendar = true;
+    Time::SetUtcTicks(ticks);
+    Time::SetLocalOffset(0);
+}
+
 bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string& scene), std::string& error) {
     run = {};
     run.options = options;
@@ -163,9 +178,10 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
         error = Format("There is no scene {0}.", options.scene);
         return false;
     }
-    if (options.isHeadless)
+    if (options.isHeadless) {
         Time::UseFixedFrames(1 / 60.f);
-    else if (!Window::Open(error))
+        SetCalendar();
+    } else if (!Window::Open(error))
         return false;
     else if (options.shots.empty())
         Pace::Begin();
@@ -220,6 +236,7 @@ void Launch::SetPlayable() {
 void Launch::Leave() {
     Scene::Quit();
     Shutdown();
+    if (run.hasCalendar) Files::Write(CalendarFile, ToText(Time::UtcTicks()));
     if (!run.temporaryFolder.empty()) Files::Delete(run.temporaryFolder);
 }
 
