@@ -173,15 +173,16 @@ void ToBytes(const Color& color, uint8_t* bytes) {
 
 class ModelCollector {
 public:
-    static void Collect(View& view) {
+    static void Collect(View& view, LandDrawing* land) {
         ForAllSeen<ModelRenderer>(view, [&](ModelRenderer& renderer) {
-            if (renderer._loaded) Add(view, renderer, *renderer._loaded);
+            if (renderer._loaded) Add(view, renderer, *renderer._loaded, land);
         });
     }
 
 private:
-    static void Add(View& view, ModelRenderer& renderer, const Model& model) {
+    static void Add(View& view, ModelRenderer& renderer, const Model& model, LandDrawing* land) {
         Matrix place = PlaceOf(renderer.GetObject());
+        if (land && !model.IsCharacter()) land->Stand(view, renderer.GetInstanceID(), model, place);
         Vector3 middle = (model.Low() + model.High()) / 2;
         float size = std::max({place.x.Length(), place.y.Length(), place.z.Length()});
         float reach = (model.High() - model.Low()).Length() / 2 * (renderer._places.empty() ? 1 : 2.5f); // parts may fly off
@@ -332,7 +333,8 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
         }
     }
     if (land) land->Collect(view);
-    ModelCollector::Collect(view);
+    ModelCollector::Collect(view, land);
+    if (land) land->FinishStanding();
     CollectDiscs(view);
     CollectPieces(view);
     if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
@@ -354,7 +356,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, shop.scene);
     UploadPoses(shop, view.poses);
-    GLuint textures[] = {shop.shadowMap, land ? land->WorldMap() : 0, land ? land->ShoreMap() : 0, shop.noise, shop.poses};
+    GLuint textures[] = {shop.shadowMap, land ? land->Map().Above() : 0, land ? land->Map().Shore() : 0, shop.noise, shop.poses};
     for (GLuint i = 0; i < 5; ++i) {
         glActiveTexture(GL_TEXTURE0 + i);
         glBindTexture(GL_TEXTURE_2D, i == 0 ? 0 : textures[i]);

@@ -1,4 +1,5 @@
 #include "Tools/Models/Library.h"
+#include "Engine/Math/HeightMap.h"
 #include "Engine/Math/Mathf.h"
 #include <algorithm>
 #include <fstream>
@@ -59,7 +60,7 @@ void Library::Read(const std::string& path) {
 }
 
 uint64_t Library::Hash(const std::string& name) const {
-    constexpr uint64_t version = 3; // of this program: a new one builds all anew
+    constexpr uint64_t version = 4; // of this program: a new one builds all anew
     uint64_t hash = 14695981039346656037u ^ version;
     auto add = [&](std::string_view text) {
         for (char c : text) hash = (hash ^ uint8_t(c)) * 1099511628211u;
@@ -388,6 +389,23 @@ MeshFile Pack(const Mesh& mesh, float step, const std::string& name) {
     return file;
 }
 
+// Small and flat things darken the ground too little to be worth it.
+static ApronFile CastApron(const Mesh& mesh, const Vector3& low, const Vector3& high) {
+    constexpr float reach = 2.4f;
+    ApronFile apron;
+    if (high.y < .25f || std::max(high.x - low.x, high.z - low.z) < .7f) return apron;
+    apron.corner = {low.x - reach, low.z - reach};
+    apron.width = int32_t((high.x - low.x + 2 * reach) * HeightMap::TexelsPerUnit) + 1;
+    apron.height = int32_t((high.z - low.z + 2 * reach) * HeightMap::TexelsPerUnit) + 1;
+    HeightMap heights(apron.corner, apron.width, apron.height, 0);
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3)
+        heights.Raise(mesh.vertices[mesh.triangles[i]].position, mesh.vertices[mesh.triangles[i + 1]].position,
+                      mesh.vertices[mesh.triangles[i + 2]].position);
+    for (int y = 0; y < apron.height; ++y)
+        for (int x = 0; x < apron.width; ++x) apron.open.push_back(ToByte(heights.OpenSky(x, y, 0)));
+    return apron;
+}
+
 ModelFile Carving::ToFile() const {
     ModelFile file;
     file.isCharacter = isCharacter;
@@ -404,6 +422,7 @@ ModelFile Carving::ToFile() const {
     for (const Vector3& v : {file.low, file.high}) reach = std::max({reach, std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)});
     file.mesh = Pack(mesh, std::max(reach, .01f) / 32767, name);
     file.triangles = int32_t(file.mesh.triangles.size() / 3);
+    if (isGrounded) file.apron = CastApron(mesh, file.low, file.high);
     return file;
 }
 
