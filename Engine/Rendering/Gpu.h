@@ -10,8 +10,8 @@ namespace Engine {
 // A model that is drawn somewhere: its place, what is painted over it, and where its posed parts stand in the pose texture.
 struct Instance {
     float rows[3][4];
-    uint8_t tint[4] = {255, 255, 255, 255}; // multiplies; effects: the colour below, with its glow as opacity
-    uint8_t cover[4] = {};                  // covers by its opacity; effects: the colour above
+    uint8_t tint[4] = {255, 255, 255, 255}; // multiplies; pieces of effects: the colour below
+    uint8_t cover[4] = {};                  // covers by its opacity; pieces: the colour above
     float glow = 0;
     int32_t pose = -1;  // first part in the pose texture; below 0: all parts at rest
     float band[4] = {}; // hoops and crescents: outer radius, width, the angles of both ends

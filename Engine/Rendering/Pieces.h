@@ -1,8 +1,10 @@
 #pragma once
-#include "Engine/Rendering/View.h"
 
 namespace Engine {
 
-inline void CollectPieces(View&) {}
+class View;
+
+// Adds the pieces of all effects that are seen.
+void CollectPieces(View& view);
 
 } // namespace Engine

@@ -154,11 +154,6 @@ Workshop& GetWorkshop() {
 
 // ---- collecting
 
-Matrix PlaceOf(const SceneObject* object) {
-    Matrix place = Matrix::Place(object->LocalPosition(), object->LocalRotation(), object->LocalScale());
-    return object->Parent() ? PlaceOf(object->Parent()) * place : place;
-}
-
 template<class T, class Call> void ForAllSeen(const View& view, Call call) {
     for (Component* component : TypeOf<T>().living)
         if (component->Exists() && component->IsActiveAndEnabled() && (view.layers >> component->GetObject()->Layer() & 1))

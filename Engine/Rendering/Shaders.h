@@ -63,7 +63,7 @@ void PlaceCorner(out vec3 p, out vec3 n) {
     p = corner;
     n = facing.xyz;
 #ifdef PIECE
-    if (paint.b > .4) Bend(p, n);
+    if (cover.a > .5 && paint.b > .4) Bend(p, n);
 #else
     if (pose >= 0) {
         int part = pose + int(partAndGlow.x + .5);
@@ -93,9 +93,13 @@ void main() {
     PlaceCorner(place, n);
     normal = normalize(n);
 #ifdef PIECE
-    vec3 c = mix(tint.rgb, cover.rgb, paint.r);
-    if (paint.g > .5) c = mix(c * 1.1, vec3(1., .9, .7), .42 * paint.g);
-    surface = vec4(1., ownGlow, 0., 0.);
+    vec3 c = paint.rgb; // a model keeps its own colours
+    surface = vec4(paint.a, partAndGlow.y / 255., 0., 0.);
+    if (cover.a > .5) {
+        c = mix(tint.rgb, cover.rgb, paint.r);
+        if (paint.g > .5) c = mix(c * 1.1, vec3(1., .9, .7), .42 * paint.g);
+        surface = vec4(1., ownGlow, 0., 0.);
+    }
 #else
     vec3 c = mix(paint.rgb * tint.rgb, cover.rgb, cover.a);
     surface = vec4(paint.a, max(partAndGlow.y / 255., ownGlow), max(place.y - row1.w, 0.), partAndGlow.x);

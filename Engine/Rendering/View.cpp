@@ -1,9 +1,15 @@
 #include "Engine/Rendering/View.h"
+#include "Engine/Core/SceneObject.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Rendering/Camera.h"
 #include <algorithm>
 
 namespace Engine {
+
+Matrix PlaceOf(const SceneObject* object) {
+    Matrix place = Matrix::Place(object->LocalPosition(), object->LocalRotation(), object->LocalScale());
+    return object->Parent() ? PlaceOf(object->Parent()) * place : place;
+}
 
 View::View(const Camera& camera, Vector2 pixels, float groundHeight)
     : place(camera.Place()), field(camera.VerticalField()), aspect(pixels.x / pixels.y), ground(groundHeight), mood(Mood::Current()),

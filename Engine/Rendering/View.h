@@ -10,6 +10,9 @@ namespace Engine {
 class Camera;
 class Model;
 class Land;
+class SceneObject;
+
+Matrix PlaceOf(const SceneObject* object); // in the world, with the scale and slant of all above it
 
 // What one camera sees in one frame: collected first, then drawn.
 class View {
@@ -19,9 +22,9 @@ public:
     Matrix place; // of the camera
     Projection toScreen;
     float field, aspect;
-    float ground; // height of the land in the middle
+    float ground;  // height of the land in the middle
     Vector3 focus; // on the ground in the middle of the screen
-    Vector3 sun;  // towards it
+    Vector3 sun;   // towards it
     Mood mood;
     int layers = -1;
 
