@@ -40,7 +40,7 @@ public:
     const std::string& MoodOf(int stage) const;
     const std::string& NameOf(int stage) const;
     int StageOfMood(std::string_view mood) const; // 0: none
-    float Size() const; // its side; the middle is 0 0
+    float Size() const;                           // its side; the middle is 0 0
     float Sea() const;
 
     Land();

@@ -96,7 +96,7 @@ void LandDrawing::CollectAir(View& view) {
             Vector3 place = view.focus + at + Vector3(0, .3f, 0);
             if (!view.Touches(place, .3f)) continue;
             turn += Vector3(70, 50, 30) * (seconds * speed);
-            view.Add(View::Kind::Thing, mesh)
+            view.Add(View::Kind::Air, mesh)
                 .SetPlace(Matrix::Place(place, Quaternion::Euler(turn), Vector3(1, 1, 1) * (size * edge * mesh.Step())));
         }
     }

@@ -66,12 +66,47 @@ inline int LandThing::Grammar(std::string_view word) {
         std::string_view name;
         int values;
     };
-    static constexpr Option options[] = {
-        {"opens", 1}, {"y", 1},       {"up", 1},   {"drop", 1},  {"width", 1},  {"of", 1},    {"face", 1},     {"per", 1},      {"apart", 1},
-        {"seed", 1},  {"clump", 1},   {"level", 1}, {"range", 1}, {"count", 1},  {"patrol", 1}, {"fly", 1},     {"hunt", 1},     {"thick", 1},
-        {"look", 2},  {"wind", 3},  {"radius", 1},  {"tip", 2},  {"edge", 1},  {"for", 1},    {"step", 1},  {"kind", 1},     {"wild", 0},     {"over", 0},
-        {"lone", 0},  {"hidden", 0},  {"plain", 0}, {"hard", 0},  {"sides", AllThatFollow}, {"pts", AllThatFollow}, {"size", AllThatFollow},
-        {"in", AllThatFollow}, {"to", AllThatFollow}, {"pay", AllThatFollow}, {"use", AllThatFollow}, {"upgrade", AllThatFollow}, {"pose", AllThatFollow}};
+    static constexpr Option options[] = {{"opens", 1},
+                                         {"y", 1},
+                                         {"up", 1},
+                                         {"drop", 1},
+                                         {"width", 1},
+                                         {"of", 1},
+                                         {"face", 1},
+                                         {"per", 1},
+                                         {"apart", 1},
+                                         {"seed", 1},
+                                         {"clump", 1},
+                                         {"level", 1},
+                                         {"range", 1},
+                                         {"count", 1},
+                                         {"patrol", 1},
+                                         {"fly", 1},
+                                         {"hunt", 1},
+                                         {"thick", 1},
+                                         {"look", 2},
+                                         {"wind", 3},
+                                         {"radius", 1},
+                                         {"tip", 2},
+                                         {"edge", 1},
+                                         {"for", 1},
+                                         {"step", 1},
+                                         {"kind", 1},
+                                         {"wild", 0},
+                                         {"over", 0},
+                                         {"lone", 0},
+                                         {"hidden", 0},
+                                         {"plain", 0},
+                                         {"hard", 0},
+                                         {"sides", AllThatFollow},
+                                         {"pts", AllThatFollow},
+                                         {"size", AllThatFollow},
+                                         {"in", AllThatFollow},
+                                         {"to", AllThatFollow},
+                                         {"pay", AllThatFollow},
+                                         {"use", AllThatFollow},
+                                         {"upgrade", AllThatFollow},
+                                         {"pose", AllThatFollow}};
     for (const Option& option : options)
         if (option.name == word) return option.values;
     return NoOption;

@@ -42,9 +42,7 @@ struct ModelFile {
         Vector3 at, center;
         Quaternion turn;
         bool hasSolids = false;
-        void Describe(Bytes& bytes) {
-            bytes(name), bytes(parent), bytes(at), bytes(center), bytes(turn), bytes(hasSolids);
-        }
+        void Describe(Bytes& bytes) { bytes(name), bytes(parent), bytes(at), bytes(center), bytes(turn), bytes(hasSolids); }
     };
     uint64_t source = 0; // tells whether the text has changed since
     bool isCharacter = false, isGrounded = true;

@@ -337,7 +337,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     // All instances go into one buffer, mesh after mesh.
     std::vector<Instance> instances;
     std::vector<size_t> firsts;
-    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Piece};
+    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Air, View::Kind::Piece};
     for (View::Kind kind : order)
         for (GpuMesh* mesh : view.Meshes(kind)) {
             firsts.push_back(instances.size());
@@ -409,6 +409,8 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     GpuMesh::Begin(shop.instances);
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Figure, firsts, next);
+    shop.things.Use();
+    DrawMeshes(view, View::Kind::Air, firsts, next);
     glDisable(GL_CULL_FACE); // mirrored effects turn inside out
     shop.pieces.Use();
     DrawMeshes(view, View::Kind::Piece, firsts, next);

@@ -33,7 +33,7 @@ public:
     void GetGroundBox(Vector2& low, Vector2& high) const; // of the land that is seen
 
     // What is drawn, by its mesh. Figures get blobs, rims and varnish.
-    enum class Kind { Thing, Figure, Land, Piece };
+    enum class Kind { Land, Thing, Figure, Air, Piece }; // the last two throw no shadows
     Instance& Add(Kind kind, GpuMesh& mesh);
     const std::vector<GpuMesh*>& Meshes(Kind kind) const { return _meshes[size_t(kind)]; }
     std::vector<Matrix> poses; // places of parts, from their rest
@@ -46,7 +46,7 @@ public:
     void AddShine(const Vector3& center, float radius, const Color& color, float strength, bool isOnGround = false);
 
 private:
-    std::vector<GpuMesh*> _meshes[4];
+    std::vector<GpuMesh*> _meshes[5];
     Vector4 _planes[4]; // of what is seen, inwards
 };
 

@@ -48,7 +48,8 @@ void WorldMap::Load(Vector2 low, Vector2 high) {
             }
             slot = {column, row, std::move(map.above)};
             glBindTexture(GL_TEXTURE_2D, _shore);
-            glTexSubImage2D(GL_TEXTURE_2D, 0, (column & 1) * Texels, (row & 1) * Texels, Texels, Texels, GL_RED, GL_HALF_FLOAT, map.shore.data());
+            glTexSubImage2D(GL_TEXTURE_2D, 0, (column & 1) * Texels, (row & 1) * Texels, Texels, Texels, GL_RED, GL_HALF_FLOAT,
+                            map.shore.data());
             Compose({column * Texels, row * Texels, (column + 1) * Texels, (row + 1) * Texels});
         }
 }
@@ -111,12 +112,13 @@ void WorldMap::Compose(const Rect& changed) {
         int width = rect.right - rect.left, height = rect.high - rect.low;
         std::vector<uint8_t> texels(size_t(width) * size_t(height) * 4);
         for (int y = 0; y < height; ++y)
-            std::copy_n(&slot.baked[size_t((rect.low + y - low) * Texels + rect.left - left) * 4], width * 4, &texels[size_t(y * width) * 4]);
+            std::copy_n(&slot.baked[size_t((rect.low + y - low) * Texels + rect.left - left) * 4], width * 4,
+                        &texels[size_t(y * width) * 4]);
         for (auto& [number, stamp] : _stamps)
             if (stamp.isDrawn) Draw(stamp, rect, texels);
         glBindTexture(GL_TEXTURE_2D, _above);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, (slot.column & 1) * Texels + rect.left - left, (slot.row & 1) * Texels + rect.low - low, width, height,
-                        GL_RGBA, GL_UNSIGNED_BYTE, texels.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, (slot.column & 1) * Texels + rect.left - left, (slot.row & 1) * Texels + rect.low - low, width,
+                        height, GL_RGBA, GL_UNSIGNED_BYTE, texels.data());
     }
 }
 
