@@ -8,12 +8,18 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <array>
+#include <chrono>
+#include <fcntl.h>
+#include <thread>
+#include <unistd.h>
 #include <vorbis/vorbisfile.h>
 
 namespace Engine {
 
-static constexpr int Rate = 44100, MostVoices = 65; // 64 effects and the music
+static constexpr int Rate = 44100, MostVoices = 80; // 64 effects, the music, and those that fade out
 static constexpr float LongClip = 10;               // seconds: longer ones are unpacked while they play
+static constexpr float MainVolume = 0.7f;           // leaves room for many at once; the device holds down what is still too much
+static constexpr double FadeTime = 0.06;            // of what is stopped: cut off, it would click
 
 static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
@@ -61,18 +67,39 @@ struct Voice {
     ALuint source = 0;
     Stream stream;
     bool isFree = true;
+    double freeAt = 0; // of one that fades out, else 0
+
+    void Free() {
+        alSourceStop(source);
+        alSourcei(source, AL_BUFFER, 0);
+        stream.Close();
+        isFree = true;
+        freeAt = 0;
+    }
 };
 static std::array<Voice, MostVoices> voices;
+
+// Where there is no sound card, the libraries below fill the terminal with complaints.
+static ALCdevice* OpenQuietly() {
+    int terminal = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    dup2(nowhere, STDERR_FILENO);
+    ALCdevice* opened = alcOpenDevice(nullptr);
+    dup2(terminal, STDERR_FILENO);
+    close(terminal);
+    close(nowhere);
+    return opened;
+}
 
 bool AudioDevice::Open(bool records) {
     Close();
     isRecorder = records;
+    recording.clear();
     if (records) {
         auto openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
         renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
         device = openLoopback ? openLoopback(nullptr) : nullptr;
     } else
-        device = alcOpenDevice(nullptr);
+        device = OpenQuietly();
     if (!device) return false;
     // The sum of all voices is held below the top.
     std::vector<ALCint> attributes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MONO_SOURCES, MostVoices};
@@ -86,6 +113,8 @@ bool AudioDevice::Open(bool records) {
         return false;
     }
     for (Voice& voice : voices) alGenSources(1, &voice.source);
+    alListenerf(AL_GAIN, MainVolume);
+    alEnable(AL_SOURCE_DISTANCE_MODEL);
     [[maybe_unused]] static const bool isUpdated = [] {
         Steps().animation.Add(&AudioDevice::Update);
         AtShutdown(&AudioDevice::Close);
@@ -141,32 +170,48 @@ void AudioDevice::Unload(AudioClip& clip) {
     if (context && !clip._buffers.empty()) {
         for (auto& source : sounding) // a buffer in use can't be deleted
             if (source && source->_clip.GetEvenDestroyed() == &clip) source->Stop();
+        for (Voice& voice : voices) {
+            ALint buffer = 0;
+            alGetSourcei(voice.source, AL_BUFFER, &buffer);
+            if (buffer && std::ranges::count(clip._buffers, unsigned(buffer))) voice.Free();
+        }
         alDeleteBuffers(ALsizei(clip._buffers.size()), clip._buffers.data());
     }
     clip._buffers.clear();
 }
 
 void AudioDevice::Add(AudioSource* source) {
-    if (context) sounding.emplace_back(source);
+    if (context && std::ranges::find(sounding, source, &Ref<AudioSource>::Get) == sounding.end()) sounding.emplace_back(source);
 }
 void AudioDevice::Remove(AudioSource* source) {
     if (source->_voice < 0) return;
     Voice& voice = voices[size_t(std::exchange(source->_voice, -1))];
-    alSourceStop(voice.source);
-    alSourcei(voice.source, AL_BUFFER, 0);
-    voice.stream.Close();
-    voice.isFree = true;
+    alSourcef(voice.source, AL_GAIN, 0);
+    voice.freeAt = Time::RealNow() + FadeTime;
+}
+
+void AudioDevice::Pause(bool isPaused) {
+    if (!context || isRecorder) return;
+    alListenerf(AL_GAIN, isPaused ? 0 : MainVolume);
+    if (isPaused) std::this_thread::sleep_for(std::chrono::duration<double>(FadeTime));
+    auto change =
+        reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device, isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+    if (change) change(device);
 }
 
 void AudioDevice::Begin(AudioSource& source) {
     auto free = std::ranges::find(voices, true, &Voice::isFree);
     AudioClip& clip = *source._clip;
-    if (free == voices.end() || !Load(clip)) return;
+    if (!Load(clip)) return source.Stop();
+    if (free == voices.end()) return;
     free->isFree = false;
     source._voice = int(free - voices.begin());
     if (clip._buffers.empty()) {
         Stream& stream = free->stream;
-        if (!stream.Open(clip._files[0])) return;
+        if (!stream.Open(clip._files[0])) {
+            Log::Error("the music " + clip._files[0] + " can't be read");
+            return source.Stop();
+        }
         stream.isLooping = source._isLooping;
         stream.isAtEnd = false;
         alGenBuffers(ALsizei(stream.buffers.size()), stream.buffers.data());
@@ -195,6 +240,8 @@ void AudioDevice::Place(AudioSource& source) {
     Vector3 place =
         listener->GetObject()->Position() + (source.GetObject()->Position() - listener->GetObject()->Position()) * source.SpatialBlend;
     alSource3f(voice, AL_POSITION, place.x, place.y, -place.z);
+    alSourcei(voice, AL_DISTANCE_MODEL,
+              source.RolloffMode == AudioRolloff::Linear ? AL_LINEAR_DISTANCE_CLAMPED : AL_INVERSE_DISTANCE_CLAMPED);
     alSourcef(voice, AL_REFERENCE_DISTANCE, source.MinDistance);
     alSourcef(voice, AL_MAX_DISTANCE, source.MaxDistance);
     alSourcef(voice, AL_SOURCE_RADIUS, float(source.Spread) / 360 * source.MinDistance);
@@ -208,6 +255,8 @@ void AudioDevice::Update() {
         float orientation[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};
         alListenerfv(AL_ORIENTATION, orientation);
     }
+    for (Voice& voice : voices)
+        if (voice.freeAt && Time::RealNow() >= voice.freeAt) voice.Free();
     std::erase_if(sounding, [](Ref<AudioSource>& ref) {
         if (!ref) return true;
         AudioSource& source = *ref;

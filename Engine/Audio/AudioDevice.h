@@ -15,6 +15,7 @@ public:
     static void Unload(AudioClip& clip);
     static void Add(AudioSource* source);
     static void Remove(AudioSource* source);
+    static void Pause(bool isPaused); // with the game
     static void SetListener(AudioListener* listener);
 
 private:
