@@ -68,8 +68,8 @@ public:
     void SetLand(std::string_view name);
 
 private:
-    FIELDS(LandRenderer, void, _land)
-    std::string _land;
+    FIELDS(LandRenderer, void, _land, _mood)
+    std::string _land, _mood; // the mood it is first seen in; empty: as it is
     Ref<Land> _loaded;
 };
 

@@ -103,7 +103,7 @@ public:
         if (isHit) {
             _flight = away.Flat().Normalized() * -7;
             StartRoutine(Co_Flash());
-            auto* hit = PlayEffect("FX_SwordSlash_Hit", GetObject()->Position() + Vector3(0, .6f, 0), {});
+            auto* hit = PlayEffect("Hit_GreatSword", GetObject()->Position() + Vector3(0, .6f, 0), {});
             StartRoutine(Co_End(hit->GetObject(), 1));
         }
         if (_flight.Length() > .5f) {
@@ -172,7 +172,7 @@ public:
     void Update() override {
         Vector3 at = _walker->GetObject()->Position();
         for (const Pad& pad : _pads)
-            if (!_isJumping && (at - pad.object->Position()).Length() < .6f) StartRoutine(Co_Jump(pad.object, pad.to));
+            if (!_isJumping && (at - pad.object->Position()).Length() < 1) StartRoutine(Co_Jump(pad.object, pad.to));
         for (const Ref<SceneObject>& gate : _gates)
             gate->GetComponent<Animator>()->SetBool("Opening", (at - gate->Position()).Length() < 4 ||
                                                                    gate->GetComponent<Animator>()->GetBool("Opening"));
