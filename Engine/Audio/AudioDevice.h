@@ -21,7 +21,7 @@ public:
 private:
     static void Update(); // once a frame
     static void Begin(AudioSource& source);
-    static void Place(AudioSource& source);
+    static void Place(AudioSource& source, bool isNew);
 };
 
 } // namespace Engine

@@ -3,7 +3,12 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Text/Format.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManagementView.h"
+#include "Game/Minimap/MinimapManager.h"
+#include "Game/Minimap/MinimapView.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LocationNameToastView.h"
@@ -26,6 +31,7 @@ struct Shown {
 template<class T> void Hide() { ViewManager::HideView<T>(); }
 
 const Shown all[] = {
+    {"MinimapView", MinimapManager::ShowMinimap, Hide<MinimapView>},
     {"YesNoPopupView",
      [] {
          auto* view = ViewManager::GetView<YesNoPopupView>();
@@ -36,6 +42,7 @@ const Shown all[] = {
      },
      Hide<YesNoPopupView>},
     {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
+    {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
     {"GiftChestView", [] { ViewManager::ShowView<GiftChestView>(nullptr, {12}); }, Hide<GiftChestView>},
     {"LocationNameToastView", [] { ViewManager::GetView<LocationNameToastView>()->Show(3); }, [] {}},
@@ -44,6 +51,13 @@ const Shown all[] = {
     {"SkillInfoToastView",
      [] { ViewManager::ShowView<SkillInfoToastView>(nullptr, {Vector3(-2.6f, -1, 0), SkillData::Get(SkillData::SK_IcyRoad)}); },
      Hide<SkillInfoToastView>},
+    {"DmgFontManager",
+     [] {
+         Player* hero = Player::Instance();
+         DmgFontManager::CreateDmgFont(hero, 342, false, false);
+         DmgFontManager::CreateHealFont(hero, 24);
+     },
+     [] {}},
     {"PlayerLowHPWarningView", [] { ViewManager::ShowView<PlayerLowHPWarningView>(); }, Hide<PlayerLowHPWarningView>},
 };
 

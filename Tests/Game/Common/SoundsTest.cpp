@@ -2,11 +2,12 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Text/Text.h"
 #include "Framework/Core/Audio/AudioManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Statics/BulletData.h"
-#include "Game/Statics/SoundData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Tests/Game/Rules.h"
 #include <array>
@@ -82,7 +83,8 @@ TEST_F(Sounds, EveryNameHasItsSound) {
         ASSERT_TRUE(clip) << name;
         EXPECT_TRUE(clip->Length() > 0.03f && clip->Length() < 2.6f) << name;
     }
-    EXPECT_TRUE(Resources::Load<AudioClip>("Sound/BGM/World"));
+    SO_ConfigData::LoadData();
+    EXPECT_TRUE(SO_ConfigData::Instance()->BGM);
 }
 
 // Everything at once for a minute, with starts at any time and loud sounds that are stopped in the middle.
@@ -155,4 +157,48 @@ TEST_F(Sounds, SourcesAndRepeatsHaveLimits) {
     for (int i = 0; i < 70; ++i) EXPECT_EQ(bool(AudioManager::PlaySFX("Sound/SFX/EarthQuake").Source), i < 64) << i;
     RunFor(4);
     EXPECT_TRUE(AudioManager::PlaySFX("Sound/SFX/EarthQuake").Source);
+}
+
+TEST_F(Sounds, EffectsTakeTheirSourcesInTurn) {
+    int fish = 0, bird = 0; // keys are any objects
+    AudioPlayInfo loop = AudioManager::PlaySFX(&fish, "Sound/SFX/Boomerang", 1, 1, true, 0, {});
+    AudioPlayInfo once = AudioManager::PlaySFX(&bird, "Sound/SFX/UI_Click_Switch", 1, 1, false, 0.5f, {});
+    RunFor(0.48);
+    EXPECT_TRUE(once.IsPlaying()); // its delay counts
+    RunFor(0.52);
+    EXPECT_FALSE(once.IsPlaying());
+    EXPECT_TRUE(loop.IsPlaying());
+
+    for (int i = 0; i < 62; ++i) EXPECT_TRUE(AudioManager::PlaySFX("Sound/SFX/EarthQuake").IsPlaying());
+    AudioPlayInfo reused = AudioManager::PlaySFX("Sound/SFX/YouWin");
+    EXPECT_EQ(reused.Source, once.Source);
+    EXPECT_FALSE(AudioManager::PlaySFX("Sound/SFX/YouWin").Source); // all 64 are busy
+    AudioManager::StopAudio_TargetKey(&bird);
+    EXPECT_TRUE(reused.IsPlaying());
+    AudioManager::StopAudio_TargetKey(&fish);
+    EXPECT_FALSE(loop.IsPlaying());
+    AudioManager::StopAudio_All();
+    EXPECT_FALSE(reused.IsPlaying());
+}
+
+TEST_F(Sounds, MutesAreKeptAndMusicGoesOnByItsList) {
+    SoundManager::SetIsMuteSFX(true);
+    EXPECT_EQ(Preferences::GetInt("IsMuteSFX"), 1);
+    SoundManager::PlaySfx("Jump");
+    EXPECT_EQ(Audio::Starts().back().volume, 0);
+    SoundManager::SetIsMuteSFX(false);
+
+    AudioManager::PlayBGMList({"Sound/SFX/Jump", "Sound/BGM/None", "Sound/SFX/Punch"});
+    size_t before = Audio::Starts().size() - 1;
+    RunFor(3);
+    std::string heard;
+    for (size_t i = before; i < before + 4; ++i) heard += Audio::Starts()[i].clip + " ";
+    EXPECT_EQ(heard, "Jump Punch Jump Punch ");
+    SoundManager::PlayBgm("World", 0.8f);
+    SoundManager::PlayBgm("None");
+    RunFor(0.2);
+    EXPECT_EQ(Audio::Starts().back().clip, "World");
+    EXPECT_TRUE(AudioManager::IsPlayingBGM());
+    SoundManager::StopBGM();
+    EXPECT_FALSE(AudioManager::IsPlayingBGM());
 }

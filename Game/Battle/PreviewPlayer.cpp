@@ -1,0 +1,67 @@
+#include "Game/Battle/PreviewPlayer.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Resources/Template.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/CharacterSkin.h"
+#include "Game/Costume/CostumeManager.h"
+#include "Game/Statics/CostumeData.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+COMPONENT(PreviewPlayer)
+
+PreviewPlayer* PreviewPlayer::Instance() {
+    if (_instance) return _instance.Get();
+    SceneObject* origin = Resources::LoadTemplate(PATH_INSTANCE);
+    if (!origin) {
+        Log::Error(Format("[PlayerPreview - Instance] ({0})에 원본 파일이 존재하지 않습니다.", PATH_INSTANCE));
+        return nullptr;
+    }
+    SceneObject* preview = Copy(origin);
+    Scene::Keep(preview);
+    preview->SetPosition({10000, 10000, 10000});
+    _instance = preview->GetComponent<PreviewPlayer>();
+    _instance->Init();
+    return _instance.Get();
+}
+
+void PreviewPlayer::Init() {
+    _camera->Target = _picture = Texture::Create(880, 880);
+    CostumeManager::OnChangeCostume.Add(this, &PreviewPlayer::ChangeSkin);
+    ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
+}
+void PreviewPlayer::Release() { CostumeManager::OnChangeCostume.Remove(this, &PreviewPlayer::ChangeSkin); }
+void PreviewPlayer::OnDestroy() {
+    Release();
+    Destroy(_picture.Get());
+}
+
+SceneObject* PreviewPlayer::TF_Rotator() const { return _skin ? _skin->GetObject() : nullptr; }
+
+void PreviewPlayer::ShowPreview() {
+    GetObject()->SetActive(true);
+    UpdateBattleIdleAnim();
+    _skin->GetObject()->SetLocalRotation({});
+}
+
+void PreviewPlayer::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
+    const CostumeData* costume = CostumeData::Get(costumeId);
+    if (!costume) return;
+    std::string path = "Costume/Skins/" + costume->Prefab;
+    auto* skin = ObjectUtil::LoadAndInstantiate<CharacterSkin>(path, GetObject());
+    if (!skin) return Log::Error("[PreviewPlayer.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
+    if (_skin) Destroy(_skin->GetObject());
+    _skin = skin;
+    UpdateBattleIdleAnim();
+}
+
+void PreviewPlayer::UpdateBattleIdleAnim() {
+    if (!_skin->Anim() || !GetObject()->IsActiveInHierarchy()) return;
+    _skin->Anim()->SetBool("InBattle", true);
+    _skin->Anim()->Play(WeaponManager::GetIdleAnimHash_ByEquipingWeapon(), 1);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,38 @@
+#pragma once
+#include "Engine/Rendering/Camera.h"
+#include "Framework/Util/BehaviourBase.h"
+#include "Game/Common/Names.h"
+
+namespace Vantrel {
+
+class CharacterSkin;
+
+// The hero as the menus show him, in the costume that he wears. Stands far off the world, before a camera that draws him into a picture.
+class PreviewPlayer : public BehaviourBase {
+public:
+    static constexpr std::string_view PATH_INSTANCE = "DivadaVadad/Character/Playable/PreviewPlayer";
+
+    static PreviewPlayer* Instance(); // the first access makes it; none without its template
+    void Init();
+    void Release();
+
+    void ShowPreview(); // faces front
+    void HidePreview() { GetObject()->SetActive(false); }
+    SceneObject* TF_Rotator() const; // for who turns him about
+    Texture* Picture() const { return _picture.Get(); }
+
+    void ChangeSkin(int32_t costumeId, int32_t lastCostumeId);
+
+    void OnDestroy() override;
+
+private:
+    void UpdateBattleIdleAnim();
+
+    Ref<CharacterSkin> _skin;
+    Ref<Camera> _camera;
+    Ref<Texture> _picture;
+    static inline Ref<PreviewPlayer> _instance;
+    FIELDS(PreviewPlayer, void, _skin, _camera)
+};
+
+} // namespace Vantrel

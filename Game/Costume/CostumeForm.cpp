@@ -1,0 +1,65 @@
+#include "Game/Costume/CostumeForm.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Costume/CostumeManager.h"
+#include "Game/Statics/CostumeData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(CostumeForm)
+
+void CostumeForm::SetForm(const CostumeData* data) {
+    _data = data;
+    TMP_Name->SetText(data->Name);
+    _rarityFrame->SetFrame(data->Rarity_Enum);
+    std::string path = "Costume/Skin_Face/" + data->IconSprite;
+    auto* face = Resources::Load<Sprite>(path);
+    if (!face) return Log::Error("이미지가 없습니다!! : " + path);
+    _itemIcon->SetIcon(face);
+
+    bool hasBonus = data->OptionType_Enum != E_BonusOption::Unknown;
+    RTF_Effect->GetObject()->SetActive(hasBonus);
+    if (hasBonus) TMP_Effect->SetText(Format("{0}+{1}%", data->OptionName, data->OptionValue * 100));
+    IMG_CostIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(data->Cost_Type_Enum));
+    TMP_CostAmount->SetText(ToText(data->Cost_Amount));
+    RefreshUI();
+}
+
+void CostumeForm::RefreshUI() {
+    if (!_data) return;
+    SetIsPurchased(CostumeManager::IsCostumePurchased(_data->id));
+    SetIsEquipped(CostumeManager::EquipingCostumeID() == _data->id);
+    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(_data->Cost_Type_Enum, _data->Cost_Amount);
+    auto* config = SO_ConfigData::Instance();
+    TMP_CostAmount->SetColor(isEnough ? config->Color_White : config->Color_RedError);
+}
+
+int32_t CostumeForm::CostumeID() const { return _data ? _data->id : -1; }
+void CostumeForm::SetIsEquipped(bool isEquipped) {
+    IMG_Outline->GetObject()->SetActive(isEquipped);
+    _equipIcon->SetVisible(isEquipped);
+    BTN_Select->GetObject()->SetActive(!isEquipped); // the mark lies in its place
+}
+bool CostumeForm::IsPurchased() const { return !BTN_Purchase->GetObject()->IsActive(); }
+void CostumeForm::SetIsPurchased(bool isPurchased) {
+    IMG_BeforePurchaseBlack->GetObject()->SetActive(!isPurchased);
+    BTN_Purchase->GetObject()->SetActive(!isPurchased);
+}
+
+void CostumeForm::OnButtonEvent(Button* button) {
+    CostumeForm_Base::OnButtonEvent(button);
+    if (!_data) return;
+    if (BTN_Select == button && CostumeManager::IsCostumePurchased(_data->id)) {
+        CostumeManager::EquipCostume(_data->id);
+        SoundManager::PlaySfx("UI_Equip");
+    } else if (BTN_Select == button || BTN_Purchase == button) {
+        if (CostumeManager::PurchaseCostume(_data->id)) SoundManager::PlaySfx("UI_Purchase");
+    }
+}
+
+} // namespace Vantrel

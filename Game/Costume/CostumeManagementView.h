@@ -1,0 +1,33 @@
+#pragma once
+#include "CostumeManagementView_Base.h"
+#include "Game/Costume/CostumeForm.h"
+#include "Game/UI/IViewBase.h"
+
+namespace Vantrel {
+
+// The hat shop: the hero on his stage, and a card for every costume.
+class CostumeManagementView : public CostumeManagementView_Base, public IViewBase {
+public:
+    void Init() override;
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+    void LoadAndGenerateCostumeForms(); // one card a table row
+    void RefreshAllUI();
+
+private:
+    void Listen(bool isOn);
+    CostumeForm* FindForm(int32_t costumeId) const;
+    void OnChangeCostume(int32_t costumeId, int32_t lastCostumeId);
+    void OnPurchaseCostume(int32_t) { RefreshAllUI(); }
+
+    Ref<CostumeForm> _selectedCostumeForm;
+    Ref<RectTransform> _costumeFormUIContainer;
+    std::vector<Ref<CostumeForm>> _costumeFormUIList;
+    std::vector<std::function<void()>> _onClose; // of each Show since it was hidden
+    FIELDS(CostumeManagementView, CostumeManagementView_Base, _costumeFormUIContainer, _costumeFormUIList)
+};
+
+} // namespace Vantrel
