@@ -285,7 +285,7 @@ in vec4 color;
 out vec4 result;
 uniform sampler2D picture;
 uniform vec4 outline;
-uniform vec3 edge; // 0: a picture, else a distance field; width of the outline, how far the edge is moved out
+uniform vec3 edge; // 1: a distance field, -1: multiplied by its opacity; width of the outline, how far the edge is moved out
 void main() {
     vec4 c = texture(picture, at);
     if (edge.x > .5) {
@@ -297,7 +297,7 @@ void main() {
         } else
             result = vec4(color.rgb, color.a * inside);
     } else
-        result = c * color;
+        result = c * (edge.x < 0. ? vec4(color.rgb * color.a, color.a) : color);
 }
 )";
 
