@@ -16,6 +16,8 @@ public:
     bool Find();                                   // is there a land to draw?
     float GroundBelow(const Camera& camera) const; // where it looks at it
     void Collect(View& view);
+    void CollectAir(View& view) const;                                        // what drifts in it
+    void AddShine(View& view, const Model& model, const Matrix& place) const; // around its lamp, as the land's text says
     GLuint WorldMap() const { return _worldMap; }
     GLuint ShoreMap() const { return _shoreMap; }
     void DrawWater(const View& view);
@@ -30,11 +32,22 @@ private:
         int lastSeen = 0;
     };
     Tile* FindTile(int column, int row);
+    void FindLamps();
     void LoadMaps(Vector2 low, Vector2 high);
+    void AddLamps(LandMapFile& map, Vector2 corner) const;
+
+    struct Lamp { // of things that come and go
+        const Land::Light* light;
+        Vector2 at;
+        float radius;
+        bool operator==(const Lamp&) const = default;
+    };
 
     Land* _land = nullptr;
+    std::map<std::string, const Land::Light*, std::less<>> _lights; // by the model's path
     std::string _path;
     std::map<std::pair<int, int>, std::unique_ptr<Tile>> _tiles; // none: there is nothing
+    std::vector<Lamp> _lamps;
     std::pair<int, int> _maps[4] = {{999, 0}, {999, 0}, {999, 0}, {999, 0}};
     GLuint _worldMap = 0, _shoreMap = 0, _water = 0, _waterCorners = 0;
     std::unique_ptr<Program> _waterProgram;

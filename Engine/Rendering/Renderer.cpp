@@ -87,6 +87,7 @@ struct Workshop {
     Program shadows{"#define DEPTH\n", Shaders::ModelVertex, Shaders::Nothing};
     Program blobs{"", Shaders::DiscVertex, Shaders::DiscFragment};
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
+    Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
     LandDrawing land3d;
     GLuint scene, instances, discs, discLayout, emptyLayout;
@@ -168,14 +169,14 @@ void ToBytes(const Color& color, uint8_t* bytes) {
 
 class ModelCollector {
 public:
-    static void Collect(View& view) {
+    static void Collect(View& view, const LandDrawing* land) {
         ForAllSeen<ModelRenderer>(view, [&](ModelRenderer& renderer) {
-            if (renderer._loaded) Add(view, renderer, *renderer._loaded);
+            if (renderer._loaded) Add(view, renderer, *renderer._loaded, land);
         });
     }
 
 private:
-    static void Add(View& view, ModelRenderer& renderer, const Model& model) {
+    static void Add(View& view, ModelRenderer& renderer, const Model& model, const LandDrawing* land) {
         Matrix place = PlaceOf(renderer.GetObject());
         Vector3 middle = (model.Low() + model.High()) / 2;
         float size = std::max({place.x.Length(), place.y.Length(), place.z.Length()});
@@ -185,6 +186,7 @@ private:
         renderer._seenFrame = Time::FrameCount();
         if (auto* animator = wasSeen ? nullptr : renderer.GetComponent<Animator>()) animator->ShowPose(0); // unseen ones stand still
 
+        if (land) land->AddShine(view, model, place);
         GpuMesh& mesh = model.Mesh();
         Matrix step = Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step());
         Instance& instance = view.Add(model.IsCharacter() ? View::Kind::Figure : View::Kind::Thing, mesh);
@@ -215,13 +217,13 @@ namespace {
 void CollectDiscs(View& view) {
     ForAllSeen<BlobShadow>(view, [&](const BlobShadow& blob) {
         Matrix place = PlaceOf(blob.GetObject());
-        float x = place.x.Length() * blob.Radius, z = place.z.Length() * blob.Radius;
-        if (view.Touches(place.origin, std::max(x, z)))
-            view.blobs.push_back({place.origin, {x, 0, 0}, {0, 0, z}, Color(0, 0, 0, blob.Strength)});
+        Vector2 radius = Vector2{place.x.Length(), place.z.Length()} * blob.Radius;
+        if (view.Touches(place.origin, std::max(radius.x, radius.y))) view.AddBlob(place.origin, radius, blob.Strength);
     });
     ForAllSeen<Lamp>(view, [&](const Lamp& lamp) {
         Vector3 position = lamp.GetObject()->Position();
-        if (view.Touches(position, lamp.Radius)) view.AddShine(position, lamp.Radius, lamp.Light, lamp.Strength, lamp.IsOnGround);
+        if (!view.Touches(position, lamp.Radius)) return;
+        (view.*(lamp.IsOnGround ? &View::AddLight : &View::AddShine))(position, lamp.Radius, lamp.Light, lamp.Strength);
     });
 }
 
@@ -327,9 +329,10 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
         }
     }
     if (land) land->Collect(view);
-    ModelCollector::Collect(view);
+    ModelCollector::Collect(view, land);
     CollectDiscs(view);
     CollectPieces(view);
+    if (land) land->CollectAir(view);
     if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
 
     // All instances go into one buffer, mesh after mesh.
@@ -400,6 +403,8 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     if (!hasShadows)
         for (View::Disc& blob : view.blobs) blob.color.a *= 1.58f;
     DrawDiscs(shop, view.blobs, shop.blobs, &dark);
+    glBlendFunc(GL_DST_COLOR, GL_ONE);
+    DrawDiscs(shop, view.lights, shop.lights, nullptr);
     glDisable(GL_BLEND);
     glDepthMask(true);
 

@@ -241,10 +241,17 @@ constexpr const char* DiscFragment = R"(
 in vec2 at;
 in vec4 color;
 out vec4 result;
+#ifdef LIGHT // the same curve as in Finish
+vec3 Shown(vec3 c) { return sqrt(c / (1. + max(c - .55, 0.) * .55)); }
+#endif
 void main() {
-#ifdef SHINE
+#if defined SHINE
     float d = 1. - min(length(at), 1.);
     result = vec4(color.rgb * d * d * (.6 + .4 * d) * color.a, 0.);
+#elif defined LIGHT
+    float d = 1. - min(dot(at, at), 1.);
+    vec3 before = .5 * (sun.rgb * (light.y * .8 + .2) + sky.rgb); // on ground of a middling colour
+    result = vec4(Shown(before + .5 * color.rgb * d * d) / Shown(before) - 1., 0.);
 #else
     result = vec4(mix(vec3(1.), color.rgb, (1. - smoothstep(.25, 1., length(at))) * color.a), 1.);
 #endif

@@ -42,8 +42,10 @@ public:
         Vector3 center, across, up;
         Color color; // opacity: strength
     };
-    std::vector<Disc> blobs, shines;
-    void AddShine(const Vector3& center, float radius, const Color& color, float strength, bool isOnGround = false);
+    std::vector<Disc> blobs, shines, lights;
+    void AddBlob(const Vector3& center, Vector2 radius, float strength);
+    void AddShine(const Vector3& center, float radius, const Color& color, float strength); // towards the eye
+    void AddLight(const Vector3& center, float radius, const Color& color, float strength); // on the ground
 
 private:
     std::vector<GpuMesh*> _meshes[4];
