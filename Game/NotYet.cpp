@@ -1,9 +1,11 @@
 // What the game calls and nobody has built yet. Each body answers as if its thing were not there, and does nothing else.
 // Whoever builds the real one deletes it here.
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/IngameRV/IngameRVManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/NPC.h"
 #include "Game/Quest/QuestManager.h"
@@ -18,6 +20,10 @@ void AnalyticsHelper::SendFunnel_End(const std::string&) {}
 void AnalyticsHelper::SendMainQuestClearEvent(int32_t, int32_t) {}
 void AnalyticsHelper::SendChangeInAppCurreny(int32_t, int32_t, int32_t, int32_t, int32_t, const std::string&, const std::string&,
                                              const std::string&) {}
+
+// --- Battle
+int64_t TotalPowerManager::TotalPower() { return 0; }
+float TotalPowerManager::CalculateDPSFactor() { return 1; }
 
 // --- Chests
 void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
@@ -35,6 +41,9 @@ void OnBoardingManager::HideUIArrow() {}
 bool StackableItemHelper::Get_UseAbsorbFx(E_StackableItemType) { return false; }
 void StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType, bool) {}
 void StackableItemHelper::SetSpreadPoint_FromUI(E_StackableItemType, const Vector3&) {}
+
+// --- Videos
+void IngameRVManager::PlayGiftChestRV(std::function<void()>) {}
 
 // --- Weapons
 void WeaponManager::ShowDetailView(int32_t, std::function<void()>) {}

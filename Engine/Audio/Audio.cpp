@@ -79,6 +79,7 @@ void AudioSource::SetPitch(float pitch) { _pitch = pitch; }
 void AudioSource::SetMuted(bool isMuted) { _isMuted = isMuted; }
 
 void AudioListener::OnEnable() { AudioDevice::SetListener(this); }
+void AudioListener::OnPause(bool isPaused) { AudioDevice::Pause(isPaused); }
 
 bool Audio::OpenDevice() { return AudioDevice::Open(false); }
 bool Audio::OpenRecorder() { return AudioDevice::Open(true); }

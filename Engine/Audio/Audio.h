@@ -73,6 +73,7 @@ private:
 class AudioListener : public Component {
 public:
     void OnEnable() override;
+    void OnPause(bool isPaused) override;
 };
 
 // The device behind the sources: the machine's own, one that tests record from, or none.

@@ -2,26 +2,35 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/SceneObject.h"
-#include "Engine/Math/Random.h"
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
 #include <algorithm>
 #include <array>
+#include <chrono>
+#include <fcntl.h>
+#include <thread>
+#include <unistd.h>
 #include <vorbis/vorbisfile.h>
 
 namespace Engine {
 
-static constexpr int Rate = 44100, MostVoices = 65; // 64 effects and the music
+static constexpr int Rate = 44100, MostVoices = 80; // 64 effects, the music, and what rings out
 static constexpr float LongClip = 10;               // seconds: longer ones are unpacked while they play
+static constexpr float MainVolume = 0.7f;           // leaves room for many at once; the device holds down what is still too much
+static constexpr double FadeTime = 0.06;            // of what is stopped: cut off, it would click
 
 static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
 static bool isRecorder = false;
+static double owed = 0; // samples that the recorder has not asked for yet
 static std::vector<float> recording;
 static LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 static Ref<AudioListener> listener;
 static std::vector<Ref<AudioSource>> sounding;
+static std::vector<AudioClip*> unpacked;
+
+static ALenum FormatOf(OggVorbis_File& file) { return ov_info(&file, -1)->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
 
 // A piece of music on its way from the file to the device: always a second ahead.
 struct Stream {
@@ -29,40 +38,81 @@ struct Stream {
     bool isOpen = false, isLooping = false, isAtEnd = false;
     std::array<ALuint, 4> buffers{};
 
-    bool Open(const std::string& path) {
-        Close();
-        return isOpen = ov_fopen(path.c_str(), &file) == 0;
+    bool Open(const std::string& path, bool loops) {
+        isLooping = loops;
+        isAtEnd = false;
+        isOpen = ov_fopen(path.c_str(), &file) == 0;
+        if (isOpen) alGenBuffers(ALsizei(buffers.size()), buffers.data());
+        return isOpen;
     }
     void Close() {
-        if (std::exchange(isOpen, false)) ov_clear(&file);
-        if (buffers[0]) alDeleteBuffers(ALsizei(buffers.size()), buffers.data());
-        buffers = {};
+        if (!std::exchange(isOpen, false)) return;
+        ov_clear(&file);
+        alDeleteBuffers(ALsizei(buffers.size()), buffers.data());
     }
-    bool Fill(ALuint buffer) {
-        static std::vector<char> samples(Rate); // a quarter of a second
+    // Puts the next quarter of a second behind what the source has.
+    void Queue(ALuint source, ALuint buffer) {
+        static std::vector<char> samples(Rate);
         size_t filled = 0;
-        while (filled < samples.size()) {
+        while (filled < samples.size() && !isAtEnd) {
             int section = 0;
             long read = ov_read(&file, samples.data() + filled, int(samples.size() - filled), 0, 2, 1, &section);
             if (read > 0)
                 filled += size_t(read);
-            else if (read < 0 || !isLooping || ov_pcm_seek(&file, 0) != 0) {
-                isAtEnd = true;
-                break;
-            }
+            else
+                isAtEnd = read < 0 || !isLooping || ov_pcm_seek(&file, 0) != 0;
         }
-        if (filled)
-            alBufferData(buffer, ov_info(&file, -1)->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), ALsizei(filled),
-                         Rate);
-        return filled > 0;
+        if (!filled) return;
+        alBufferData(buffer, FormatOf(file), samples.data(), ALsizei(filled), Rate);
+        alSourceQueueBuffers(source, 1, &buffer);
+    }
+    void Refill(ALuint source) {
+        ALint done = 0;
+        alGetSourcei(source, AL_BUFFERS_PROCESSED, &done);
+        for (; done > 0; --done) {
+            ALuint buffer;
+            alSourceUnqueueBuffers(source, 1, &buffer);
+            Queue(source, buffer);
+        }
     }
 };
+
+// Plays for one source. What has ended for the game rings out here, since the device is some hundredths of a second behind; what was
+// stopped fades.
 struct Voice {
-    ALuint source = 0;
+    ALuint id = 0;
+    AudioClip* clip = nullptr; // none: it is free
+    bool isRingingOut = false;
+    double freeAt = 0; // of one that fades, else 0
+    Vector3 place;     // seen from the listener
     Stream stream;
-    bool isFree = true;
+
+    bool IsSounding() const {
+        ALint state = 0;
+        alGetSourcei(id, AL_SOURCE_STATE, &state);
+        return state == AL_PLAYING;
+    }
+    void Free() {
+        if (!std::exchange(clip, nullptr)) return;
+        alSourceStop(id);
+        alSourcei(id, AL_BUFFER, 0);
+        stream.Close();
+        isRingingOut = false;
+        freeAt = 0;
+    }
 };
 static std::array<Voice, MostVoices> voices;
+
+// On a machine without a sound card the system's libraries say so in a dozen lines, past every setting.
+static ALCdevice* OpenQuietly() {
+    int terminal = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    dup2(nowhere, STDERR_FILENO);
+    ALCdevice* opened = alcOpenDevice(nullptr);
+    dup2(terminal, STDERR_FILENO);
+    close(terminal);
+    close(nowhere);
+    return opened;
+}
 
 bool AudioDevice::Open(bool records) {
     Close();
@@ -72,9 +122,8 @@ bool AudioDevice::Open(bool records) {
         renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
         device = openLoopback ? openLoopback(nullptr) : nullptr;
     } else
-        device = alcOpenDevice(nullptr);
+        device = OpenQuietly();
     if (!device) return false;
-    // The sum of all voices is held below the top.
     std::vector<ALCint> attributes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MONO_SOURCES, MostVoices};
     if (records)
         attributes.insert(attributes.end(),
@@ -85,7 +134,9 @@ bool AudioDevice::Open(bool records) {
         Close();
         return false;
     }
-    for (Voice& voice : voices) alGenSources(1, &voice.source);
+    alEnable(AL_SOURCE_DISTANCE_MODEL); // each source has its own
+    alListenerf(AL_GAIN, MainVolume);
+    for (Voice& voice : voices) alGenSources(1, &voice.id);
     [[maybe_unused]] static const bool isUpdated = [] {
         Steps().animation.Add(&AudioDevice::Update);
         AtShutdown(&AudioDevice::Close);
@@ -95,24 +146,34 @@ bool AudioDevice::Open(bool records) {
 }
 
 void AudioDevice::Close() {
-    for (auto& source : sounding)
-        if (source) source->_voice = -1;
-    sounding.clear();
     if (context) {
+        for (auto& source : sounding)
+            if (source) source->_voice = -1;
         for (Voice& voice : voices) {
-            alDeleteSources(1, &voice.source);
-            voice.stream.Close();
-            voice = {};
+            voice.Free();
+            alDeleteSources(1, &voice.id);
         }
+        while (!unpacked.empty()) Unload(*unpacked.back());
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(context);
     }
     if (device) alcCloseDevice(device);
     device = nullptr;
     context = nullptr;
+    sounding.clear();
+    recording.clear();
 }
 const std::vector<float>& AudioDevice::Recording() { return recording; }
 void AudioDevice::SetListener(AudioListener* now) { listener = now; }
+
+void AudioDevice::Pause(bool isPaused) {
+    if (!context || isRecorder) return; // the recorder asks for its samples itself
+    alListenerf(AL_GAIN, isPaused ? 0 : MainVolume);
+    if (isPaused) std::this_thread::sleep_for(std::chrono::duration<double>(FadeTime));
+    auto change =
+        reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device, isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+    if (change) change(device);
+}
 
 bool AudioDevice::Load(AudioClip& clip) {
     if (!context || !clip._buffers.empty() || clip._length > LongClip) return true;
@@ -130,109 +191,105 @@ bool AudioDevice::Load(AudioClip& clip) {
             filled += size_t(read);
         ALuint buffer;
         alGenBuffers(1, &buffer);
-        alBufferData(buffer, ov_info(&file, -1)->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), ALsizei(filled),
-                     Rate);
+        alBufferData(buffer, FormatOf(file), samples.data(), ALsizei(filled), Rate);
         ov_clear(&file);
         clip._buffers.push_back(buffer);
     }
+    unpacked.push_back(&clip);
     return true;
 }
 void AudioDevice::Unload(AudioClip& clip) {
-    if (context && !clip._buffers.empty()) {
-        for (auto& source : sounding) // a buffer in use can't be deleted
-            if (source && source->_clip.GetEvenDestroyed() == &clip) source->Stop();
-        alDeleteBuffers(ALsizei(clip._buffers.size()), clip._buffers.data());
-    }
+    for (auto& source : sounding)
+        if (source && source->_voice >= 0 && voices[size_t(source->_voice)].clip == &clip) source->_voice = -1;
+    for (Voice& voice : voices) // a buffer in use can't be deleted
+        if (voice.clip == &clip) voice.Free();
+    if (clip._buffers.empty()) return;
+    alDeleteBuffers(ALsizei(clip._buffers.size()), clip._buffers.data());
     clip._buffers.clear();
+    std::erase(unpacked, &clip);
 }
 
 void AudioDevice::Add(AudioSource* source) {
-    if (context) sounding.emplace_back(source);
+    if (context && std::ranges::find(sounding, source) == sounding.end()) sounding.emplace_back(source);
 }
 void AudioDevice::Remove(AudioSource* source) {
     if (source->_voice < 0) return;
     Voice& voice = voices[size_t(std::exchange(source->_voice, -1))];
-    alSourceStop(voice.source);
-    alSourcei(voice.source, AL_BUFFER, 0);
-    voice.stream.Close();
-    voice.isFree = true;
+    alSourcef(voice.id, AL_GAIN, 0);
+    voice.freeAt = Time::RealNow() + FadeTime;
 }
 
 void AudioDevice::Begin(AudioSource& source) {
-    auto free = std::ranges::find(voices, true, &Voice::isFree);
     AudioClip& clip = *source._clip;
-    if (free == voices.end() || !Load(clip)) return;
-    free->isFree = false;
-    source._voice = int(free - voices.begin());
-    if (clip._buffers.empty()) {
-        Stream& stream = free->stream;
-        if (!stream.Open(clip._files[0])) return;
-        stream.isLooping = source._isLooping;
-        stream.isAtEnd = false;
-        alGenBuffers(ALsizei(stream.buffers.size()), stream.buffers.data());
-        for (ALuint buffer : stream.buffers)
-            if (stream.Fill(buffer)) alSourceQueueBuffers(free->source, 1, &buffer);
-        alSourcei(free->source, AL_LOOPING, AL_FALSE);
-    } else {
+    if (!Load(clip)) return source.Stop();
+    auto voice = std::ranges::find(voices, nullptr, &Voice::clip);
+    if (voice == voices.end()) return;
+    bool isStreamed = clip._buffers.empty();
+    if (isStreamed && !voice->stream.Open(clip._files[0], source._isLooping)) {
+        Log::Error("the music " + clip._files[0] + " can't be read");
+        return source.Stop();
+    }
+    voice->clip = &clip;
+    source._voice = int(voice - voices.begin());
+    alSourcei(voice->id, AL_LOOPING, source._isLooping && !isStreamed);
+    if (isStreamed)
+        for (ALuint buffer : voice->stream.buffers) voice->stream.Queue(voice->id, buffer);
+    else {
         // Not from the game's chance: who listens must not change the run.
         static uint32_t take = 0;
-        alSourcei(free->source, AL_BUFFER, ALint(clip._buffers[take++ % clip._buffers.size()]));
-        alSourcei(free->source, AL_LOOPING, source._isLooping);
+        alSourcei(voice->id, AL_BUFFER, ALint(clip._buffers[take++ % clip._buffers.size()]));
     }
-    Place(source);
-    alSourcePlay(free->source);
+    Place(source, true);
+    alSourcePlay(voice->id);
 }
 
-void AudioDevice::Place(AudioSource& source) {
-    ALuint voice = voices[size_t(source._voice)].source;
+void AudioDevice::Place(AudioSource& source, bool isNew) {
+    Voice& voice = voices[size_t(source._voice)];
     float group = source.MixerGroup ? source.MixerGroup->Volume : 1;
-    alSourcef(voice, AL_GAIN, source._isMuted ? 0 : source._volume * group);
-    alSourcef(voice, AL_PITCH, std::max(0.01f, source._pitch));
-    bool isInWorld = source.SpatialBlend > 0 && listener;
-    alSourcei(voice, AL_SOURCE_RELATIVE, !isInWorld);
-    if (!isInWorld) return alSource3f(voice, AL_POSITION, 0, 0, 0);
+    alSourcef(voice.id, AL_GAIN, source._isMuted ? 0 : source._volume * group);
+    alSourcef(voice.id, AL_PITCH, std::max(0.01f, source._pitch));
+    alSourcei(voice.id, AL_SOURCE_RELATIVE, AL_TRUE);
+
     // Half blended is half as far away. The device looks along -z, the world along +z.
-    Vector3 place =
-        listener->GetObject()->Position() + (source.GetObject()->Position() - listener->GetObject()->Position()) * source.SpatialBlend;
-    alSource3f(voice, AL_POSITION, place.x, place.y, -place.z);
-    alSourcef(voice, AL_REFERENCE_DISTANCE, source.MinDistance);
-    alSourcef(voice, AL_MAX_DISTANCE, source.MaxDistance);
-    alSourcef(voice, AL_SOURCE_RADIUS, float(source.Spread) / 360 * source.MinDistance);
+    Vector3 place;
+    if (source.SpatialBlend > 0 && listener) place = listener->GetObject()->ToLocal(source.GetObject()->Position()) * source.SpatialBlend;
+    float frame = Time::UnscaledDeltaTime();
+    Vector3 speed = isNew || frame <= 0 ? Vector3() : (place - voice.place) * (source.DopplerLevel / frame);
+    voice.place = place;
+    alSource3f(voice.id, AL_POSITION, place.x, place.y, -place.z);
+    alSource3f(voice.id, AL_VELOCITY, speed.x, speed.y, -speed.z);
+    alSourcei(voice.id, AL_DISTANCE_MODEL,
+              source.RolloffMode == AudioRolloff::Linear ? AL_LINEAR_DISTANCE_CLAMPED : AL_INVERSE_DISTANCE_CLAMPED);
+    alSourcef(voice.id, AL_REFERENCE_DISTANCE, source.MinDistance);
+    alSourcef(voice.id, AL_MAX_DISTANCE, source.MaxDistance);
+    alSourcef(voice.id, AL_SOURCE_RADIUS, float(source.Spread) / 360 * source.MinDistance);
 }
 
 void AudioDevice::Update() {
     if (!context) return;
-    if (listener) {
-        Vector3 place = listener->GetObject()->Position(), forward = listener->GetObject()->Forward(), up = listener->GetObject()->Up();
-        alListener3f(AL_POSITION, place.x, place.y, -place.z);
-        float orientation[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};
-        alListenerfv(AL_ORIENTATION, orientation);
-    }
     std::erase_if(sounding, [](Ref<AudioSource>& ref) {
         if (!ref) return true;
         AudioSource& source = *ref;
         if (!source.IsPlaying()) {
-            Remove(&source);
+            if (source._voice >= 0) voices[size_t(std::exchange(source._voice, -1))].isRingingOut = true;
             return true;
         }
-        if (source._voice < 0 && Time::UnscaledNow() >= source._startAt) Begin(source);
-        if (source._voice < 0) return false;
-        Place(source);
-        Voice& voice = voices[size_t(source._voice)];
-        if (!voice.stream.isOpen) return false;
-        ALint done = 0, state = 0;
-        alGetSourcei(voice.source, AL_BUFFERS_PROCESSED, &done);
-        for (; done > 0; --done) {
-            ALuint buffer;
-            alSourceUnqueueBuffers(voice.source, 1, &buffer);
-            if (!voice.stream.isAtEnd && voice.stream.Fill(buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
-        }
-        alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
-        if (state != AL_PLAYING && !voice.stream.isAtEnd) alSourcePlay(voice.source); // the frame took longer than a second
+        if (source._voice >= 0)
+            Place(source, false);
+        else if (Time::UnscaledNow() >= source._startAt)
+            Begin(source);
         return false;
     });
+    for (Voice& voice : voices) {
+        if (!voice.clip) continue;
+        if (voice.stream.isOpen) voice.stream.Refill(voice.id);
+        bool isSounding = voice.IsSounding();
+        if (voice.freeAt ? Time::RealNow() >= voice.freeAt : voice.isRingingOut && !isSounding)
+            voice.Free();
+        else if (!isSounding && voice.stream.isOpen && !voice.stream.isAtEnd)
+            alSourcePlay(voice.id); // the frame took longer than the stream was ahead
+    }
     if (!isRecorder) return;
-    static double owed = 0;
     owed += Time::UnscaledDeltaTime() * Rate;
     size_t samples = size_t(owed), start = recording.size();
     owed -= double(samples);

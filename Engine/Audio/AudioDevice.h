@@ -15,12 +15,13 @@ public:
     static void Unload(AudioClip& clip);
     static void Add(AudioSource* source);
     static void Remove(AudioSource* source);
+    static void Pause(bool isPaused); // with the game
     static void SetListener(AudioListener* listener);
 
 private:
     static void Update(); // once a frame
     static void Begin(AudioSource& source);
-    static void Place(AudioSource& source);
+    static void Place(AudioSource& source, bool isNew);
 };
 
 } // namespace Engine

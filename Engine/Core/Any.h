@@ -16,6 +16,7 @@ public:
         requires(!std::is_same_v<std::decay_t<T>, Any> && !std::is_pointer_v<std::decay_t<T>>)
     Any(T&& value) : _value(std::forward<T>(value)) {}
     template<class T> Any(T* object) : _value(Ref<T>(object)) {}
+    template<class T> Any(const T* record) : _value(record) {} // a table's row and the like, which stay: As<const T*>()
 
     bool IsNone() const { return !_value.has_value(); }
     template<class T> bool Is() const { return std::any_cast<T>(&_value) != nullptr; }

@@ -153,7 +153,10 @@ template<class Callback> static void TellAll(const char* what, Callback callback
         });
     }
 }
-void Scene::Pause(bool isPaused) {
+static int pauses = 0;
+void Scene::Pause(bool isPaused) { // an advertisement may be open while the phone is put aside: only the first and the last count
+    pauses += isPaused ? 1 : -1;
+    if (pauses != int(isPaused)) return;
     TellAll("OnPause", [isPaused](Component* component) { component->OnPause(isPaused); });
 }
 void Scene::Quit() {
@@ -162,6 +165,7 @@ void Scene::Quit() {
 
 void Scene::Clear() {
     loads.clear();
+    pauses = 0;
     for (SceneObject* root : Roots()) Destroy(root);
     DestroyDoomed();
     Routines::Clear();

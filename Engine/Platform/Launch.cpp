@@ -1,4 +1,5 @@
 #include "Engine/Platform/Launch.h"
+#include "Engine/Audio/Audio.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
@@ -165,6 +166,8 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
         Time::UseFixedFrames(1 / 60.f);
     else if (!Window::Open(error))
         return false;
+    else if (!Audio::OpenDevice())
+        Log::Warning("There is no sound device, so the game is silent.");
     Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
     start(options.scene);
     return true;

@@ -8,6 +8,12 @@ namespace Engine {
 
 SETTINGS(ServiceScript)
 
+void ServiceScript::AnswerAtOnce() {
+    for (Answer* answer : {&AdStart, &AdLoad, &AdShow, &ConsentUpdate, &ConsentForm, &StoreSetUp, &StoreBuy, &Attribution,
+                           &ProductAnalytics, &RemoteValues, &Dependencies, &Country, &SocialNetwork})
+        answer->Delay = 0;
+}
+
 ServiceScript& Script() {
     static Ref<ServiceScript> script;
     if (!script) {

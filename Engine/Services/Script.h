@@ -46,6 +46,8 @@ struct ServiceScript : Asset {
     int CountryStatus = 200;
     std::string CountryBody = "US";
 
+    void AnswerAtOnce(); // without a delay
+
     FIELDS(ServiceScript, void, HasPlayer, AdStart, AdLoad, AdShow, FailingLoads, IsAdSkipped, RewardDelay, AdSeconds, ConsentUpdate,
            ConsentForm, IsConsentRequired, IsConsentGiven, StoreSetUp, StoreBuy, BuyResult, Currency, ProductsWithoutPrice, Attribution,
            ProductAnalytics, RemoteValues, Dependencies, Country, SocialNetwork, AttributionNetwork, Campaign, Values, CountryStatus,

@@ -1,4 +1,5 @@
 #include "Engine/Text/Encoding.h"
+#include <array>
 #include <openssl/evp.h>
 
 namespace Engine {
@@ -22,6 +23,12 @@ static char32_t NextCharacter(std::string_view& text) {
     if (c < least[more] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return Broken;
     text.remove_prefix(size_t(more));
     return c;
+}
+// Most texts are plain from end to end, and are copied as they are.
+static size_t PlainLength(std::string_view text) {
+    size_t length = 0;
+    while (length < text.size() && static_cast<unsigned char>(text[length]) < 0x80) ++length;
+    return length;
 }
 static void Append(std::string& text, char32_t c) {
     if (c < 0x80)
@@ -61,9 +68,10 @@ std::string ToUtf8(std::u16string_view units) {
     return text;
 }
 std::string ToUtf16Bytes(std::string_view text) {
-    std::string bytes;
-    bytes.reserve(text.size() * 2);
-    for (char16_t unit : ToUtf16(text)) bytes.append({char(unit & 0xFF), char(unit >> 8)});
+    size_t plain = PlainLength(text);
+    std::string bytes(plain * 2, 0);
+    for (size_t i = 0; i < plain; ++i) bytes[i * 2] = text[i];
+    for (char16_t unit : ToUtf16(text.substr(plain))) bytes.append({char(unit & 0xFF), char(unit >> 8)});
     return bytes;
 }
 std::string FromUtf16Bytes(std::string_view bytes) {
@@ -75,8 +83,9 @@ std::string FromUtf16Bytes(std::string_view bytes) {
     return ToUtf8(units);
 }
 std::string CleanUtf8(std::string_view text) {
-    std::string clean;
-    clean.reserve(text.size());
+    size_t plain = PlainLength(text);
+    std::string clean(text.substr(0, plain));
+    text.remove_prefix(plain);
     while (!text.empty()) Append(clean, NextCharacter(text));
     return clean;
 }
@@ -84,30 +93,36 @@ std::string CleanUtf8(std::string_view text) {
 static constexpr std::string_view Base64Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
 std::string ToBase64(std::string_view bytes) {
-    std::string text;
-    text.reserve((bytes.size() + 2) / 3 * 4);
-    for (size_t i = 0; i < bytes.size(); i += 3) {
+    std::string text((bytes.size() + 2) / 3 * 4, '=');
+    char* letter = text.data();
+    for (size_t i = 0; i < bytes.size(); i += 3, letter += 4) {
         size_t count = std::min<size_t>(bytes.size() - i, 3);
         uint32_t group = 0;
         for (size_t k = 0; k < 3; ++k) group = group << 8 | (k < count ? static_cast<unsigned char>(bytes[i + k]) : 0);
-        for (size_t k = 0; k < 4; ++k) text += k <= count ? Base64Letters[group >> (18 - 6 * k) & 63] : '=';
+        for (size_t k = 0; k <= count; ++k) letter[k] = Base64Letters[group >> (18 - 6 * k) & 63];
     }
     return text;
 }
 std::optional<std::string> FromBase64(std::string_view text) {
+    static const auto values = [] {
+        std::array<uint8_t, 256> all;
+        all.fill(64); // no letter
+        for (size_t i = 0; i < Base64Letters.size(); ++i) all[static_cast<unsigned char>(Base64Letters[i])] = uint8_t(i);
+        return all;
+    }();
     std::string bytes;
     bytes.reserve(text.size() / 4 * 3);
     uint32_t group = 0;
     int letters = 0, fillers = 0;
     for (char c : text) {
         if (c == ' ' || c == '\t' || c == '\r' || c == '\n') continue;
-        size_t value = Base64Letters.find(c);
+        uint32_t value = values[static_cast<unsigned char>(c)];
         if (c == '=' && letters >= 2 && fillers < 2) {
             ++fillers;
             value = 0;
-        } else if (value == std::string_view::npos || fillers)
+        } else if (value == 64 || fillers)
             return std::nullopt;
-        group = group << 6 | uint32_t(value);
+        group = group << 6 | value;
         if (++letters < 4) continue;
         for (int k = 0; k < 3 - fillers; ++k) bytes += char(group >> (16 - 8 * k));
         letters = 0;

@@ -31,6 +31,7 @@ class Loader : public Component {
 public:
     static inline int32_t NextSceneIdx = 1;
     static bool IsDone() { return _isDone; }
+    static void Skip() { _isDone = true; } // for starts without it
     static inline Event<> OnLoadComplete; // once
     static void ShowAppOpenAdIfAvailable() {}
 

@@ -8,6 +8,7 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -98,8 +99,7 @@ void Player::OnInit() {
 
 void Player::Subscribe(bool isOn) {
     auto bind = [&](auto& event, auto function) { isOn ? event.Add(this, function) : event.Remove(this, function); };
-    if (isOn)
-        TimeManager::AddOnTimeScaleChangedEvent(static_cast<CharacterBase*>(this), &Player::OnChangedTimeScale);
+    if (isOn) TimeManager::AddOnTimeScaleChangedEvent(static_cast<CharacterBase*>(this), &Player::OnChangedTimeScale);
     bind(OnEnterBattle, &Player::ShowAtkRange);
     bind(OnExitBattle, &Player::HideAtkRange);
     bind(CameraManager::OnStartFocus, &Player::OnStartFocus);
@@ -152,11 +152,15 @@ void Player::OnAlive() {
     if (_col_push) _col_push->SetEnabled(true);
 }
 
-int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool /*isSubWeaponAttack*/) {
+void Player::_OnHealed(int64_t amount, bool isShowNumber) {
+    if (isShowNumber) DmgFontManager::CreateHealFont(this, amount);
+}
+int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) {
     if (!_isAlive) return 0;
     int64_t damage = _invincible ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
+    DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
     if (_hp <= 0)
         Die(attacker ? attacker->SelfAttackInfo() : nullptr);
     else if (!IsAttackState())

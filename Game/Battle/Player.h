@@ -21,8 +21,8 @@ public:
     static constexpr int MAX_PLACE_COLLIDER_COUNT = 20;
 
     Player();
-    static Player* Instance();                                 // the first access makes him
-    static bool IsInit() { return bool(_instance); }           // he is made; for those who must not make him
+    static Player* Instance();                       // the first access makes him
+    static bool IsInit() { return bool(_instance); } // he is made; for those who must not make him
     static Player* LoadAndInstantiate() { return CreateStaticInstance(); }
     void Init(E_Camp camp); // once, when the world is there
 
@@ -49,7 +49,7 @@ public:
     void ResetAndAlive(const Vector3& lookVector) override;
     int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) override;
     void Die(const AttackInfo* attacker) override;
-    void FirstGameStartSetting(); // the very first steps in this world
+    void FirstGameStartSetting();           // the very first steps in this world
     void EnterHome(SceneObject* homeChest); // puts down the cargo and is healed
     void ExitHome() { _isInBonfire = false; }
     void EnterHomePortal();
@@ -98,6 +98,7 @@ protected:
     void OnChangedTimeScale(float scale) override;
     void OnAlive() override;
     void OnDead() override;
+    void _OnHealed(int64_t amount, bool isShowNumber) override;
     void _OnEnterBattle() override { ShowBattlePose(true); }
     void _OnExitBattle() override { ShowBattlePose(false); }
     void _OnStartMoving() override { UpdateBattleIdleAnim(); }

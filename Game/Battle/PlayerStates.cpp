@@ -80,7 +80,7 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
         _host->SetInvincible(true);
         LookToCamera(*_host);
         Play("EnterPortal");
-        SoundManager::PlaySfx("PortalOpen");
+        SoundManager::PlaySfx(SoundData::PortalOpen);
     }
     void _TimingEvent(int) override {
         if (_portalExited) return;

@@ -7,12 +7,14 @@
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -68,7 +70,11 @@ constexpr Step initSteps[] = {
     {"IngameRVManager", nullptr},
     {"UIGroupManager", UIGroupManager::Init},
     {"CacheResourceManager", CacheResourceManager::Init},
-    {"DmgFontManager", nullptr}, // on the layer RTF_BattleEffect
+    {"DmgFontManager",
+     [] {
+         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleEffect);
+         DmgFontManager::Init(layer ? layer->GetObject() : nullptr);
+     }},
     {"AbilityManager", [] { AbilityManager::Init(); }},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Init},
     {"OnBoardingManager", [] { OnBoardingManager::Init(); }},
@@ -98,11 +104,11 @@ constexpr Step initSteps[] = {
     {"TotalPowerManager", nullptr},
     {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
 
-    {"MinimapManager", nullptr},
+    {"MinimapManager", MinimapManager::Init},
     {"ViewManager", ViewManager::Init},
     {"UIGroupManager.ForceRebuildLayoutImmediate", [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); }},
     {"CheatLoader", nullptr},
-    {"BGM", [] { SoundManager::PlayBgm(SO_ConfigData::Instance()->BGM, 0.8f); }},
+    {"BGM", [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); }},
 };
 
 constexpr Step releaseSteps[] = {
@@ -120,7 +126,7 @@ constexpr Step releaseSteps[] = {
     {"GachaManager", GachaManager::Release},
     {"GlobalEventManager", GlobalEventManager::Release},
     {"SkillAimingManager", nullptr},
-    {"DmgFontManager", nullptr},
+    {"DmgFontManager", DmgFontManager::Release},
     {"AbilityManager", AbilityManager::Release},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Release},
     {"OnBoardingManager", OnBoardingManager::Release},
@@ -134,7 +140,7 @@ constexpr Step releaseSteps[] = {
     {"WorldManager", WorldManager::Release},
     {"BattleManager", [] { Player::Instance()->Release(); }},
     {"AccountManager", AccountManager::Release},
-    {"MinimapManager", nullptr},
+    {"MinimapManager", MinimapManager::Release},
     {"IngameRVManager", nullptr},
     {"UIGroupManager", UIGroupManager::Release},
     {"CacheResourceManager", CacheResourceManager::Release},

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Audio/Audio.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Resources/Resources.h"
@@ -15,7 +16,7 @@ public:
     static void LoadData();
     static SO_ConfigData* Instance(); // none, with an error line, when the file is missing
 
-    std::string BGM; // the path of the music
+    Ref<AudioClip> BGM;
 
     float GlobalCoolTime_PassiveSkill = 1;        // seconds, like all times here
     Curve Airborne_JumpCurve, Airborne_MoveCurve; // height and way of a unit that is thrown into the air

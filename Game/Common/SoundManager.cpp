@@ -5,19 +5,25 @@
 #include "Framework/Core/App.h"
 #include "Framework/Core/Audio/AudioManager.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/Statics/SoundData.h"
 #include <unordered_map>
 
 namespace Vantrel {
 
 static constexpr const char *SfxFolder = "Sound/SFX/", *BgmFolder = "Sound/BGM/";
 static std::unordered_map<AudioClip*, GameTimer> _multipleSoundLimitDic; // clips that may not start again yet
+static std::vector<Ref<AudioClip>> effects;                              // stay in memory, also when the audio manager lets go of them
 
 bool SoundManager::Init() {
     if (_isInit) return true;
-    [[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _multipleSoundLimitDic.clear(); }), true);
+    [[maybe_unused]] static const bool isEmptied = (AtShutdown([] {
+                                                        _multipleSoundLimitDic.clear();
+                                                        effects.clear();
+                                                        _isInit = false;
+                                                    }),
+                                                    true);
     App::Coroutine(Co_UpdateLimits());
-    for (const std::string& key : DataBase::GetKeys<SoundData>()) AudioManager::CacheAudio(SfxFolder + key, true);
+    for (const std::string& key : DataBase::GetKeys<SoundData>())
+        if (AudioManager::CacheAudio(SfxFolder + key, true)) effects.emplace_back(Resources::Load<AudioClip>(SfxFolder + key));
     return _isInit = true;
 }
 Routine SoundManager::Co_UpdateLimits() {

@@ -1,13 +1,14 @@
 #pragma once
 #include "Engine/Audio/Audio.h"
 #include "Game/Common/Names.h"
+#include "Game/Statics/SoundData.h"
 #include <span>
 #include <string>
 
 namespace Vantrel {
 
-// The game's one way to play sounds, by their names. The same effect starts at most once within its repeat limit, whatever the number of
-// callers: a hundred foes hit in one frame make one sound.
+// The game's one way to play sounds: SoundManager::PlaySfx(SoundData::Jump, 0.3f). The same effect starts at most once within its repeat
+// limit, whatever the number of callers: a hundred foes hit in one frame make one sound.
 class SoundManager {
 public:
     static constexpr float DefaultLimit = -1; // a tenth of a second; 0: none

@@ -41,13 +41,13 @@ Routine ShortCutObjectBase::Co_Move(Ref<IShortCutUsable> target) {
 
 void ShortCutObject::OnStartShortCutMove(IShortCutUsable* /*target*/) {
     if (auto* animator = GetComponent<Animator>()) animator->Play("Jump");
-    SoundManager::PlaySfx("Jump", 0.3f);
+    SoundManager::PlaySfx(SoundData::Jump, 0.3f);
 }
 
 void ShortCutLineObject::OnStartShortCutMove(IShortCutUsable* target) {
     _startPoint = target->CurPosition();
     _endPoint = GetEndPos(_startPoint);
-    SoundManager::PlaySfx("Jump", 0.3f);
+    SoundManager::PlaySfx(SoundData::Jump, 0.3f);
 }
 Vector3 ShortCutLineObject::GetEndPos(const Vector3& enteringPlayerPos) const {
     if (!_tf_StartPoint_A || !_tf_StartPoint_B || !_tf_EndPoint_A || !_tf_EndPoint_B) {

@@ -80,7 +80,7 @@ void StageBlocker::PlayOpeningAnim() {
     _openingFxCor = StartRoutine(PlayingFocusFx());
 }
 Routine StageBlocker::PlayingFocusFx() {
-    SoundManager::PlaySfx("EarthQuake");
+    SoundManager::PlaySfx(SoundData::EarthQuake);
     double finish = Time::Now() + MAX_FOCUS_TIME;
     co_await NextFrame();
     while (!HasOpened() && Time::Now() < finish) co_await NextFrame();

@@ -2,6 +2,7 @@
 #include "Engine/Rendering/Mood.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
@@ -30,6 +31,7 @@ void WorldManager::LoadStage(World* world) {
     _world = world;
     _startingPosition = world->TF_Start()->Position();
     CameraManager::Instance()->ResetCameraFocus();
+    MinimapManager::Remap(Player::Instance()->GetObject(), TF_WorldCenter());
     world->Init();
     _stageController.Init(world->StageBlockers());
     Mood::Set(world->MoodOf(CurrentStage()));

@@ -30,11 +30,11 @@ public:
     // Contents: features that open as the player goes on. Listeners hear only of changes.
     static void TryOpenContents(E_OpenContentsType contentsType, bool value);
     static bool IsOpenedType(E_OpenContentsType openType);
-    template<class T, class F> static void AddOpenAction(E_OpenContentsType openType, T* who, F action) {
-        _openActions[openType].Add(who, action);
+    template<class... Receiver> static void AddOpenAction(E_OpenContentsType openType, Receiver... receiver) {
+        _openActions[openType].Add(receiver...); // named as for any event
     }
-    template<class T, class F> static void RemoveOpenAction(E_OpenContentsType openType, T* who, F action) {
-        _openActions[openType].Remove(who, action);
+    template<class... Receiver> static void RemoveOpenAction(E_OpenContentsType openType, Receiver... receiver) {
+        _openActions[openType].Remove(receiver...);
     }
 
     // First times. The caller reserves the save.

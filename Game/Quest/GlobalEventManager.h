@@ -30,11 +30,11 @@ public:
     static int64_t GetEventAccumulativeCount(E_GlobalEventType eventType, int32_t eventParam);
 
     using ListenerEvent = Event<E_GlobalEventType, const EventParam_Basic&>;
-    template<class T, class F> static void RegistListener_TypeFilter(E_GlobalEventType eventType, T* who, F function) {
-        _listenerSet_PerType[eventType].Add(who, function);
+    template<class... Receiver> static void RegistListener_TypeFilter(E_GlobalEventType eventType, Receiver... receiver) {
+        _listenerSet_PerType[eventType].Add(receiver...); // named as for any event
     }
-    template<class T, class F> static void UnregistListener_TypeFilter(E_GlobalEventType eventType, T* who, F function) {
-        if (auto* listeners = _listenerSet_PerType.Find(eventType)) listeners->Remove(who, function);
+    template<class... Receiver> static void UnregistListener_TypeFilter(E_GlobalEventType eventType, Receiver... receiver) {
+        if (auto* listeners = _listenerSet_PerType.Find(eventType)) listeners->Remove(receiver...);
     }
 
     static void ReserveSave();

@@ -45,6 +45,7 @@ void SaveDataManager::Init() {
 
 void SaveDataManager::Release() {
     SaveDataBase::SavePending();
+    for (auto& [name, data] : _records) data->_isLoaded = false; // whoever still holds it writes nothing over the next one
     _records.clear();
     _isInit = false;
 }

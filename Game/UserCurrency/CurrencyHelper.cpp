@@ -1,4 +1,8 @@
 #include "Game/UserCurrency/CurrencyHelper.h"
+#include "Engine/Canvas/Graphic.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Text/Text.h"
 
 namespace Vantrel {
 
@@ -19,6 +23,14 @@ E_StackableItemType CurrencyHelper::ConvertToStackableItemType(CurrencyType type
     case CurrencyType::Crystal: return E_StackableItemType::Stackable_Crystal;
     default: return E_StackableItemType::Unknown;
     }
+}
+
+Sprite* CurrencyHelper::LoadSprite(CurrencyType type) {
+    if (type == CurrencyType::None) return nullptr;
+    std::string path = "UserCurrency/Icons/icon_" + ToLower(ToText(type));
+    auto* sprite = Resources::Load<Sprite>(path);
+    if (!sprite) Log::Error("[CurrencyHelper.LoadSprite] Currency Sprite 가 없습니다. (Path = " + path + ")");
+    return sprite;
 }
 
 CompressedCurrencyData CurrencyHelper::GetCompressedCurrencyData(int64_t value) {

@@ -3,6 +3,9 @@
 #include <cstdint>
 #include <string>
 
+namespace Engine {
+class Sprite;
+}
 namespace Vantrel {
 
 // The currencies of the purse.
@@ -18,6 +21,7 @@ class CurrencyHelper {
 public:
     static CurrencyType ConvertToCurrencyType(E_StackableItemType type); // None for what is no money
     static E_StackableItemType ConvertToStackableItemType(CurrencyType type);
+    static Sprite* LoadSprite(CurrencyType type);
     static CompressedCurrencyData GetCompressedCurrencyData(int64_t value); // below a million as it is
 };
 

@@ -3,9 +3,11 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveData_UserCurrency.h"
+#include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include <algorithm>
@@ -93,14 +95,17 @@ void UserCurrencyManager::ClearCargoToInventory(float waitSec) {
             int64_t& underWay = _data->CargoUnderWay[type];
             underWay = AddSaturated(underWay, amount);
         }
-        App::Coroutine(Co_PayIn(_data->StackableItemsCargo, waitSec));
+        App::Coroutine(Co_PayIn(_data, _data->StackableItemsCargo, waitSec));
     }
     ClearAllStackableItem_Cargo();
 }
-Routine UserCurrencyManager::Co_PayIn(Amounts cargo, float waitSec) {
+Routine UserCurrencyManager::Co_PayIn(std::shared_ptr<SaveData_UserCurrency> purse, Amounts cargo, float waitSec) {
     co_await Seconds(waitSec);
-    if (!_data) co_return;
+    if (purse != _data) co_return; // the next one found it in its cargo
+    SoundManager::PlaySfx("UI_Purchase", 0.5f);
+    auto* lobby = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_LobbyMain);
     for (auto& [type, amount] : cargo) {
+        if (lobby) StackableItemHelper::SetSpreadPoint_FromUI(type, lobby->GetObject()->Position() + Vector3(0, C_CARGOBAR_POS_Y));
         StackableItemHelper::Set_UseAbsorbFx(type, true);
         if ((_data->CargoUnderWay[type] -= amount) <= 0) _data->CargoUnderWay.Remove(type);
     }

@@ -136,7 +136,7 @@ private:
     static constexpr float C_CARGOBAR_POS_Y = -1.7f;
 
     static void SetLevel(int32_t level);
-    static Routine Co_PayIn(Amounts cargo, float waitSec);
+    static Routine Co_PayIn(std::shared_ptr<SaveData_UserCurrency> purse, Amounts cargo, float waitSec);
 
     static inline std::shared_ptr<SaveData_UserCurrency> _data;
     static inline int32_t _combo = 0;

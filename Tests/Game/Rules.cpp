@@ -6,6 +6,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Costume/CostumeManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -39,12 +40,15 @@ void Rules::Begin() {
     AbilityManager::Init();
     SpecialUpgradeManager::Init();
     OnBoardingManager::Init();
+    QuestManager::Init();
+    CostumeManager::Init();
     ChestManager::Init();
 }
 
 void Rules::Restart() {
     for (auto release : {WeaponManager::Release, AbilityManager::Release, SpecialUpgradeManager::Release, ChestManager::Release,
-                         OnBoardingManager::Release, UserCurrencyManager::Release, GlobalEventManager::Release, SaveDataManager::Release})
+                         CostumeManager::Release, QuestManager::Release, OnBoardingManager::Release, UserCurrencyManager::Release,
+                         GlobalEventManager::Release, SaveDataManager::Release})
         release();
     Begin();
 }

@@ -2,6 +2,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Services/Script.h"
 #include "Framework/Core/Loader.h"
+#include "Tests/Expect.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -10,7 +11,6 @@ using Quorvel::Loader;
 
 namespace {
 
-ServiceScript::Answer AtOnce() { return {}; }
 ServiceScript::Answer Never() {
     ServiceScript::Answer answer;
     answer.IsNever = true;
@@ -20,12 +20,6 @@ ServiceScript::Answer Refused() {
     ServiceScript::Answer answer;
     answer.Error = "no";
     return answer;
-}
-void AllAnswerAtOnce() {
-    ServiceScript& s = Script();
-    for (auto* answer : {&s.AdStart, &s.AdLoad, &s.ConsentUpdate, &s.ConsentForm, &s.StoreSetUp, &s.Attribution, &s.ProductAnalytics,
-                         &s.RemoteValues, &s.Dependencies, &s.Country})
-        *answer = AtOnce();
 }
 double SecondOf(Play& play, const std::function<bool()>& event) {
     play.Until(event, 30);
@@ -41,6 +35,7 @@ TEST(StartUp, WaitsForEachServiceAsLongAsItIsWorth) {
         const char* what;
         void (*change)(ServiceScript&);
         double scene, done;
+        const char* error = nullptr;
     };
     const Case cases[] = {
         {"all answer", [](ServiceScript&) {}, 2.05, 3.05},
@@ -53,13 +48,14 @@ TEST(StartUp, WaitsForEachServiceAsLongAsItIsWorth) {
         {"remote values are refused", [](ServiceScript& s) { s.RemoteValues = Refused(); }, 2.05, 3.05},
         {"the country is unknown", [](ServiceScript& s) { s.Country = Never(); }, 2.05, 3.05},
         {"crash reports are silent", [](ServiceScript& s) { s.Dependencies = Never(); }, 17.3, 17.3},
-        {"consent is refused", [](ServiceScript& s) { s.ConsentUpdate = Refused(); }, 2.05, 3.05},
+        {"consent is refused", [](ServiceScript& s) { s.ConsentUpdate = Refused(); }, 2.05, 3.05, "Failed to get the consent info"},
     };
     for (const Case& c : cases) {
         TestFolder folder;
         Play::Before(folder.path, [&](Play& play) {
-            AllAnswerAtOnce();
+            Script().AnswerAtOnce();
             c.change(Script());
+            if (c.error) ExpectError(c.error);
             double scene = SecondOf(play, HasLeftTheFirstScene), done = SecondOf(play, &Loader::IsDone);
             EXPECT_NEAR(scene, c.scene, 0.1) << c.what;
             EXPECT_NEAR(done, c.done, 0.1) << c.what;

@@ -32,6 +32,7 @@ int main(int count, char** values) try {
         }
     }
     std::ofstream index(folder / "Clips.txt"); // name and length in seconds
+    index.precision(10);
     for (auto& [file, job] : jobs) index << file << ' ' << job.get() << '\n';
     if (!index) Fail("cannot write the index");
 } catch (const std::exception& error) {

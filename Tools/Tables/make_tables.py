@@ -496,7 +496,7 @@ def skills():
         rows[number] = dict(
             SkillKeyType=number,
             Name=name,
-            Desc=desc,
+            Desc=desc.replace("{damagepercent}", "<color=#FFA900>{damagepercent}</color>"),
             IconSprite=names[number],
             AnimName=anim,
             AnimName_Crit=crit,

@@ -1,0 +1,82 @@
+#include "Game/UI/GiftChestView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/IngameRV/IngameRVManager.h"
+#include "Game/Statics/ChestData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(GiftChestView)
+
+void GiftChestView::Show(std::function<void()> onClose, const Args& datas) {
+    if (datas.empty()) return;
+    auto rows = GiftChestData::GetDataByLevel(datas[0].As<int>());
+    if (rows.empty()) return;
+    _onClose = std::move(onClose);
+    SoundManager::PlaySfx("UI_GiftRV_Open", 1, 1, 0);
+
+    rows.resize(MAX_REWARD_COUNT);
+    _defaultCurrenyInfo.clear();
+    _rvCurrencyInfo.clear();
+    const Ref<SceneObject> times[MAX_REWARD_COUNT]{GO_CanvasGrp_00, GO_CanvasGrp_01, GO_CanvasGrp_02};
+    for (size_t i = 0; i < MAX_REWARD_COUNT; ++i) {
+        size_t slot = MAX_REWARD_COUNT - 1 - i; // the first one lies at the end
+        CurrencyInfo plain, bonus;
+        if (auto* row = rows[i]) {
+            plain = {E_StackableItemType(row->currency_type), row->amount};
+            bonus = {E_StackableItemType(row->currency_type), row->rv_amount};
+            _defaultCurrenyInfo.push_back(plain);
+            _rvCurrencyInfo.push_back(bonus);
+            times[slot]->SetActive(row->MultipleNumber() >= 2);
+            times[slot]->GetComponentInChildren<Text>(true)->SetText(Format("x{0}", row->MultipleNumber()));
+        }
+        ShowReward(plain, _defaultRewardItemForms[slot].Get(), _defaultRewardItemGOs[slot].Get());
+        ShowReward(bonus, _rewardItemForms[slot].Get(), _rewardItemGOs[slot].Get());
+    }
+
+    GetObject()->SetActive(true);
+    _canvasGroup->SetInteractable(false);
+    _popupAnimator->Rebind();
+    StartRoutine(Co_WaitUntilOpen());
+}
+void GiftChestView::ShowReward(const CurrencyInfo& reward, ItemForm* card, SceneObject* slot) {
+    slot->SetActive(reward.Amount > 0);
+    if (reward.Amount > 0) card->SetForm(ItemFormFillInfo::CreateFillInfo_StackableItem(reward.CostType, reward.Amount));
+}
+Routine GiftChestView::Co_WaitUntilOpen() {
+    int32_t opening = _popupAnimator->CurrentState();
+    co_await Until([this, opening] { return _popupAnimator->CurrentState() != opening; });
+    _canvasGroup->SetInteractable(true);
+}
+
+void GiftChestView::Hide() {
+    GetObject()->SetActive(false);
+    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+}
+
+void GiftChestView::OnButtonEvent(Button* button) {
+    GiftChestView_Base::OnButtonEvent(button);
+    if (BTN_Close == button) return Hide();
+    if (BTN_Clame != button && BTN_RV_GET != button) return;
+    SoundManager::PlaySfx("UI_Open", 1, 1, 0);
+    SoundManager::PlaySfx("ItemGet_Many", 1, 1, 0);
+    Vector3 from = button->GetObject()->Position();
+    if (BTN_Clame == button)
+        Receive(_defaultCurrenyInfo, from);
+    else
+        IngameRVManager::PlayGiftChestRV([rewards = _rvCurrencyInfo, from] { Receive(rewards, from); });
+    Hide();
+}
+void GiftChestView::Receive(const std::vector<CurrencyInfo>& rewards, const Vector3& from) {
+    for (auto& [kind, amount] : rewards) {
+        if (amount <= 0) continue;
+        StackableItemHelper::Set_UseAbsorbFx(kind, true);
+        StackableItemHelper::SetSpreadPoint_FromUI(kind, from);
+        UserCurrencyManager::AddStackableItem(kind, amount, true);
+    }
+}
+
+} // namespace Vantrel

@@ -1,0 +1,36 @@
+#pragma once
+#include "Game/UI/IViewBase.h"
+#include "Game/UI/ItemForm.h"
+#include "Game/UserCurrency/CurrencyInfo.h"
+#include "GiftChestView_Base.h"
+
+namespace Vantrel {
+
+// What lies in a gift chest of the field, and how much more of it a video brings. Shown with the player's level; it does not open, and does
+// not call back, for a level without gifts.
+class GiftChestView : public GiftChestView_Base, public IViewBase {
+public:
+    static constexpr size_t MAX_REWARD_COUNT = 3;
+
+    void Init() override { GetObject()->SetActive(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+private:
+    void ShowReward(const CurrencyInfo& reward, ItemForm* card, SceneObject* slot);
+    Routine Co_WaitUntilOpen();
+    static void Receive(const std::vector<CurrencyInfo>& rewards, const Vector3& from);
+
+    std::vector<Ref<ItemForm>> _defaultRewardItemForms, _rewardItemForms;
+    std::vector<Ref<SceneObject>> _defaultRewardItemGOs, _rewardItemGOs;
+    Ref<Animator> _popupAnimator;
+    Ref<CanvasGroup> _canvasGroup;
+    std::vector<CurrencyInfo> _defaultCurrenyInfo, _rvCurrencyInfo;
+    std::function<void()> _onClose;
+    FIELDS(GiftChestView, GiftChestView_Base, _defaultRewardItemForms, _rewardItemForms, _defaultRewardItemGOs, _rewardItemGOs,
+           _popupAnimator, _canvasGroup)
+};
+
+} // namespace Vantrel

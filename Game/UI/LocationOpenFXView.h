@@ -1,0 +1,29 @@
+#pragma once
+#include "Engine/Canvas/Graphic.h"
+#include "Game/UI/IViewBase.h"
+#include "LocationOpenFXView_Base.h"
+
+namespace Vantrel {
+
+// Celebrates that the way into a new land is open.
+class LocationOpenFXView : public LocationOpenFXView_Base, public IViewBase {
+public:
+    static constexpr int BASE_LAYER = 0;
+    static constexpr float SHOW_TIME = 3.8f;
+    static const int32_t ANIM_HASH_OPEN;
+
+    void Init() override { Hide(); }
+    void Release() override {}
+    using IViewBase::Show;
+    void Show(int stageIndex);
+    void Hide() override { GetObject()->SetActive(false); }
+    bool IsFinishAnim() const;
+
+private:
+    Routine Co_Hide();
+
+    std::vector<Ref<Sprite>> _stageIconList; // from the first stage on
+    FIELDS(LocationOpenFXView, LocationOpenFXView_Base, _stageIconList)
+};
+
+} // namespace Vantrel

@@ -1,0 +1,20 @@
+#pragma once
+#include "Game/UI/IViewBase.h"
+#include "TouchBlockView_Base.h"
+
+namespace Vantrel {
+
+// While it is shown, no touch reaches the views below.
+class TouchBlockView : public TouchBlockView_Base, public IViewBase {
+public:
+    void Init() override;
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+
+private:
+    Ref<RectTransform> _rectMain;
+    FIELDS(TouchBlockView, TouchBlockView_Base, _rectMain)
+};
+
+} // namespace Vantrel

@@ -1,0 +1,89 @@
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Platform/Launch.h"
+#include "Engine/Text/Format.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/DmgFontManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Minimap/MinimapManager.h"
+#include "Game/Minimap/MinimapView.h"
+#include "Game/UI/GiftChestView.h"
+#include "Game/UI/InfoToastView.h"
+#include "Game/UI/LocationNameToastView.h"
+#include "Game/UI/LocationOpenFXView.h"
+#include "Game/UI/OptionView.h"
+#include "Game/UI/PlayerInfoPopupView.h"
+#include "Game/UI/PlayerLowHPWarningView.h"
+#include "Game/UI/SkillInfoToastView.h"
+#include "Game/UI/YesNoPopupView.h"
+
+using namespace Vantrel;
+
+namespace {
+
+struct Shown {
+    const char* name;
+    void (*show)();
+    void (*hide)();
+};
+template<class T> void Hide() { ViewManager::HideView<T>(); }
+
+const Shown all[] = {
+    {"MinimapView", MinimapManager::ShowMinimap, Hide<MinimapView>},
+    {"YesNoPopupView",
+     [] {
+         auto* view = ViewManager::GetView<YesNoPopupView>();
+         view->SetTitle("NOTICE");
+         view->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?");
+         view->SetButtonText("CONFIRM", "CANCEL");
+         ViewManager::ShowView<YesNoPopupView>();
+     },
+     Hide<YesNoPopupView>},
+    {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
+    {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
+    {"GiftChestView", [] { ViewManager::ShowView<GiftChestView>(nullptr, {12}); }, Hide<GiftChestView>},
+    {"LocationNameToastView", [] { ViewManager::GetView<LocationNameToastView>()->Show(3); }, [] {}},
+    {"LocationOpenFXView", [] { ViewManager::GetView<LocationOpenFXView>()->Show(4); }, Hide<LocationOpenFXView>},
+    {"InfoToastView", [] { ViewManager::ShowView<InfoToastView>(nullptr, {"Need More Materials!", Vector3(2.5f, -3, 0), 0.3f}); }, [] {}},
+    {"SkillInfoToastView",
+     [] { ViewManager::ShowView<SkillInfoToastView>(nullptr, {Vector3(-2.6f, -1, 0), SkillData::Get(SkillData::SK_IcyRoad)}); },
+     Hide<SkillInfoToastView>},
+    {"DmgFontManager",
+     [] {
+         Player* hero = Player::Instance();
+         DmgFontManager::CreateDmgFont(hero, 342, false, false);
+         DmgFontManager::CreateHealFont(hero, 24);
+     },
+     [] {}},
+    {"PlayerLowHPWarningView", [] { ViewManager::ShowView<PlayerLowHPWarningView>(); }, Hide<PlayerLowHPWarningView>},
+};
+
+} // namespace
+
+// Starts the game and shows its views, one after another. The log tells the second at which each comes, for pictures of it:
+//   ./play --headless --scene Views --seconds 60 --log info
+class ViewShow : public Component {
+public:
+    void Start() override {
+        Scene::Keep(GetObject());
+        Scene::Load("Loading");
+        StartRoutine(Co_Show());
+    }
+
+private:
+    Routine Co_Show() {
+        co_await Until(&Launch::IsPlayable);
+        co_await Seconds(2);
+        while (true)
+            for (const Shown& view : all) {
+                Log::Info(Format("{0:f1}: {1}", Time::UnscaledNow(), view.name));
+                view.show();
+                co_await Seconds(_seconds);
+                view.hide();
+            }
+    }
+    float _seconds = 2;
+    FIELDS(ViewShow, void, _seconds)
+};
+COMPONENT(ViewShow)
