@@ -48,7 +48,6 @@ void LandDrawing::Collect(View& view) {
     Vector2 low, high;
     view.GetGroundBox(low, high);
     _map.Load(low, high);
-    CollectAir(view);
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
     for (int row = index(low.y); row <= index(high.y); ++row)
@@ -74,30 +73,32 @@ void LandDrawing::Collect(View& view) {
     if (_tiles.size() > 400) std::erase_if(_tiles, [this](auto& entry) { return !entry.second || entry.second->lastSeen < _frame - 600; });
 }
 
-// What drifts in the air goes along with the camera: it leaves on one side and comes back on the other.
-void LandDrawing::CollectAir(View& view) {
-    constexpr float width = 15, depth = 24, height = 4.4f;
-    float seconds = float(std::fmod(Time::Now(), 3600.));
-    uint32_t state = 4242;
-    auto roll = [&](float low, float high) {
-        state = state * 1664525u + 1013904223u;
-        return low + (high - low) * float(state >> 8) / 16777216.f;
-    };
-    for (const Land::Thing* air : _land->Things("air", _land->StageOfMood(Mood::CurrentName()))) {
-        GpuMesh& mesh = Model::Load(air->text.Arg(0))->Mesh();
-        Vector3 drift(air->text.Number("wind", .3f, 0), air->text.Number("wind", -.3f, 1), air->text.Number("wind", -.2f, 2));
-        for (int i = int(air->text.Number(1)); i > 0; --i) {
-            float phase = roll(0, 2 * Pi), speed = roll(.6f, 1.4f), size = air->text.Number(2, 1) * roll(.7f, 1.3f);
-            Vector3 at(roll(0, width), roll(0, height), roll(0, depth)), turn(roll(0, 360), roll(0, 360), roll(0, 360));
-            float sway = std::sin(seconds * speed * 1.3f + phase);
-            at += drift * (seconds * speed) + Vector3(sway * .35f, std::cos(seconds * speed * .9f + phase) * .15f, sway * .2f);
-            at = {Repeat(at.x - view.focus.x, width) - width / 2, Repeat(at.y, height), Repeat(at.z - view.focus.z, depth) - depth / 2 + 2};
-            float edge = std::min({at.y, height - at.y, .4f}) / .4f; // comes out of nothing, and goes into it
-            Vector3 place = view.focus + at + Vector3(0, .3f, 0);
-            if (!view.Touches(place, .3f)) continue;
-            turn += Vector3(70, 50, 30) * (seconds * speed);
-            view.Add(View::Kind::Air, mesh)
-                .SetPlace(Matrix::Place(place, Quaternion::Euler(turn), Vector3(1, 1, 1) * (size * edge * mesh.Step())));
+// Everything drifts in one block of air that goes on for ever: the part around the camera's focus is shown.
+void LandDrawing::CollectAir(View& view) const {
+    const Vector3 block(14, 4.6f, 24);
+    float time = float(std::fmod(Time::Now(), 10000.));
+    for (const Land::Thing* thing : _land->Things("air", _land->StageOfMood(Mood::CurrentName()))) {
+        const Model* model = Model::Load(thing->text.Arg(0));
+        if (!model) continue;
+        GpuMesh& mesh = model->Mesh();
+        float fall = thing->text.Number("fall"), sway = thing->text.Number("sway", .4f);
+        uint32_t state = uint32_t(thing->text.line) * 7717u + 1;
+        auto chance = [&] { return float((state = state * 1664525u + 1013904223u) >> 8) / 16777216.f; };
+        for (int i = 0; i < int(thing->text.Number(1)); ++i) {
+            Vector3 at(chance() * block.x, chance() * block.y, chance() * block.z), start(chance(), chance(), chance());
+            float speed = .7f + .6f * chance(), size = thing->text.Number(2) * (.7f + .6f * chance());
+            Vector3 swing(std::sin(time * speed * 1.1f + start.x * 6.3f), std::sin(time * speed * 1.7f + start.y * 6.3f) * .4f,
+                          std::sin(time * speed * .8f + start.z * 6.3f));
+            at += Vector3(.3f, -fall, -.12f) * (time * speed) + swing * sway;
+            Vector3 low = view.focus - block / 2;
+            low.y = view.ground + .2f;
+            float height = Repeat(at.y, block.y);
+            size *= Clamp01(std::min(height, block.y - height) * 3); // it comes and goes softly
+            Vector3 place(low.x + Repeat(at.x - low.x, block.x), low.y + height, low.z + Repeat(at.z - low.z, block.z));
+            if (!view.Touches(place, size)) continue;
+            view.Add(View::Kind::Piece, mesh)
+                .SetPlace(Matrix::Place(place, Quaternion::Euler(start * 360 + Vector3(70, 40, 55) * (time * speed)),
+                                        Vector3(1, 1, 1) * (size * mesh.Step())));
         }
     }
 }

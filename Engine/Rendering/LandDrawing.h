@@ -17,6 +17,7 @@ public:
     bool Find();                                   // is there a land to draw?
     float GroundBelow(const Camera& camera) const; // where it looks at it
     void Collect(View& view);
+    void CollectAir(View& view) const; // what drifts in it
     // Something stands on the land, or moves over it; it is known by its number. Call it for all that is near, then FinishStanding.
     void Stand(View& view, uint32_t number, const Model& model, const Matrix& place);
     void FinishStanding() { _map.Refresh(); }
@@ -33,7 +34,6 @@ private:
         int lastSeen = 0;
     };
     Tile* FindTile(int column, int row);
-    void CollectAir(View& view);
     void AddShine(View& view, const Model& model, const Vector3& at, float size);
 
     Land* _land = nullptr;

@@ -87,6 +87,7 @@ struct Workshop {
     Program shadows{"#define DEPTH\n", Shaders::ModelVertex, Shaders::Nothing};
     Program blobs{"", Shaders::DiscVertex, Shaders::DiscFragment};
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
+    Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
     LandDrawing land3d;
     GLuint scene, instances, discs, discLayout, emptyLayout;
@@ -216,13 +217,13 @@ namespace {
 void CollectDiscs(View& view) {
     ForAllSeen<BlobShadow>(view, [&](const BlobShadow& blob) {
         Matrix place = PlaceOf(blob.GetObject());
-        float x = place.x.Length() * blob.Radius, z = place.z.Length() * blob.Radius;
-        if (view.Touches(place.origin, std::max(x, z)))
-            view.blobs.push_back({place.origin, {x, 0, 0}, {0, 0, z}, Color(0, 0, 0, blob.Strength)});
+        Vector2 radius = Vector2{place.x.Length(), place.z.Length()} * blob.Radius;
+        if (view.Touches(place.origin, std::max(radius.x, radius.y))) view.AddBlob(place.origin, radius, blob.Strength);
     });
     ForAllSeen<Lamp>(view, [&](const Lamp& lamp) {
         Vector3 position = lamp.GetObject()->Position();
-        if (view.Touches(position, lamp.Radius)) view.AddShine(position, lamp.Radius, lamp.Light, lamp.Strength, lamp.IsOnGround);
+        if (!view.Touches(position, lamp.Radius)) return;
+        (view.*(lamp.IsOnGround ? &View::AddLight : &View::AddShine))(position, lamp.Radius, lamp.Light, lamp.Strength);
     });
 }
 
@@ -332,12 +333,13 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     if (land) land->FinishStanding();
     CollectDiscs(view);
     CollectPieces(view);
+    if (land) land->CollectAir(view);
     if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
 
     // All instances go into one buffer, mesh after mesh.
     std::vector<Instance> instances;
     std::vector<size_t> firsts;
-    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Air, View::Kind::Piece};
+    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Piece};
     for (View::Kind kind : order)
         for (GpuMesh* mesh : view.Meshes(kind)) {
             firsts.push_back(instances.size());
@@ -402,6 +404,8 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     if (!hasShadows)
         for (View::Disc& blob : view.blobs) blob.color.a *= 1.58f;
     DrawDiscs(shop, view.blobs, shop.blobs, &dark);
+    glBlendFunc(GL_DST_COLOR, GL_ONE);
+    DrawDiscs(shop, view.lights, shop.lights, nullptr);
     glDisable(GL_BLEND);
     glDepthMask(true);
 
@@ -409,8 +413,6 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     GpuMesh::Begin(shop.instances);
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Figure, firsts, next);
-    shop.things.Use();
-    DrawMeshes(view, View::Kind::Air, firsts, next);
     glDisable(GL_CULL_FACE); // mirrored effects turn inside out
     shop.pieces.Use();
     DrawMeshes(view, View::Kind::Piece, firsts, next);

@@ -86,27 +86,30 @@ LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standi
     Vector2 start = corner - Vector2{1, 1} * (margin / HeightMap::TexelsPerUnit);
     Box box{start, start + Vector2{1, 1} * (size / HeightMap::TexelsPerUnit)};
     HeightMap ground(start, size, size, world.sea);
-    std::vector<const Region*> near;
-    for (const Region& land : world.lands)
-        if (land.box.Meets(box, 6)) near.push_back(&land);
-    for (const Region* land : near) // row by row
+    auto raise = [&](HeightMap& map, const Region& region, float height) { // row by row
         for (int y = 0; y < size; ++y) {
             float z = ground.PlaceOf(0, y).y;
-            if (z < land->box.low.y || z > land->box.high.y) continue;
+            if (z < region.box.low.y || z > region.box.high.y) continue;
             std::vector<float> cuts;
-            for (size_t i = 0, j = land->outline.size() - 1; i < land->outline.size(); j = i++) {
-                Vector2 a = land->outline[i], b = land->outline[j];
+            for (size_t i = 0, j = region.outline.size() - 1; i < region.outline.size(); j = i++) {
+                Vector2 a = region.outline[i], b = region.outline[j];
                 if ((a.y > z) != (b.y > z)) cuts.push_back(a.x + (b.x - a.x) * (z - a.y) / (b.y - a.y));
             }
             std::sort(cuts.begin(), cuts.end());
             for (size_t k = 0; k + 1 < cuts.size(); k += 2) {
                 int left = int(std::ceil((cuts[k] - start.x) * HeightMap::TexelsPerUnit - .5f));
                 int right = int(std::floor((cuts[k + 1] - start.x) * HeightMap::TexelsPerUnit - .5f));
-                for (int x = std::max(left, 0); x <= std::min(right, size - 1); ++x)
-                    ground.At(x, y) = std::max(ground.At(x, y), land->height);
+                for (int x = std::max(left, 0); x <= std::min(right, size - 1); ++x) map.At(x, y) = std::max(map.At(x, y), height);
             }
         }
+    };
+    std::vector<const Region*> near;
+    for (const Region& land : world.lands)
+        if (land.box.Meets(box, 6)) near.push_back(&land);
+    for (const Region* land : near) raise(ground, *land, land->height);
     HeightMap heights = ground;
+    for (const Region& floor : world.floors) // thin boards darken what they lie on, and each other: it sets off paths from lawns
+        if (floor.box.Meets(box)) raise(heights, floor, floor.height + floor.thing->text.Number("thick", .045f) + .01f);
     for (const Standing& thing : standing) {
         if (!Box{box.low - Vector2{6, 6}, box.high + Vector2{6, 6}}.Contains({thing.at.x, thing.at.z})) continue;
         Matrix place = PlaceOf(thing);
