@@ -7,6 +7,13 @@ set(engine_libraries SDL2 GLESv2 EGL openal Recast Detour pugixml curl crypto gm
 file(WRITE ${CMAKE_BINARY_DIR}/Empty.cpp.new "")
 file(COPY_FILE ${CMAKE_BINARY_DIR}/Empty.cpp.new ${CMAKE_BINARY_DIR}/Empty.cpp ONLY_IF_DIFFERENT)
 
+function(precompile target)
+    if(PRECOMPILE)
+        target_precompile_headers(${target} PRIVATE <algorithm> <functional> <memory> <string> <unordered_map> <vector>
+            Engine/Core/Log.h Engine/Core/SceneObject.h Engine/Text/Format.h)
+    endif()
+endfunction()
+
 function(find_sources result)
     set(patterns ${ARGN})
     list(TRANSFORM patterns PREPEND ${PROJECT_SOURCE_DIR}/)
@@ -40,6 +47,7 @@ function(add_house suffix flags)
         add_library(${target} STATIC EXCLUDE_FROM_ALL ${sources_${floor}})
         target_compile_options(${target} PRIVATE ${flags})
         target_include_directories(${target} PRIVATE ${generated})
+        precompile(${target})
         if(NOT floor MATCHES "Ground|Engine")
             add_dependencies(${target} Generate)
         endif()
@@ -59,6 +67,8 @@ function(add_house suffix flags)
         target_link_libraries(${target} PRIVATE ${whole} ${engine_libraries})
         add_dependencies(${target} Generate Bake)
     endforeach()
+
+    precompile(Tests${suffix})
 
     if(suffix)
         set_target_properties(Sornet${suffix} Tests${suffix} Benchmarks${suffix} PROPERTIES EXCLUDE_FROM_ALL ON)

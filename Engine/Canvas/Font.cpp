@@ -1,5 +1,7 @@
 #include "Engine/Canvas/Font.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Text/Encoding.h"
+#include <algorithm>
 #include <sstream>
 
 namespace Engine {
@@ -54,6 +56,9 @@ const Font::Glyph* Font::Get(char32_t character) const {
     if (it == _glyphs.end()) it = _glyphs.find(U'\u25A1');
     if (it == _glyphs.end()) it = _glyphs.find(U'?');
     return it == _glyphs.end() ? nullptr : &it->second;
+}
+bool Font::CanShow(std::string_view text) const {
+    return std::ranges::all_of(ToUtf16(text), [this](char16_t c) { return _glyphs.contains(c); });
 }
 float Font::Kerning(char32_t left, char32_t right) const {
     if (_kerning.empty() || left > 126 || right > 126) return 0;

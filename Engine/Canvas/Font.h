@@ -17,6 +17,7 @@ public:
     static Font* Find(std::string_view name); // "text" or "display"
 
     const Glyph* Get(char32_t character) const; // a box for what the font lacks
+    bool CanShow(std::string_view text) const;  // it has every character
     float Kerning(char32_t left, char32_t right) const;
     float Spread() const { return _spread; }     // how far distances reach around a glyph
     float Capitals() const { return _capitals; } // their height

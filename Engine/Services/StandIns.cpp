@@ -61,10 +61,9 @@ public:
     }
 
     void CreateBanner(const std::string& unitId, const std::string& position) override {
-        Journal::Note("ads", "create banner", "unit=" + unitId + " position=" + position);
-        AnswerLater(Script().AdLoad, [=, this] { Tell(unitId.empty() ? AdEvent::LoadFailed : AdEvent::Loaded, AdFormat::Banner, unitId); });
+        Create(AdFormat::Banner, unitId, " position=" + position);
     }
-    void CreateRectangle(const std::string& unitId) override { Journal::Note("ads", "create rectangle", "unit=" + unitId); }
+    void CreateRectangle(const std::string& unitId) override { Create(AdFormat::Rectangle, unitId, {}); }
     void SetBannerWidth(const std::string& unitId, float width) override {
         Journal::Note("ads", "banner width", Format("unit={0} width={1}", unitId, width));
     }
@@ -75,6 +74,10 @@ public:
     void OpenDebugger() override { Journal::Note("ads", "debugger"); }
 
 private:
+    void Create(AdFormat format, const std::string& unitId, const std::string& how) { // it loads by itself
+        Journal::Note("ads", "create " + Name(format), "unit=" + unitId + how);
+        AnswerLater(Script().AdLoad, [=, this] { Tell(unitId.empty() ? AdEvent::LoadFailed : AdEvent::Loaded, format, unitId); });
+    }
     void Play(AdFormat format, const std::string& unitId, const std::string& placement) {
         bool isRewarded = format == AdFormat::Rewarded;
         float seconds = Script().AdSeconds;

@@ -2,11 +2,13 @@
 #include "Engine/Canvas/Touches.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Ads/AdManager.h"
+#include "Framework/Ads/AdTestUI.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
 #include "Framework/Core/App.h"
@@ -27,6 +29,9 @@ static void Tell(const char* function, std::string_view text) {
 
 void Loader::OnEnable() { Tell("OnEnable", "Enabled"); }
 void Loader::OnDisable() { Tell("OnDisable", "Disabled"); }
+void Loader::Update() {
+    if (Input::Touches().size() > 2 && BuildSetting::IS_DEV()) AdTestUI::Create();
+}
 void Loader::Start() { StartRoutine(Co_Start()); }
 
 Routine Loader::Co_Start() {

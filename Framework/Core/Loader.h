@@ -32,10 +32,11 @@ public:
     static inline int32_t NextSceneIdx = 1;
     static bool IsDone() { return _isDone; }
     static void Skip() { _isDone = true; } // for starts without it
-    static inline Event<> OnLoadComplete; // once
+    static inline Event<> OnLoadComplete;  // once
     static void ShowAppOpenAdIfAvailable() {}
 
     void OnEnable() override;
+    void Update() override; // three fingers on a development build open the test of adverts
     void Start() override;
     void OnDisable() override;
 

@@ -35,7 +35,10 @@ void User::UserData::SaveToLocal() {
 
 void User::Init(bool dataClear) {
     if (dataClear || !_data) _data = UserData::LoadFromLocal();
-    if (_bigCoin.set_str(FileSaveUtil::Load(FILENAME_BIGCOIN), 10) != 0) _bigCoin = 0;
+    std::string coins = FileSaveUtil::Load(FILENAME_BIGCOIN);
+    if (_bigCoin.set_str(coins, 10) == 0) return;
+    _bigCoin = 0;
+    if (!coins.empty()) FileSaveUtil::MarkBad(FILENAME_BIGCOIN);
 }
 User::UserData& User::Loaded() {
     if (!_data) Init(false);
@@ -118,8 +121,7 @@ int32_t User::GetDailyBannerCount(int32_t bannerID) {
 void User::IncreaseBannerCount(int32_t bannerID) {
     if (!Has(Loaded().banner_total_cnt, bannerID)) return;
     StartBannerDay(bannerID);
-    ++Loaded().banner_total_cnt[size_t(bannerID)];
-    ++Loaded().banner_daily_cnt[size_t(bannerID)];
+    for (auto* counts : {&Loaded().banner_total_cnt, &Loaded().banner_daily_cnt}) Put(*counts, bannerID, At(*counts, bannerID) + 1);
     _dirty = true;
 }
 

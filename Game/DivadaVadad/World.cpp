@@ -11,6 +11,7 @@
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/NPC_Ziva.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -101,8 +102,12 @@ void World::PutScenery() {
     for (const Land::Thing* thing : GetLand()->Things("harvest")) Put(*thing, "Harvest", thing->Model());
     for (const char* word : {"temple", "pillar"})
         for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
-    for (const char* word : {"npc", "ziva"})
-        for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Person", thing->Model());
+    for (const Land::Thing* thing : GetLand()->Things("npc")) Put(*thing, "Person", thing->Model());
+    for (const Land::Thing* thing : GetLand()->Things("ziva")) {
+        E_TutoProgress step{};
+        if (!TryParse(thing->text.Text("step"), step)) Log::Error("Ziva waits for a step that there is not: " + thing->text.Text("step"));
+        Put(*thing, "Ziva", thing->Model())->GetComponent<NPC_Ziva>()->SetStep(step);
+    }
     for (const Land::Thing* thing : GetLand()->Things("building")) Put(*thing, "Plot", thing->Plot(), thing->Plot());
     for (const char* word : {"ladder", "stairs"})
         for (const Land::Thing* thing : GetLand()->Things(word)) {
@@ -119,8 +124,7 @@ void World::PutScenery() {
 // ---- Which stage the hero is in
 
 bool LocationEnterTrigger::CheckStage() const {
-    if (_targetStageID == -1)
-        Log::Error("[LocationNameToastView] _targetStageID 가 세팅되지 않았습니다. (gameObject.name=" + Name() + ")");
+    if (_targetStageID == -1) Log::Error("[LocationNameToastView] _targetStageID 가 세팅되지 않았습니다. (gameObject.name=" + Name() + ")");
     return _targetStageID != -1;
 }
 void LocationEnterTrigger::OnContactBegin(Collider* other) {

@@ -172,7 +172,9 @@ void QuestManager::UpdateEventCount(E_GlobalEventType type, const EventParam_Bas
         auto* quest = info && !info->IsClearedAll ? QuestData::Get(info->QuestId) : nullptr;
         if (!quest || quest->Condition_Type_Enum != type || quest->Condition_Param != param.EventParam) continue;
         if (info->QuestProgress >= quest->Condition_Value) continue;
-        SetProgressValue(groupId, quest->Accumulate ? param.AccumulatedCount : AddSaturated(info->QuestProgress, param.LastIncreasedCount));
+        // The counter as it is now: the reward of another group's quest may have been counted since the event.
+        SetProgressValue(groupId, quest->Accumulate ? GlobalEventManager::GetEventAccumulativeCount(type, param.EventParam)
+                                                    : AddSaturated(info->QuestProgress, param.LastIncreasedCount));
         ReserveLoosySave();
     }
 }

@@ -1,37 +1,40 @@
 #include "Game/SaveData/SaveDataBase.h"
 #include "Engine/Core/Scene.h"
 #include "Framework/Core/FileSaveUtil.h"
+#include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveNode.h"
 #include <algorithm>
 
 namespace Vantrel {
 
-// Looks once a frame, after the scene's updates, for records that are due. Survives scene changes.
+// Looks once a frame, after the scene's updates, for records that are due. Survives scene changes, and saves everything when the app pauses
+// or quits.
 class SaveOwner : public Component {
 public:
     static constexpr int UpdateOrder = 1'000'000; // is told last of a pause or quit: others still change their records then
 
     static void Wake() {
-        if (!_owner) {
-            auto* object = SceneObject::Create("SaveOwner");
-            Scene::Keep(object);
-            _owner = object->AddComponent<SaveOwner>();
-        }
-        _owner->SetEnabled(true);
+        if (_owner) return;
+        auto* object = SceneObject::Create("SaveOwner");
+        Scene::Keep(object);
+        _owner = object->AddComponent<SaveOwner>();
     }
 
     void LateUpdate() override {
+        if (pending.empty()) return;
         int32_t now = Time::FrameCount();
         SaveDataBase::SaveTogether(Take([now](auto& record) { return record._nextSaveFrame >= 0 && now >= record._nextSaveFrame; }));
         for (auto& record : Take([now](auto& record) { return record._nextLoadFrame >= 0 && now >= record._nextLoadFrame; }))
             record->Load();
         Forget();
-        if (pending.empty()) SetEnabled(false);
     }
     void OnPause(bool isPaused) override {
-        if (isPaused) SaveDataBase::SavePending();
+        if (isPaused) OnQuit(); // the system may end a paused app without a further word
     }
-    void OnQuit() override { SaveDataBase::SavePending(); }
+    void OnQuit() override {
+        SaveDataManager::SaveAll();
+        SaveDataBase::SavePending(); // also while nobody may save all
+    }
 
     static void Forget() { // those without a reservation
         std::erase_if(pending, [](auto& record) { return record->_nextSaveFrame < 0 && record->_nextLoadFrame < 0; });

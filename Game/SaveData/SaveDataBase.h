@@ -11,7 +11,7 @@ namespace Vantrel {
 class SaveNode;
 
 // One part of the player's progress, kept in a file of its own. Who changes it reserves a save, and many changes cost one write on a later
-// frame. Records that are due together are written together. What is pending when the app pauses or quits is written then.
+// frame. Records that are due together are written together. When the app pauses or quits, all are written.
 class SaveDataBase : public std::enable_shared_from_this<SaveDataBase> {
 public:
     static constexpr int SAVEDATA_VERSION = 1;

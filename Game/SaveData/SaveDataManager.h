@@ -13,7 +13,7 @@ public:
 
     template<class T> static std::shared_ptr<T> GetData() { return std::static_pointer_cast<T>(Find(TypeName<T>())); }
 
-    static void SaveAll();                                    // now, unless IsDoNotSave
+    static void SaveAll();                                    // now, unless IsDoNotSave; also when the app pauses or quits
     static void ReserveSaveAll(std::function<void()> onSave); // called once, after the last of them
     static void ReserveLoadAll(std::function<void()> onLoad);
 

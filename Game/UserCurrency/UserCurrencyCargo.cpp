@@ -107,9 +107,10 @@ Routine UserCurrencyManager::Co_PayIn(std::shared_ptr<SaveData_UserCurrency> pur
     for (auto& [type, amount] : cargo) {
         if (lobby) StackableItemHelper::SetSpreadPoint_FromUI(type, lobby->GetObject()->Position() + Vector3(0, C_CARGOBAR_POS_Y));
         StackableItemHelper::Set_UseAbsorbFx(type, true);
+        // Kind by kind: whoever hears of one may save, and must find the others still under way.
         if ((_data->CargoUnderWay[type] -= amount) <= 0) _data->CargoUnderWay.Remove(type);
+        AddStackableItem(type, amount, false);
     }
-    AddStackableItems(cargo, false);
 }
 
 } // namespace Vantrel

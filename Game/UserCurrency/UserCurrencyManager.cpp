@@ -28,6 +28,7 @@ bool UserCurrencyManager::Init() {
         Log::Error("[UserCurrencyManager - Init] ManagedData is null !");
         return false;
     }
+    ReCalculateCurCargoAmount();
     static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
     (void)isReleasedAtShutdown;
     return true;
@@ -162,7 +163,8 @@ void UserCurrencyManager::SetLevel(int32_t level) {
 int64_t UserCurrencyManager::Exp_Acc() { return _data ? _data->ExpAcc : 0; }
 void UserCurrencyManager::SetExp_Acc(int64_t exp) {
     if (!_data || exp == _data->ExpAcc) return;
-    _data->ExpAcc = std::min(exp, LevelUpData_Exp::PlayerMaxExp_Acc());
+    int64_t most = LevelUpData_Exp::PlayerMaxExp_Acc();
+    _data->ExpAcc = most > 0 ? std::min(exp, most) : exp; // without the table nobody can say how much is too much
     RecalculateLevel_ByCurAccExp();
     ReserveSave();
     OnChangeExp_Acc(Exp_Acc());
@@ -182,7 +184,7 @@ void UserCurrencyManager::AddExp(int64_t amount) {
 }
 int32_t UserCurrencyManager::GetLevelFromAccExp(int64_t curExp_Acc) { return LevelUpData_Exp::GetLevelByExpAcc(curExp_Acc); }
 bool UserCurrencyManager::RecalculateLevel_ByCurAccExp() {
-    if (Level() == LevelUpData_Exp::MaxLevel()) return false;
+    if (Level() == LevelUpData_Exp::MaxLevel() || LevelUpData_Exp::PlayerMaxExp_Acc() == 0) return false;
     SetLevel(GetLevelFromAccExp(Exp_Acc()));
     return Level() < LevelUpData_Exp::MaxLevel();
 }
@@ -253,7 +255,7 @@ void UserCurrencyManager::SetLastEnterPortalTimeTick(int64_t tick) {
     OnEnterPortal();
 }
 int64_t UserCurrencyManager::PortalCooltimeTick() { return ConfigData::GetInt(ConfigData::HomePortalCoolTimeSec) * Time::TicksPerSecond; }
-int64_t UserCurrencyManager::NextPortalTimeTick() { return LastEnterPortalTimeTick() + PortalCooltimeTick(); }
+int64_t UserCurrencyManager::NextPortalTimeTick() { return AddSaturated(LastEnterPortalTimeTick(), PortalCooltimeTick()); }
 bool UserCurrencyManager::IsPortalCooltimeReady() { return NextPortalTimeTick() < Time::LocalTicks(); }
 
 int32_t UserCurrencyManager::Combo_Pitch() {

@@ -45,11 +45,12 @@ void Rules::Begin() {
     ChestManager::Init();
 }
 
-void Rules::Restart() {
+void Rules::Restart(const std::function<void()>& whileClosed) {
     for (auto release : {WeaponManager::Release, AbilityManager::Release, SpecialUpgradeManager::Release, ChestManager::Release,
                          CostumeManager::Release, QuestManager::Release, OnBoardingManager::Release, UserCurrencyManager::Release,
                          GlobalEventManager::Release, SaveDataManager::Release})
         release();
+    if (whileClosed) whileClosed();
     Begin();
 }
 

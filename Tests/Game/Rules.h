@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Log.h"
+#include <functional>
 #include <gtest/gtest.h>
 #include <string>
 
@@ -8,7 +9,7 @@ class Rules : public testing::Test {
 protected:
     void SetUp() override;
     void TearDown() override;
-    void Restart(); // the app is closed and started again
+    void Restart(const std::function<void()>& whileClosed = {}); // the app is closed and started again
     int NewErrors() {
         return Engine::Log::Count(Engine::LogLevel::Error) - std::exchange(_errors, Engine::Log::Count(Engine::LogLevel::Error));
     }

@@ -3,12 +3,16 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Text/Format.h"
+#include "Framework/BuildTools/BuildSetting.h"
+#include "Framework/Core/UpdateNotify/AppUpdateNotifyManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/DmgFontManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
+#include "Game/UI/CameraDebugView.h"
+#include "Game/UI/DPSView.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LocationNameToastView.h"
@@ -20,6 +24,7 @@
 #include "Game/UI/YesNoPopupView.h"
 
 using namespace Vantrel;
+using Quorvel::BuildTools::BuildSetting;
 
 namespace {
 
@@ -58,6 +63,16 @@ const Shown all[] = {
          DmgFontManager::CreateHealFont(hero, 24);
      },
      [] {}},
+    {"CameraDebugView", [] { ViewManager::ShowView<CameraDebugView>(); }, Hide<CameraDebugView>},
+    {"DPSView",
+     [] {
+         BuildSetting::singleton()._dev = true;
+         ViewManager::ShowView<DPSView>();
+         for (int i = 0; i < 20; ++i) DPSManager::RegistDamage(1234);
+     },
+     Hide<DPSView>},
+    {"AppUpdateNotifyPopupView", [] { AppUpdateNotifyManager::ShowPopup({}); },
+     [] { Scene::FindComponent<AppUpdateNotifyPopupView>()->Hide(); }},
     {"PlayerLowHPWarningView", [] { ViewManager::ShowView<PlayerLowHPWarningView>(); }, Hide<PlayerLowHPWarningView>},
 };
 

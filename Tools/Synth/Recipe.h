@@ -1,48 +1,21 @@
 #pragma once
 #include "Tools/Synth/Wave.h"
 #include <map>
-#include <sstream>
 
 // The words of a recipe: notes, options, layers.
 namespace Synth {
 
-inline double ParseNumber(const std::string& word) {
-    char* end = nullptr;
-    double value = std::strtod(word.c_str(), &end);
-    if (word.empty() || *end != 0) Fail("a number or note is expected, not \"" + word + "\"");
-    return value;
-}
+using Words = std::vector<std::string>;
+Words Split(const std::string& text, char separator);
 
-inline bool IsNote(const std::string& word) { return word.size() > 1 && word[0] >= 'A' && word[0] <= 'G' && std::isdigit(word.back()); }
+double ParseNumber(const std::string& word);
+bool IsNote(const std::string& word);
+int ParseKey(const std::string& note); // in semitones; C4 = 60
+double Hertz(int key);
 
-inline int ParseKey(const std::string& note) { // in semitones; C4 = 60
-    if (!IsNote(note)) Fail("a note is expected, not \"" + note + "\"");
-    static const int keys[] = {9, 11, 0, 2, 4, 5, 7};
-    return keys[note[0] - 'A'] + 12 * (note.back() - '0' + 1) + (note[1] == '#') - (note[1] == 'b');
-}
-
-inline double Hertz(int key) { return 440 * std::exp2((key - 69) / 12.0); }
-inline Words Split(const std::string& text, char separator) {
-    std::istringstream stream(text);
-    Words words;
-    for (std::string word; std::getline(stream, word, separator);)
-        if (!word.empty()) words.push_back(word);
-    return words;
-}
-
-inline Curve ParseCurve(const std::string& word) {
-    Curve curve;
-    for (const std::string& point : Split(word, '>')) {
-        curve.IsRelative = point.starts_with('x');
-        curve.Points.push_back(IsNote(point) ? Hertz(ParseKey(point)) : ParseNumber(point.substr(curve.IsRelative)));
-    }
-    if (curve.Points.empty()) Fail("a value is missing");
-    return curve;
-}
-
-struct Mode {
-    double Ratio, Volume, Decay;
-}; // one sine of a sounding body; decay 0: as long as the note
+struct Mode {                    // one sine of a sounding body
+    double Ratio, Volume, Decay; // decay 0: as long as the note
+};
 // One line of a recipe: what sounds, and how.
 struct Layer {
     std::string Source;
@@ -53,60 +26,12 @@ struct Layer {
     double Attack = .002, Hold = 0, Decay = -1, Over = -1; // Hold -1: as long as the note is written
     double Q = 1.2, Flutter = 0, Depth = .6;
 };
+Layer ParseLayer(const Words& words); // SOURCE NOTES... options. Notes of a chord are joined by +.
 
 using Instruments = std::map<std::string, std::vector<Layer>>;
-using Numbers = std::map<std::string, double*>;
-using Curves = std::map<std::string, Curve*>;
 
 // Reads pairs of name and value from `words[index]` on.
-inline void ReadOptions(const Words& words, size_t index, const Numbers& numbers, const Curves& curves = {}) {
-    for (; index < words.size(); index += 2) {
-        if (index + 1 == words.size()) Fail("\"" + words[index] + "\" lacks its value");
-        auto number = numbers.find(words[index]);
-        auto curve = curves.find(words[index]);
-        if (number != numbers.end())
-            *number->second = words[index + 1] == "note" ? -1 : ParseNumber(words[index + 1]);
-        else if (curve != curves.end())
-            *curve->second = ParseCurve(words[index + 1]);
-        else
-            Fail("unknown word \"" + words[index] + "\"");
-    }
-}
-
-// SOURCE NOTES... options. Notes of a chord are joined by +.
-inline Layer ParseLayer(const Words& words) {
-    Layer layer;
-    layer.Source = words[0];
-    size_t index = 1;
-    auto isValue = [&] {
-        return index < words.size() &&
-               (IsNote(words[index].substr(0, words[index].find_first_of(">+"))) || std::isdigit(words[index].back()));
-    };
-    for (; layer.Source == "modes" && isValue() && index + 2 < words.size(); index += 3) {
-        const std::string* word = &words[index];
-        layer.Modes.push_back({ParseNumber(word[0]), ParseNumber(word[1]), ParseNumber(word[2])});
-    }
-    if (layer.Source == "sine") layer.Modes = {{1, 1, 0}};
-    for (; isValue(); ++index) {
-        layer.Notes.emplace_back();
-        for (const std::string& note : Split(words[index], '+')) layer.Notes.back().push_back(ParseCurve(note));
-    }
-    if (layer.Notes.empty()) layer.Notes = {{Curve{{1}, true}}};
-    ReadOptions(words, index,
-                {{"at", &layer.At},
-                 {"every", &layer.Every},
-                 {"times", &layer.Times},
-                 {"vary", &layer.Vary},
-                 {"q", &layer.Q},
-                 {"attack", &layer.Attack},
-                 {"hold", &layer.Hold},
-                 {"decay", &layer.Decay},
-                 {"over", &layer.Over},
-                 {"flutter", &layer.Flutter},
-                 {"depth", &layer.Depth},
-                 {"pan", &layer.Pan}},
-                {{"vol", &layer.Volume}, {"low", &layer.Low}, {"high", &layer.High}, {"band", &layer.Band}});
-    return layer;
-}
+void ReadOptions(const Words& words, size_t index, const std::map<std::string, double*>& numbers,
+                 const std::map<std::string, Curve*>& curves = {});
 
 } // namespace Synth

@@ -1,12 +1,12 @@
 # All sounds are played by the synthesizer while the game is built, and packed.
-foreach(kind "sounds SFX" "music BGM World")
+foreach(kind "sounds SFX 6" "music BGM 4 World")
     separate_arguments(kind)
-    list(POP_FRONT kind recipes folder)
+    list(POP_FRONT kind recipes folder quality)
     set(out ${baked}/Sound/${folder})
     add_custom_command(OUTPUT ${out}/Clips.txt
         COMMAND ${CMAKE_COMMAND} -E rm -rf ${out}
         COMMAND Synth ${assets}/Sound/${recipes}.txt ${out} ${kind}
-        COMMAND sh -c "cd ${out} && oggenc -Q -q 4 *.wav && rm *.wav"
+        COMMAND sh -c "cd ${out} && oggenc -Q -q ${quality} *.wav && rm *.wav"
         DEPENDS Synth ${assets}/Sound/sounds.txt ${assets}/Sound/${recipes}.txt
         COMMENT "Playing ${recipes}" VERBATIM)
     bake(${out}/Clips.txt)

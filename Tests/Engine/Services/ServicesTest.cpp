@@ -1,6 +1,7 @@
 #include "Engine/Services/Services.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Platform/Http.h"
 #include "Engine/Services/Journal.h"
 #include "Engine/Services/Panel.h"
 #include "Engine/Services/Script.h"
@@ -87,4 +88,15 @@ TEST(ServicesTest, PlayersTapThePanels) {
     play.Frames(2);
     EXPECT_EQ(heard, "101");
     EXPECT_EQ(hearer->heard, "pause resume pause resume pause resume ");
+}
+
+TEST(ServicesTest, AddressesAreHttpsOnly) {
+    Time::UseFixedFrames(1 / 60.f);
+    for (auto* address : {"http://127.0.0.1:1/", "file:///etc/hostname", "https://127.0.0.1:1/"}) { // nobody listens at the last one
+        auto answer = Http::Send({.address = address});
+        EXPECT_FALSE(answer->isDone);
+        while (!answer->isDone) RunFrame();
+        EXPECT_EQ(answer->status, 0) << address;
+        EXPECT_EQ(answer->error.find("protocol") != std::string::npos, address[4] != 's') << answer->error;
+    }
 }

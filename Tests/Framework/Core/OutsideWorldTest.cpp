@@ -1,9 +1,12 @@
+#include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Services/Journal.h"
 #include "Engine/Services/Script.h"
 #include "Framework/Ads/AdManager.h"
+#include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/ABTestHelper/RemoteValues.h"
 #include "Framework/Core/AnalyticsCommon/DeviceInfoManager.h"
 #include "Framework/Core/App.h"
@@ -47,6 +50,7 @@ TEST(OutsideWorldTest, NoServiceHoldsTheStartUp) {
                     ExpectError("Failed to get the consent info: no network");
                     ExpectError("Could not resolve all Firebase dependencies");
                 }
+                if (std::string_view(c.country) == "Unknown") ExpectError("Error fetching country code");
                 play.Until(&App::IsInitialized, c.most);
                 play.Seconds(12);
                 EXPECT_EQ(DeviceInfoManager::CountryCode(), c.country) << c.what;
@@ -154,4 +158,22 @@ app analytics event iap_purchase currency=USD amount=1.99 product_category=Consu
         EXPECT_EQ(answers, c.answers) << c.what;
         if (c.journal) EXPECT_EQ(JournalSince(journal), c.journal) << c.what;
     }
+}
+
+// The developers' screen: three fingers on the loading screen open it once, and it tells what adverts answer.
+TEST(OutsideWorldTest, AdvertsCanBeTriedByHand) {
+    Play play;
+    play.Frames(2);
+    BuildSetting::singleton()._dev = true;
+    for (int finger = 0; finger < 3; ++finger) Input::Down(finger, {100.f * float(finger), 300});
+    play.Frames(3);
+    for (int finger = 0; finger < 3; ++finger) Input::Up(finger);
+    BuildSetting::singleton()._dev = false;
+    play.Until([] { return AdManager::IsRewardedAdReady(); });
+    play.Tap("AdTestUI/BTN_ShowRewardVideo");
+    auto* log = Scene::Find("AdTestUI/Window/Sheet/TMP_Log")->GetComponent<Text>();
+    play.Until([log] { return log->GetText().ends_with("onComplete : REWARED"); });
+    play.Tap("AdTestUI/BTN_Close");
+    play.Frames(2);
+    EXPECT_FALSE(Scene::Find("AdTestUI"));
 }

@@ -6,6 +6,7 @@
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Tests/Expect.h"
 #include "Tests/Game/Rules.h"
 #include <map>
 #include <set>
@@ -103,14 +104,18 @@ TEST_F(QuestLine, LeadsFromTheFirstQuestToTheLast) {
     OnBoardingManager::OnChangeTutoProgress.Add(&NoteStep);
     EXPECT_EQ(QuestManager::GetCurrentQuestId(Main), 41);
     PlayUntil(Main, lastQuest);
+    for (auto* giver : NpcData::GetAllData()) { // the errands beside it
+        QuestManager::ReceiveQuest(giver->QuestGroupId);
+        PlayUntil(giver->QuestGroupId, QuestManager::GetQuestGroupInfo(giver->QuestGroupId)->QuestIds().back());
+        EXPECT_TRUE(QuestManager::IsFinishQuestGroup(giver->QuestGroupId)) << giver->Name;
+    }
     ExpectAllPaidOnce();
 
     EXPECT_TRUE(QuestManager::GetQuestInfo(Main)->IsClearedAll);
     EXPECT_TRUE(QuestManager::IsFinishQuestGroup(Main));
     EXPECT_TRUE(QuestManager::IsFinishQuestGroup(QuestManager::SOUL_QUEST_GROUP_ID)); // beside it, one for each giant
     EXPECT_EQ(QuestManager::GetMainQuestClearRate(), 1);
-    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(Quest_Finish, 0),
-              int64_t(QuestManager::GetQuestGroupInfo(Main)->QuestIds().size() + QuestManager::GetQuestGroupInfo(0)->QuestIds().size()));
+    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(Quest_Finish, 0), DataBase::GetCount<QuestData>());
     QuestManager::ReceiveQuest(Main); // there is none left
     EXPECT_EQ(QuestManager::GetCurrentQuestId(Main), lastQuest + 1);
 
@@ -151,7 +156,10 @@ TEST_F(QuestLine, CountsFromItsReceiptOrFromTheBeginning) {
 TEST_F(QuestLine, EachEventKeepsItsOwnCount) {
     DataBase::Parse<QuestData>(R"([{"id":1},
         {"id":9001, "GroupId":90, "Condition_Type":3, "Condition_Value":5, "ImmediatelyComplete":true, "Reward_Type":1, "Reward_Param":10, "Reward_Value":77},
-        {"id":9101, "GroupId":91, "Condition_Type":3, "Condition_Value":100}])");
+        {"id":9101, "GroupId":91, "Condition_Type":3, "Condition_Value":100},
+        {"id":9201, "GroupId":92, "Condition_Type":4, "Condition_Value":5, "ImmediatelyComplete":true, "Reward_Type":1, "Reward_Param":20, "Reward_Value":50},
+        {"id":9301, "GroupId":93, "Condition_Type":4, "Condition_Value":1000, "Accumulate":true},
+        {"id":9401, "GroupId":94, "Condition_Type":4, "Condition_Value":1000}])");
     QuestManager::Release();
     QuestManager::Init();
     for (int group : {90, 91}) QuestManager::ReceiveQuest(group);
@@ -159,4 +167,24 @@ TEST_F(QuestLine, EachEventKeepsItsOwnCount) {
     EXPECT_TRUE(QuestManager::GetQuestInfo(90)->IsClearedAll);
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(E_StackableItemType::Stackable_Wood), 77);
     EXPECT_EQ(QuestManager::GetProgressValue(91), 5);
+
+    for (int group : {92, 93, 94}) QuestManager::ReceiveQuest(group);
+    UserCurrencyManager::AddStackableItem(E_StackableItemType::Stackable_Gold, 5, true);
+    EXPECT_EQ(QuestManager::GetProgressValue(93), 77 + 5 + 50); // the reward is collected within the event, and counts
+    EXPECT_EQ(QuestManager::GetProgressValue(94), 5 + 50);
+}
+
+// A start that comes too early changes nothing, and the next one finds everything in order.
+TEST_F(QuestLine, NeedsItsSavesAndStartsOnce) {
+    size_t quests = QuestManager::GetQuestGroupInfo(1)->QuestIds().size();
+    Restart([] {
+        ExpectError("ManagedData is null");
+        EXPECT_FALSE(QuestManager::Init());
+        EXPECT_FALSE(GlobalEventManager::Init());
+        GlobalEventManager::AddEventCount(E_GlobalEventType::Kill, 1, 0);
+        GlobalEventManager::SetEventCount(E_GlobalEventType::Kill, 1, 0);
+        GlobalEventManager::ResetEventCount(E_GlobalEventType::Kill);
+    });
+    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0), 0);
+    EXPECT_EQ(QuestManager::GetQuestGroupInfo(1)->QuestIds().size(), quests);
 }

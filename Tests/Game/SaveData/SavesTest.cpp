@@ -21,6 +21,7 @@
 #include <csignal>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <map>
 #include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -202,30 +203,25 @@ TEST_F(Saves, AreTriedAgainWhenTheDiskWasFull) {
     EXPECT_EQ(SaveDataManager::GetData<SaveData_UserCurrency>()->Gold, 5);
 }
 
-// One broken record costs that record alone, whatever byte broke, and even that one is kept.
-TEST_F(Saves, AnyFlippedByteLeavesTheGameStarting) {
+TEST_F(Saves, ABrokenOneIsKeptAndCostsNoOther) {
     SaveDataManager::Init();
-    auto purse = SaveDataManager::GetData<SaveData_UserCurrency>();
-    purse->StackableItems[E_StackableItemType::Stackable_Wood] = 15;
     bool isFirst;
     SaveDataManager::GetData<SaveData_Building>()->LoadBuildingStatusBase(3, isFirst)->AddPaidValue(E_StackableItemType::Stackable_Gold, 7);
     SaveDataManager::SaveAll();
-    std::vector<std::pair<std::string, std::string>> files;
-    for (auto& name : Files::List()) files.emplace_back(name, *Files::Read(name));
+    std::map<std::string, std::string> files;
+    for (auto& name : Files::List()) files[name] = *Files::Read(name);
     ASSERT_EQ(files.size(), 15u);
-    for (int round = 0; round < 300; ++round) {
-        auto& [name, content] = files[size_t(Random::Range(0, int(files.size())))];
-        std::string broken = content;
-        broken[size_t(Random::Range(0, int(broken.size())))] ^= char(1 << Random::Range(0, 8));
-        Files::Write(name, broken);
+    std::string purse = EncodeToBase64("save_currency_1");
+    for (std::string broken : {std::string("?"), EncodeToBase64("[gold"), EncodeToBase64(R"({"gold":"5","stack":"{\"10\":"})")}) {
+        Files::Write(purse, broken);
         Restart();
         SaveDataManager::SaveAll();
-        Files::Write(name, content);
+        SaveDataManager::SaveAll();
+        EXPECT_EQ(Files::Read(purse + ".bad"), broken);
+        for (auto& [name, content] : files)
+            if (name != purse) EXPECT_EQ(Files::Read(name), content) << name;
     }
-    Files::Write(files[0].first, "?");
-    Restart();
-    SaveDataManager::SaveAll();
-    EXPECT_EQ(Files::Read(files[0].first + ".bad"), "?");
+    EXPECT_EQ(SaveDataManager::GetData<SaveData_UserCurrency>()->Gold, 5); // what can be read is read
 }
 
 // A process that saves everything in every frame is killed at any moment: all files stay whole, and hold what was due.

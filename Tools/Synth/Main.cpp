@@ -1,7 +1,7 @@
 #include "Tools/Synth/Music.h"
+#include <fstream>
 #include <future>
 #include <iostream>
-#include <map>
 
 using namespace Synth;
 
@@ -19,14 +19,18 @@ int main(int count, char** values) try {
     auto start = [&](const std::string& name, const std::string& file, auto perform) {
         if (!names.empty() && std::ranges::find(names, name) == names.end()) return;
         jobs[file] = std::async(std::launch::async, [=] {
-            const Channels channels = perform();
-            Write(folder / (file + ".wav"), channels);
-            return channels[0].size() / Rate;
+            try {
+                const Channels channels = perform();
+                Write(folder / (file + ".wav"), channels);
+                return channels[0].size() / Rate;
+            } catch (const std::exception& error) {
+                throw std::runtime_error(name + ": " + error.what());
+            }
         });
     };
     for (const Piece& piece : book.Pieces) start(piece.Name, piece.Name, [&] { return book.Perform(piece); });
     for (const Sound& sound : book.Sounds) {
-        for (int take = 1; take <= static_cast<int>(sound.Takes); ++take) {
+        for (int take = 1; take <= int(sound.Takes); ++take) {
             std::string file = sound.Name + (take == 1 ? "" : "." + std::to_string(take));
             start(sound.Name, file, [&, file] { return Perform(sound, book.Bodies, file); });
         }

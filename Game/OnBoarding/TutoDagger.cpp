@@ -1,0 +1,15 @@
+#include "Game/OnBoarding/TutoDagger.h"
+#include "Game/DivadaVadad/GameStarter.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+
+namespace Vantrel {
+
+COMPONENT(TutoDagger)
+
+void TutoDagger::Start() { StartRoutine(Co_Show()); }
+Routine TutoDagger::Co_Show() {
+    co_await Until(&GameStarter::LoadFinished);
+    GetObject()->SetActive(!OnBoardingManager::IsDaggerEat());
+}
+
+} // namespace Vantrel

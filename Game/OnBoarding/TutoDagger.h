@@ -1,0 +1,16 @@
+#pragma once
+#include "Framework/Util/BehaviourBase.h"
+#include "Game/Common/Names.h"
+
+namespace Vantrel {
+
+// The dagger on the first path lies there until the player has taken it once.
+class TutoDagger : public BehaviourBase {
+public:
+    void Start() override;
+
+private:
+    Routine Co_Show();
+};
+
+} // namespace Vantrel

@@ -1,0 +1,24 @@
+#pragma once
+#include "Engine/Core/Event.h"
+#include "Game/Common/Names.h"
+#include "Game/ProgressView/ProgressView.h"
+
+namespace Vantrel {
+
+// Shows one progress that any code can set.
+class DebugProgressView : public BehaviourBase {
+public:
+    static float Progress() { return _progress; }
+    static void SetProgress(float progress);
+    static inline Event<float> OnChangeProgress;
+
+    void Start() override { OnChangeProgress.Add(this, &DebugProgressView::UpdateProgress); }
+    void UpdateProgress(float p);
+
+private:
+    static inline float _progress = 0;
+    Ref<Halvet::ProgressView> _progressView;
+    FIELDS(DebugProgressView, void, _progressView)
+};
+
+} // namespace Vantrel

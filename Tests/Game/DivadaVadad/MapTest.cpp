@@ -1,0 +1,187 @@
+#include "Engine/Math/Mathf.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Engine/Rendering/Land.h"
+#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Statics/BuildingData.h"
+#include "Game/Statics/ChestData.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/EnemySpawnGroupData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/Statics/StageData.h"
+#include "Tests/Game/Rules.h"
+#include <algorithm>
+#include <set>
+
+using namespace Vantrel;
+using Names = std::set<std::string>;
+
+// The land as it is built into the game, against the tables and against what its players need. Nobody has been here yet: trees are full,
+// and every building stands.
+class Map : public Rules {
+protected:
+    void SetUp() override {
+        Rules::SetUp();
+        _land = Land::Load("DivadaVadad");
+        ASSERT_TRUE(_land && NavMesh::Load("World/DivadaVadad"));
+        for (const char* word : {"building", "harvest"})
+            for (auto* thing : _land->Things(word)) {
+                SceneObject* object = SceneObject::Create(word);
+                object->SetPosition(OnGround(thing->Place()));
+                object->AddComponent<NavObstacle>();
+            }
+    }
+
+    Names On(std::string_view word, size_t arg = 0) const { // what the land's things of a kind are called
+        Names names;
+        for (auto* thing : _land->Things(word)) names.emplace(thing->text.Arg(arg));
+        return names;
+    }
+    Vector3 OnGround(Vector2 place) const { return {place.x, _land->Height(place), place.y}; }
+    bool IsFree(Vector2 place) const {
+        Vector3 found;
+        return NavMesh::FindNearest(OnGround(place), 0.5f, found) && (found - OnGround(place)).Flat().Length() < 0.05f;
+    }
+    float FreeShare(Vector2 middle, float radius) const { // of a round place
+        int free = 0, all = 0;
+        for (float x = -radius; x <= radius; x += 0.25f)
+            for (float y = -radius; y <= radius; y += 0.25f)
+                if (Vector2{x, y}.Length() <= radius) free += IsFree(middle + Vector2{x, y}), ++all;
+        return float(free) / float(all);
+    }
+    float Seconds(Vector2 from, Vector2 to) const { // on foot; with all gates open
+        constexpr float speed = 5;
+        Vector3 last = OnGround(from);
+        float length = 0;
+        for (const Vector3& corner : NavMesh::FindPath(last, OnGround(to))) length += Distance(std::exchange(last, corner), corner);
+        return (last - OnGround(to)).Flat().Length() < 2 ? length / speed : 1e9f;
+    }
+
+    Ref<Land> _land;
+};
+
+template<class T> static Names Keys() {
+    auto keys = DataBase::GetKeys<T>();
+    return {keys.begin(), keys.end()};
+}
+template<class T> static Names Ids() {
+    Names ids;
+    for (int id : DataBase::GetIds<T>()) ids.insert(std::to_string(id));
+    return ids;
+}
+
+TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
+    EXPECT_EQ(On("spawner"), Keys<EnemySpawnGroupData>());
+    EXPECT_EQ(On("spawner", 1), Keys<EnemyData>());
+    EXPECT_EQ(On("chest"), Keys<ChestSpawnerData>());
+    EXPECT_EQ(On("npc"), Ids<NpcData>());
+    EXPECT_EQ(On("trigger"), Ids<StageData>());
+    Names gifts, gates = Ids<StageData>();
+    for (auto* band : DataBase::GetValues<GiftChestSpawnData>())
+        for (int id : band->SpawnerIdsArr()) gifts.insert(std::to_string(id));
+    EXPECT_EQ(On("gift"), gifts);
+    gates.erase("1");
+    EXPECT_EQ(On("gate"), gates);
+
+    Names buildings;
+    for (const char* word : {"building", "ladder", "stairs"})
+        for (auto* thing : _land->Things(word)) {
+            auto* row = DataBase::Get<BuildingData>(thing->text.Arg(0));
+            EXPECT_TRUE(row && thing->text.Arg(1) == std::to_string(row->id)) << thing->text.Arg(0);
+            EXPECT_TRUE(buildings.emplace(thing->text.Arg(0)).second) << "stands twice: " << thing->text.Arg(0);
+        }
+    EXPECT_EQ(buildings, Keys<BuildingData>());
+    for (const char* word : {"store", "worker", "task"})
+        EXPECT_EQ(On(word), (Names{BuildingData::Lumbermill, BuildingData::Quarry})) << word;
+
+    // A giant for each stage, in their order, and a pillar for each giant.
+    auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
+    EXPECT_EQ(On("pillar").size(), bosses.size());
+    for (auto* spawner : _land->Things("spawner"))
+        if (auto boss = std::ranges::find(bosses, spawner->text.Arg(1)); boss != bosses.end())
+            EXPECT_EQ(boss - bosses.begin() + 1, spawner->stage) << *boss;
+    for (int stage = 1; stage <= int(bosses.size()); ++stage) EXPECT_EQ(_land->NameOf(stage), StageData::Get(stage)->Name);
+}
+
+// A guide that waits for a step which never comes would never show; one with a misspelt name neither.
+TEST_F(Map, ItsGuidesWaitForStepsThatCome) {
+    std::set<E_TutoProgress> steps{E_TutoProgress::EquipInitialSword, E_TutoProgress::ChestPickedUp, E_TutoProgress::ChestPickedUp2};
+    E_TutoProgress step;
+    for (auto* quest : QuestData::GetAllData())
+        for (auto& name : {quest->StartOnboarding, quest->CondFinishedOnboarding})
+            if (!name.empty() && TryParse(name, step, true)) steps.insert(step);
+    auto check = [&](std::string_view name) { EXPECT_TRUE(TryParse(name, step) && steps.contains(step)) << name; };
+    for (const char* word : {"arrow", "lock"})
+        for (auto* thing : _land->Things(word)) check(thing->text.Arg(0));
+    for (auto* ziva : _land->Things("ziva")) check(ziva->text.Text("step"));
+}
+
+TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
+    auto check = [&](const Land::Thing& thing, Vector2 place, float radius, float share) {
+        SCOPED_TRACE(std::string(thing.Word()) + " " + std::string(thing.text.Arg(0)) + " " + std::string(thing.text.Arg(1)));
+        EXPECT_GT(_land->Height(place), Land::Void);
+        if (const Land::Area* area = _land->AreaAt(place)) // else it is on a bridge
+            EXPECT_TRUE(area->stage == thing.stage && !area->isWild) << "on the land of stage " << area->stage;
+        EXPECT_GE(FreeShare(place, radius), share);
+    };
+    for (const Land::Thing& thing : _land->Things()) {
+        std::string_view word = thing.Word();
+        if (word == "spawner") {
+            if (!thing.text.Has("fly")) check(thing, thing.Place(), std::max(thing.text.Number("range", 1), 0.5f), 0.8f);
+        } else if (word == "harvest") {
+            check(thing, thing.Place(), 2.4f, 0.2f);       // from some side
+        } else if (word == "ladder" || word == "stairs") { // paid for at its foot
+            size_t top = NamesOf(thing.text) + 2;
+            Vector2 away = thing.Place() - Vector2{thing.text.Number(top), thing.text.Number(top + 1)};
+            check(thing, thing.Place() + away.Normalized() * 1.8f, 1.1f, 0.9f);
+        } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "npc" || word == "trigger" ||
+                   word == "dagger" || word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")
+            if (thing.text.Arg(0) != "center") check(thing, thing.Place(), 0.5f, 0.5f);
+    }
+}
+
+TEST_F(Map, ItsCampsKeepTheirDistance) {
+    auto spawners = _land->Things("spawner");
+    std::erase_if(spawners, [](auto* s) { return (s->text.Has("fly") || s->text.Has("patrol")) && !s->text.Has("lone"); });
+    for (size_t i = 0; i < spawners.size(); ++i)
+        for (size_t k = i + 1; k < spawners.size(); ++k) {
+            auto &one = spawners[i]->text, &other = spawners[k]->text;
+            bool isLone = one.Has("lone") || other.Has("lone"), livesInCamp = one.Number("count") == 1 || other.Number("count") == 1;
+            EXPECT_GE(Distance(spawners[i]->Place(), spawners[k]->Place()), (isLone        ? 12
+                                                                             : livesInCamp ? 2.5f
+                                                                                           : 7) -
+                                                                                0.01f)
+                << one.Arg(0) << " and " << other.Arg(0);
+        }
+    Names ways = On("walk");
+    ways.merge(On("fly"));
+    for (auto* spawner : _land->Things("spawner"))
+        for (const char* way : {"fly", "patrol"})
+            if (spawner->text.Has(way)) EXPECT_TRUE(ways.contains(spawner->text.Text(way))) << spawner->text.Arg(0);
+    for (auto* walk : _land->Things("walk"))
+        for (size_t i = 1; i + 1 < walk->text.args.size(); i += 2)
+            EXPECT_GT(FreeShare({walk->text.Number(i), walk->text.Number(i + 1)}, 0.6f), 0) << walk->text.Arg(0) << " " << i / 2;
+}
+
+TEST_F(Map, NothingStandsInAnotherThing) {
+    auto& blocks = _land->Blocks();
+    auto reach = [](const Land::Block& block) { return block.radius > 0 ? block.radius : std::max(block.size.x, block.size.y) / 2.2f; };
+    for (size_t i = 0; i < blocks.size(); ++i) {
+        EXPECT_GT(_land->Height(blocks[i].at), Land::Void) << "in the water: " << blocks[i].at.x << " " << blocks[i].at.y;
+        for (size_t k = i + 1; k < blocks.size(); ++k)
+            if (blocks[i].radius > 0 || blocks[k].radius > 0) // fences join
+                EXPECT_GE(Distance(blocks[i].at, blocks[k].at), (reach(blocks[i]) + reach(blocks[k])) * 0.86f)
+                    << blocks[i].at.x << " " << blocks[i].at.y;
+    }
+}
+
+TEST_F(Map, IsWalkedInTheTimeThatItsStagesAreWorth) {
+    auto point = [&](const char* name) { return _land->FindPoint(name)->Place(); };
+    auto gate = [&](int stage) {
+        auto gates = _land->Things("gate", stage - 1);
+        return (*std::ranges::find_if(gates, [&](auto* gate) { return gate->text.Number(0) == float(stage); }))->Place();
+    };
+    EXPECT_LT(Seconds(point("start"), point("home")), 6);
+    EXPECT_NEAR(Seconds(point("home"), gate(2)), 20, 3);
+    for (int stage : {2, 5}) EXPECT_NEAR(Seconds(gate(stage), gate(stage + 1)), 18, 6) << stage; // the others have a ladder on their way
+}

@@ -1,0 +1,39 @@
+#include "Engine/Core/Scene.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/TutoDagger.h"
+#include "Game/Quest/NPC_Ziva.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+TEST(Ziva, FindsTheFireWhenThePlayerHasComeSoFar) {
+    Play play;
+    play.UntilGameScene();
+    auto* ziva = Scene::FindComponent<NPC_Ziva>();
+    auto* animator = ziva->GetObject()->GetComponent<Animator>();
+    play.Frames(2);
+    EXPECT_TRUE(animator->IsIn("Frustrating"));
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
+    EXPECT_TRUE(animator->IsIn("Frustrating"));
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::EmptyCargo);
+    EXPECT_TRUE(animator->IsIn("WalkIn"));
+    EXPECT_EQ(ziva->GetObject()->Position(), WorldManager::Instance().TF_MainNPC()->Position());
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::EmptyCargo); // she is there
+    play.Seconds(2);
+    EXPECT_TRUE(animator->IsIn("Idle"));
+}
+
+TEST(TutoDagger, LiesThereUntilItWasTakenOnce) {
+    Play play;
+    play.UntilGameScene();
+    auto lies = [&] {
+        auto* dagger = SceneObject::Create("Dagger")->AddComponent<TutoDagger>();
+        play.Frames(2);
+        return dagger->GetObject()->IsActive();
+    };
+    EXPECT_TRUE(lies());
+    OnBoardingManager::SetIsDaggerEat(true);
+    EXPECT_FALSE(lies());
+}

@@ -1,0 +1,105 @@
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Math/Random.h"
+#include "Engine/Platform/Files.h"
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManager.h"
+#include "Game/Gacha/GachaManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Building.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+#include "Tests/Game/Rules.h"
+#include "Tests/Play.h"
+#include <unistd.h>
+
+using namespace Vantrel;
+using enum E_StackableItemType;
+
+class SavedGame : public Rules {
+protected:
+    static void PlayOn() { // a bit of everything that asks the saves
+        UserCurrencyManager::AddStackableItem_Cargo(Stackable_Rock, 5);
+        UserCurrencyManager::ClearCargoToInventory(0);
+        UserCurrencyManager::AddExp(50);
+        UserCurrencyManager::IsPortalCooltimeReady();
+        GlobalEventManager::AddEventCount(E_GlobalEventType::Guide_AcquireTutoDagger, 1, 0);
+        int32_t next;
+        QuestManager::TryCompleteQuest(QuestManager::MAIN_QUEST_GROUP_ID, next);
+        ItemFormFillInfo card;
+        GachaManager::TryWeaponGacha_Smithy(card);
+        WeaponManager::EquipBestWeapons();
+        WeaponManager::GetStatModifications();
+        AbilityManager::GetStatModifications();
+        ChestManager::AcquireChest(1);
+        ChestManager::TryRevealCompleteChest_AtSlot(0);
+        for (int i = 0; i < 2; ++i) RunFrame();
+    }
+};
+
+// Whatever byte breaks, the game starts and goes on.
+TEST_F(SavedGame, GoesOnWithAnyByteFlipped) {
+    UserCurrencyManager::AddStackableItem(Stackable_WeaponScroll_Normal, 10'000, false);
+    UserCurrencyManager::SetGold(10'000);
+    QuestManager::ReceiveQuest(QuestManager::SOUL_QUEST_GROUP_ID);
+    QuestManager::ReceiveQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+    bool isFirst;
+    SaveDataManager::GetData<SaveData_Building>()->LoadBuildingStatusBase(3, isFirst)->AddPaidValue(Stackable_Gold, 7);
+    for (int i = 0; i < 5; ++i) PlayOn();
+    SaveDataManager::SaveAll();
+    std::vector<std::pair<std::string, std::string>> files;
+    for (auto& name : Files::List()) files.emplace_back(name, *Files::Read(name));
+    ASSERT_EQ(files.size(), 15u);
+
+    Log::SetShown(LogLevel::None);
+    for (int round = 0; round < 500; ++round) {
+        Restart([&] {
+            for (auto& [name, content] : files) Files::Write(name, content);
+            auto& [name, content] = files[size_t(Random::Range(0, int(files.size())))];
+            std::string broken = content;
+            broken[size_t(Random::Range(0, int(broken.size())))] ^= char(1 << Random::Range(0, 8));
+            Files::Write(name, broken);
+        });
+        PlayOn();
+    }
+}
+
+// The system may end a paused game without a further word.
+TEST(SavedGames, HoldAllThatWasDoneBeforeThePause) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        GlobalEventManager::AddEventCount(E_GlobalEventType::PlayerDead, 3, 0);           // waits for up to ten seconds
+        OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::FirstChestRewarded, true); // and this for somebody else's save
+        Scene::Pause(true);
+        _exit(0);
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::PlayerDead, 0), 3);
+    EXPECT_TRUE(OnBoardingManager::FirstChestRewarded());
+}
+
+TEST(SavedGames, LeadIntoTheWorldThoughAllAreDamaged) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        play.Seconds(10);
+    });
+    for (int round = 0; round < 5; ++round)
+        Play::Before(folder.path, [round](Play& play) {
+            Random::SetSeed(uint64_t(round));
+            Log::SetShown(LogLevel::None);
+            for (auto& name : Files::List()) {
+                std::string content = *Files::Read(name);
+                content[size_t(Random::Range(0, int(content.size())))] ^= char(1 << Random::Range(0, 8));
+                Files::Write(name, content);
+            }
+            play.UntilGameScene();
+            play.Seconds(5);
+        });
+}

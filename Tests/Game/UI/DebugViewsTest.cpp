@@ -1,0 +1,56 @@
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Text/DateTime.h"
+#include "Framework/BuildTools/BuildSetting.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/UI/CameraDebugView.h"
+#include "Game/UI/DPSView.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+TEST(DamageMeter, AveragesTheLastSeconds) {
+    Play play;
+    play.UntilGameScene();
+    auto* view = ViewManager::GetView<DPSView>();
+    ViewManager::ShowView<DPSView>();
+    EXPECT_FALSE(view->GetObject()->IsActive()) << "seen by players";
+    BuildTools::BuildSetting::singleton()._dev = true;
+    ViewManager::ShowView<DPSView>();
+
+    int64_t now = Time::UtcTicks();
+    const std::pair<double, int64_t> blows[]{{10.1, 5000}, {10, 50}, {5, 600}, {1, 300}};
+    for (auto [ago, damage] : blows) {
+        Time::SetUtcTicks(now - int64_t(ago * DateTime::TicksPerSecond));
+        DPSManager::RegistDamage(damage);
+    }
+    Time::SetUtcTicks(now);
+    DPSManager::UpdateList();
+    EXPECT_EQ(DPSManager::DPS_Sec(), 100);
+    EXPECT_EQ(DPSManager::DPS_10Sec(), 95);
+
+    DPSManager::RegistDamage(3000);
+    TimeManager::StartStopMotion(1);
+    play.Seconds(0.9);
+    EXPECT_NE(view->TMP_TotalDPS_Sec->GetText(), "1100"); // it stands still with the game
+    play.Seconds(0.6);
+    EXPECT_EQ(view->TMP_TotalDPS_Sec->GetText(), "1100");
+}
+
+TEST(CameraDebug, MovesTheCameraAndBack) {
+    Play play;
+    play.UntilGameScene();
+    ViewManager::ShowView<CameraDebugView>();
+    auto* camera = CameraManager::Instance();
+    float radius = camera->Radius(), elevation = camera->Elevation();
+    auto* view = ViewManager::GetView<CameraDebugView>();
+    view->GetObject()->FindAnywhere("Zoom")->GetComponent<Slider>()->SetValue(20);
+    EXPECT_EQ(view->TMP_Value_Zoom->GetText(), "x20");
+    EXPECT_EQ(camera->Radius(), 20);
+    play.Tap("CameraDebugView/RTF_Frame/BTN_Reset");
+    EXPECT_EQ(camera->Radius(), radius);
+    EXPECT_EQ(camera->Elevation(), elevation);
+}
