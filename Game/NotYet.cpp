@@ -45,6 +45,5 @@ void WeaponManager::ShowDetailView(int32_t, std::function<void()>) {}
 
 // --- World
 void WorldManager::ChangeChestBuildingModel(const std::string&) {}
-void WorldManager::UpdateTargetQuestMarker() {}
 
 } // namespace Vantrel

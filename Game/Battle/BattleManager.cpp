@@ -82,7 +82,8 @@ int64_t BattleManager::CalculateDamage(const BulletData& bulletData, const UnitS
     return std::max<int64_t>(1, TruncToLong(damage));
 }
 
-Effect* BattleManager::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector, float scaleOverride) {
+Effect* BattleManager::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector,
+                                    float scaleOverride) {
     Effect* effect = EffectPoolManager::Get(key);
     if (effect)
         effect->ResetEffect(nullptr, startPosOverride, lookVector, scaleOverride);
@@ -90,8 +91,8 @@ Effect* BattleManager::CreateEffect(const std::string& key, const Vector3& start
         Log::Error("[BattleManager.CreateEffect] Pool에서 key에 해당하는 데이터를 찾을 수 없습니다 : key=" + key + ")");
     return effect;
 }
-Effect* BattleManager::CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride, const Vector3& lookVector,
-                                    float scaleOverride) {
+Effect* BattleManager::CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride,
+                                    const Vector3& lookVector, float scaleOverride) {
     Effect* effect = EffectPoolManager::Get(key);
     if (effect) effect->ResetEffect(hostUnit, startPosOverride, lookVector, scaleOverride);
     return effect;
@@ -134,12 +135,12 @@ CharacterBase* BattleManager::GetUnit_FarthestOpposite(CharacterBase* hostUnit, 
     if (hostUnit->Camp() == E_Camp::Enemy) return Player::Instance();
     return GetFarthestEnemy(hostUnit->GetObject()->Position(), hostUnit, rangeLimit);
 }
-CharacterBase* BattleManager::GetNearestEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNotPickSameEnemyInOneSec,
-                                              bool isPickDeadEnemy) {
+CharacterBase* BattleManager::GetNearestEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit,
+                                              bool isNotPickSameEnemyInOneSec, bool isPickDeadEnemy) {
     return FindEnemy(hostPos, hostUnit, rangeLimit, true, isNotPickSameEnemyInOneSec, isPickDeadEnemy);
 }
-CharacterBase* BattleManager::GetFarthestEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNotPickSameEnemyInOneSec,
-                                               bool isPickDeadEnemy) {
+CharacterBase* BattleManager::GetFarthestEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit,
+                                               bool isNotPickSameEnemyInOneSec, bool isPickDeadEnemy) {
     return FindEnemy(hostPos, hostUnit, rangeLimit, false, isNotPickSameEnemyInOneSec, isPickDeadEnemy);
 }
 
@@ -166,17 +167,20 @@ CharacterBase* BattleManager::FindEnemy(const Vector3& hostPos, CharacterBase* h
     if (best) AddPickedEnemy(best);
     return best;
 }
-std::vector<std::pair<float, CharacterBase*>> BattleManager::GetNearEnemyList(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit) {
+std::vector<std::pair<float, CharacterBase*>> BattleManager::GetNearEnemyList(const Vector3& hostPos, CharacterBase* hostUnit,
+                                                                              float rangeLimit) {
     std::vector<std::pair<float, CharacterBase*>> found;
     float distance;
     for (CharacterBase* enemy : EnemyManager::Instance().VisibleEnemies())
-        if (enemy != hostUnit && enemy->IsAlive() && IsWithin(enemy, hostPos, hostUnit, rangeLimit, distance)) found.emplace_back(distance, enemy);
+        if (enemy != hostUnit && enemy->IsAlive() && IsWithin(enemy, hostPos, hostUnit, rangeLimit, distance))
+            found.emplace_back(distance, enemy);
     std::ranges::stable_sort(found, {}, &std::pair<float, CharacterBase*>::first);
     return found;
 }
 
 bool BattleManager::WasPicked(const CharacterBase* character) {
-    return std::ranges::any_of(_pickedEnemies, [&](auto& entry) { return entry.first == character && entry.second > TimeManager::CurTime(); });
+    return std::ranges::any_of(_pickedEnemies,
+                               [&](auto& entry) { return entry.first == character && entry.second > TimeManager::CurTime(); });
 }
 void BattleManager::AddPickedEnemy(CharacterBase* character) {
     std::erase_if(_pickedEnemies, [&](auto& entry) { return entry.second <= TimeManager::CurTime() || entry.first == character; });

@@ -30,7 +30,8 @@ public:
                                 const Vector3& lookVector = {});
     static Bullet* CreateBullet(const std::string& key, BulletFireParams params);
     static int64_t CalculateDamage(const BulletData& bulletData, const UnitStat& fireStat, float skillDamageMult);
-    static Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector = {}, float scaleOverride = 1);
+    static Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector = {},
+                                float scaleOverride = 1);
     static Effect* CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride = {},
                                 const Vector3& lookVector = {}, float scaleOverride = 1);
     // A place on a character. Without a target of his, TARGET_ROOT is himself, or none.
@@ -49,11 +50,13 @@ public:
     static CharacterBase* GetNearestEnemy_NotPickSameEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit) {
         return GetNearestEnemy(hostPos, hostUnit, rangeLimit, true);
     }
-    static std::vector<std::pair<float, CharacterBase*>> GetNearEnemyList(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit);
+    static std::vector<std::pair<float, CharacterBase*>> GetNearEnemyList(const Vector3& hostPos, CharacterBase* hostUnit,
+                                                                          float rangeLimit);
     static void AddPickedEnemy(CharacterBase* character);
 
 private:
-    static CharacterBase* FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame, bool isDead);
+    static CharacterBase* FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame,
+                                    bool isDead);
     static bool WasPicked(const CharacterBase* character);
 
     static inline bool _isInit = false;

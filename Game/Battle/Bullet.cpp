@@ -121,7 +121,8 @@ void Bullet::Place() {
     SceneObject* anchor = BattleManager::FindAnchor(host, data.AnchorPoint_Enum, true);
     Vector3 position = _params.InitialPositionOverride.IsZero() ? anchor->Position() : _params.InitialPositionOverride;
     RayHit ground;
-    if (data.IsGround && Physics::Raycast(position + Vector3::Up, {0, -1, 0}, 5, Layers::Mask("Ground"), &ground)) position.y = ground.point.y;
+    if (data.IsGround && Physics::Raycast(position + Vector3::Up, {0, -1, 0}, 5, Layers::Mask("Ground"), &ground))
+        position.y = ground.point.y;
     self->SetParent(data.IsAttach ? anchor : BattleManager::TF_Layer_Bullet());
     self->SetPosition(position);
     float scale = (data.ScaleMult == 0 ? 1 : data.ScaleMult) * host->GetObject()->LocalScale().x;
@@ -157,9 +158,7 @@ void Bullet::StartFlight() {
     case E_Bullet_FireType::Bowshot:
     case E_Bullet_FireType::Bowshot_FixedTime: {
         Vector3 ahead = self->Position() + _lookVector * 4.f;
-        _bowshotTarget = _aimingTarget ? _aimingTarget->Position() : Vector3(ahead.x, 0, ahead.z);
-        _movement = std::make_unique<BowshotMovement>(self->Position(), self->Up(), _bowshotTarget, _aimingTarget.Get(), data.LifeTime, data.IsHoming);
-        return;
+        return SetTargetPos(_aimingTarget ? _aimingTarget->Position() : Vector3(ahead.x, 0, ahead.z));
     }
     case E_Bullet_FireType::Straight:
         _movement = std::make_unique<StraightMovement>(self->Forward(), data.IsHoming, _aimingTarget.Get());
@@ -171,13 +170,22 @@ void Bullet::StartFlight() {
     }
 }
 
+void Bullet::SetTargetPos(const Vector3& place) {
+    _bowshotTarget = place;
+    E_Bullet_FireType type = _params.Data->FireType_Enum;
+    if (type != E_Bullet_FireType::Bowshot && type != E_Bullet_FireType::Bowshot_FixedTime) return;
+    _movement = std::make_unique<BowshotMovement>(GetObject()->Position(), GetObject()->Up(), place, _aimingTarget.Get(),
+                                                  _params.Data->LifeTime, _params.Data->IsHoming);
+}
+
 void Bullet::Update() {
     if (!_isInit || !_isAlive) return;
     float seconds = TimeManager::DeltaTime();
     if (_movement) {
         bool isStraight = _params.Data->FireType_Enum == E_Bullet_FireType::Straight;
         SceneObject* self = GetObject();
-        self->SetPosition(_movement->CalculateNextPosition(self->Position(), isStraight ? _lookVector : Vector3(), _params.Data->Speed, seconds));
+        self->SetPosition(
+            _movement->CalculateNextPosition(self->Position(), isStraight ? _lookVector : Vector3(), _params.Data->Speed, seconds));
         isStraight ? SetLookVector(_movement->CurLookVector()) : self->SetForward(_movement->CurLookVector());
     }
     if (!std::exchange(_isFirstFrame, false) || seconds < _lifeTimer.AlarmTime()) _lifeTimer.ElapsedTime(seconds); // it is always seen once
@@ -198,7 +206,8 @@ bool Bullet::CanHit(CharacterBase* target) const {
 void Bullet::DoDamageToUnit(CharacterBase* target) {
     const BulletData& data = *_params.Data;
     CharacterBase* host = _params.HostUnit.Get();
-    if (!CanHit(target) || !host || target->IsInvinsible() || target->Camp() != BattleManager::GetTargetCamp(host->Camp(), data.TargetCamp_Enum))
+    if (!CanHit(target) || !host || target->IsInvinsible() ||
+        target->Camp() != BattleManager::GetTargetCamp(host->Camp(), data.TargetCamp_Enum))
         return;
     RegistHitUnit(target->GetInstanceID());
     target->Damaged(_params.Damage, host, _params.IsCrit, data.IsBasicAttack, false);
@@ -215,7 +224,8 @@ void Bullet::DoDamageToUnit(CharacterBase* target) {
     if (data.Haptic) HapticUtil::Haptic(HapticPreset::LightImpact);
 }
 // Goes on when the bullet has long been fired anew: everything it needs comes along.
-Routine Bullet::Co_HitAgain(Ref<CharacterBase> target, int64_t damage, Ref<CharacterBase> host, bool isCrit, bool isBasicAttack, float delay) {
+Routine Bullet::Co_HitAgain(Ref<CharacterBase> target, int64_t damage, Ref<CharacterBase> host, bool isCrit, bool isBasicAttack,
+                            float delay) {
     co_await Seconds(delay);
     if (target && host) target->Damaged(damage, host.Get(), isCrit, isBasicAttack, false);
 }
@@ -252,8 +262,8 @@ void Bullet::RegistHitUnit(uint32_t unit) {
 // ---- What it leaves behind
 
 Effect* Bullet::CreateEffect(const std::string& key, const Vector3& startPos, const Vector3& lookVector) {
-    return BattleManager::CreateEffect(key, startPos.IsZero() ? GetObject()->Position() : startPos, lookVector.IsZero() ? _lookVector : lookVector,
-                                       GetObject()->LocalScale().x);
+    return BattleManager::CreateEffect(key, startPos.IsZero() ? GetObject()->Position() : startPos,
+                                       lookVector.IsZero() ? _lookVector : lookVector, GetObject()->LocalScale().x);
 }
 Bullet* Bullet::CreateBullet(const std::string& key) {
     _params.InitialPositionOverride = GetObject()->Position();

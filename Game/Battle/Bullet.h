@@ -49,8 +49,9 @@ public:
     CharacterBase* HostUnit() const { return _params.HostUnit.Get(); }
     bool IsAlive() const { return _isAlive; }
     const Vector3& LookVector() const { return _lookVector; }
-    void SetLookVector(const Vector3& direction); // level
-    const Vector3& TargetPos() const { return _bowshotTarget; }
+    void SetLookVector(const Vector3& direction);               // level
+    const Vector3& TargetPos() const { return _bowshotTarget; } // where an arc comes down
+    void SetTargetPos(const Vector3& place);
     void AddLinkedBullet(Bullet* bullet); // whom one of them has hit, the others spare
     void RegistHitUnit(uint32_t unit);
     Effect* CreateEffect(const std::string& key, const Vector3& startPos = {}, const Vector3& lookVector = {});

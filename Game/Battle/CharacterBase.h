@@ -22,15 +22,16 @@ class CharacterBase : public BehaviourBase, public IAtkRangeNotifyReceiver, publ
 public:
     static constexpr float BASE_MOVESPEED_RATE = 0.1f; // of the stat, in units a second
     static constexpr float MOVE_STOP_DISTANCE = 0.2f, SMOOTH_ROTATE_TIME = 0.2f;
-    static constexpr int ANIM_LAYER_MOVE = 0, ANIM_LAYER_IDLEPOSE = 1, ANIM_LAYER_STATE = 2, ANIM_LAYER_MOVE_OVERRIDE = 3, ANIM_LAYER_HIT = 4;
+    static constexpr int ANIM_LAYER_MOVE = 0, ANIM_LAYER_IDLEPOSE = 1, ANIM_LAYER_STATE = 2, ANIM_LAYER_MOVE_OVERRIDE = 3,
+                         ANIM_LAYER_HIT = 4;
 
     // ---- What each kind of unit supplies
     virtual const AttackInfo* SelfAttackInfo() const = 0;
     virtual std::string CurrentStateKeyName() const = 0;
     UnitStat* OriginStat() const override = 0;
     virtual void ResetAndAlive(const Vector3& lookVector) = 0;
-    virtual void TerminateState() = 0;              // the current action is over
-    virtual void DoTimingEvent(int timing) = 0;     // the animation has come to a moment that matters
+    virtual void TerminateState() = 0;          // the current action is over
+    virtual void DoTimingEvent(int timing) = 0; // the animation has come to a moment that matters
     virtual int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) = 0;
     virtual void Die(const AttackInfo* attacker) = 0;
     virtual void Move_Agent(const Vector3& destination) = 0;
@@ -87,7 +88,7 @@ public:
 
     void Add_EnemyInAtkRangeCount(CharacterBase* opposite);
     void Remove_EnemyInAtkRangeCount(CharacterBase* opposite);
-    void RemoveAllObserveEnemies(); // nobody counts him any more
+    void RemoveAllObserveEnemies();                     // nobody counts him any more
     static CharacterBase* Identify(Collider* collider); // whose body it is; none for others, and for the dead
 
     SceneObject* Transform() const override { return GetObject(); }
@@ -203,7 +204,7 @@ private:
     Vector3 _lookVector_Smooth = Vector3::Forward;
     bool _isRotateHeadToTarget = true, _enableHeadRotation = true;
     RoutineHandle _turn, _airborne;
-    float _animSpeed = 1; // of the last state played, in game time
+    float _animSpeed = 1;                                     // of the last state played, in game time
     std::map<uint32_t, Ref<CharacterBase>> _onDeadSubscriber; // by instance id
     Event<E_Camp> _onCampChanged;
 

@@ -46,7 +46,8 @@ void CharacterHUD::SetOwner(IHUDOwner* owner) {
     GetObject()->SetActive(true);
 }
 void CharacterHUD::Place() {
-    RectTransform::Of(GetObject())->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_owner->GetWorldPos_ForHUDShow()).XY());
+    RectTransform::Of(GetObject())
+        ->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_owner->GetWorldPos_ForHUDShow()).XY());
 }
 
 void CharacterHUD::ShowHPBar(float remainHpRate, float durationTime) {
@@ -92,7 +93,9 @@ void CharacterHUDManager::Init(SceneObject* hudContainer) {
     _hudContainer = hudContainer;
     for (auto [type, name] : kinds) {
         auto* origin = Resources::Load<CharacterHUD>(std::string("DivadaVadad/CharacterHUD/") + name);
-        if (origin) _hudPoolDict[type] = std::make_unique<ObjectPool<CharacterHUD>>(origin, hudContainer, type == E_CharacterHUDType::Enemy ? 8 : 1);
+        if (origin)
+            _hudPoolDict[type] =
+                std::make_unique<ObjectPool<CharacterHUD>>(origin, hudContainer, type == E_CharacterHUDType::Enemy ? 8 : 1);
     }
     AtShutdown(Release);
 }
@@ -145,7 +148,8 @@ bool CharacterHUDManager::FinishPlayerLevelUp(IHUDOwner* host) {
     return !hud || hud->FinishLevelUp();
 }
 
-void EnemyHUDManager::ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const StackableItemListView::Items& dropItemList, float turnOffTime) {
+void EnemyHUDManager::ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const StackableItemListView::Items& dropItemList,
+                                     float turnOffTime) {
     CharacterHUD* hud = CreateHud(host);
     if (!hud) return;
     hud->ShowHPBar(remainHpRate, turnOffTime);

@@ -27,12 +27,13 @@ public:
 private:
     Ref<CanvasGroup> _canvasGroup;
     Ref<Image> _curGauge, _damageGauge;
-    float _hideIn = 0; // seconds; 0: not by itself
+    float _hideIn = 0;                                // seconds; 0: not by itself
     float _tempFactor = -1, _target = -1, _moved = 0; // from where the damage gauge comes, where it goes, since when
     FIELDS(HpBar, void, _canvasGroup, _curGauge, _damageGauge)
 };
 
-// What floats over a character's head: his health, his level, and what he would leave behind. With nothing to show it goes back to its pool.
+// What floats over a character's head: his health, his level, and what he would leave behind. With nothing to show it goes back to its
+// pool.
 class CharacterHUD : public BehaviourBase {
 public:
     void ShowHPBar(float remainHpRate, float durationTime);

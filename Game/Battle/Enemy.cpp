@@ -271,8 +271,8 @@ void Enemy::OnAttackTimingEvent(int timing) {
 }
 Bullet* Enemy::CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
                             const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
-    return BattleManager::CreateBullet(key, this, std::make_shared<EnemyUnitStat>(*_originStat), isCrit, isDoubleAttack, isTripleAttack, damageMult,
-                                       startPosOverride, lookVectorOverride);
+    return BattleManager::CreateBullet(key, this, std::make_shared<EnemyUnitStat>(*_originStat), isCrit, isDoubleAttack, isTripleAttack,
+                                       damageMult, startPosOverride, lookVectorOverride);
 }
 SceneObject* Enemy::GetFxAttachTransform() const { return _skin && _skin->TFCustomHead() ? _skin->TFCustomHead() : GetObject(); }
 
@@ -307,7 +307,8 @@ bool Enemy::FindTargetInRange(float radius) const {
     static const uint32_t players = Layers::Mask("Player");
     std::array<Collider*, COLLIDER_FIND_MAX_COUNT> found;
     int count = Physics::OverlapSphere(GetObject()->Position(), radius, players, found);
-    return std::any_of(found.begin(), found.begin() + count, [](Collider* collider) { return collider->GetObject()->GetComponent<Player>(); });
+    return std::any_of(found.begin(), found.begin() + count,
+                       [](Collider* collider) { return collider->GetObject()->GetComponent<Player>(); });
 }
 bool Enemy::IsAngry() const { return _angryFinishTime >= TimeManager::CurTime(); }
 bool Enemy::IsOutSpawnRange() const { return _ownSpawnGroup && _ownSpawnGroup->IsOutRetreatRange(GetObject()->Position()); }

@@ -91,7 +91,8 @@ void Enemy::SpitOutStackableItem(float spreadAngle) const {
     };
     if (int64_t rest = _data->DropGoldAmount; rest >= 1) {
         if (_data->DropGoldPieceCount <= 0)
-            return Log::Error("[Enemy.SpitOutStackableItem] DropGoldAmount 가 1 이상일 때는 DropGoldPieceCount 가 0이면 안됩니다 : " + Name());
+            return Log::Error("[Enemy.SpitOutStackableItem] DropGoldAmount 가 1 이상일 때는 DropGoldPieceCount 가 0이면 안됩니다 : " +
+                              Name());
         int pieces = int(std::min<int64_t>(rest, _data->DropGoldPieceCount));
         int64_t perPiece = rest / pieces;
         auto spitBig = [&](E_StackableItemType type, float wanted) { // the fraction is the chance of one more

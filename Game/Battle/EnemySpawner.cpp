@@ -75,7 +75,8 @@ void EnemySpawner::StoreCount() {
 
 void EnemySpawner::CreateEnemy() {
     Enemy* enemy = EnemyPoolManager::Get(_plan.EnemyKey);
-    if (!enemy) return Log::Error("[BattleManager.CreateEnemy] Pool에서 key에 해당하는 데이터를 찾을 수 없습니다 : key=" + _plan.EnemyKey + ")");
+    if (!enemy)
+        return Log::Error("[BattleManager.CreateEnemy] Pool에서 key에 해당하는 데이터를 찾을 수 없습니다 : key=" + _plan.EnemyKey + ")");
     Vector3 home = GetObject()->Position(), place;
     if (enemy->EnemyType() == E_EnemyType::Fly)
         place = _plan.FlyingPath.empty() ? home : _plan.FlyingPath.front();
@@ -133,8 +134,8 @@ void EnemySpawner::SetQuestMarkVisible(bool isVisible) {
 // A boss that a new quest asks for is there at once.
 void EnemySpawner::CheckQuestType_And_CreateAtLeastOneEnemy(int32_t questGroupId) {
     const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(questGroupId));
-    bool isAsked = quest && quest->Quest_Type_Enum == E_QuestType::Main && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy &&
-                   quest->Condition_Param == _enemyData->id;
+    bool isAsked = quest && quest->Quest_Type_Enum == E_QuestType::Main &&
+                   quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Param == _enemyData->id;
     if (isAsked && !IsFullEnemy() && _enemyData->EnemyType_Enum != E_EnemyType::Normal) CreateEnemyMax();
 }
 

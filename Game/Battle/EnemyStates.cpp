@@ -331,7 +331,8 @@ class EnemyState_FlyPatrol : public EnemyState<FlyPatrol> {
         static const uint32_t ground = Layers::Mask("Ground", "Obstacle");
         Vector3 ahead = Place() + (corner - Place()).Normalized() * C_ForwardGroundCheckDistance;
         RayHit hit;
-        if (!Physics::Raycast(ahead + Vector3::Up * (C_CastUpRate * C_CastDistance), -Vector3::Up, C_CastDistance, ground, &hit)) return corner;
+        if (!Physics::Raycast(ahead + Vector3::Up * (C_CastUpRate * C_CastDistance), -Vector3::Up, C_CastDistance, ground, &hit))
+            return corner;
         return {ahead.x, hit.point.y, ahead.z};
     }
     size_t _curflyingPathIndex = 0;

@@ -39,8 +39,8 @@ public:
 // The parts of an enemy that differ between kinds.
 class EnemyStrategyFactory {
 public:
-    static std::unique_ptr<IHealthStrategy> CreateHealthStrategy(const EnemyData& data); // some grow with the hero's strength
-    static std::unique_ptr<ISpeedStrategy> CreateSpeedStrategy(const EnemyData& data);   // the gold goblin runs faster the more it hurts
+    static std::unique_ptr<IHealthStrategy> CreateHealthStrategy(const EnemyData& data);  // some grow with the hero's strength
+    static std::unique_ptr<ISpeedStrategy> CreateSpeedStrategy(const EnemyData& data);    // the gold goblin runs faster the more it hurts
     static std::unique_ptr<IDamageStrategy> CreateDamagedStrategy(const EnemyData& data); // and loses a coin at every hit
 };
 

@@ -66,7 +66,7 @@ public:
 
     // ---- What he carries home
     bool TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount); // false: there is no room
-    int64_t GetNextEatDataTime();                                            // when the next thing may fly to him, in ticks of local time
+    int64_t GetNextEatDataTime();                                             // when the next thing may fly to him, in ticks of local time
 
     void EatItem(E_EdibleItemType type, const EdibleItemParam& param);
 

@@ -50,7 +50,8 @@ void Player::EquipMainWeaponTask(const OwnedWeapon& weapon) {
 void Player::UnEquipMainWeaponTask(const OwnedWeapon& weapon) {
     UpdateAtkRange(nullptr);
     if (_mainWeapon) {
-        if (const WeaponData* row = weapon ? DataBase::Get<WeaponData>(weapon->WeaponId) : nullptr) RemoveSkills(row->SkillID_BA, row->SkillID_PSV);
+        if (const WeaponData* row = weapon ? DataBase::Get<WeaponData>(weapon->WeaponId) : nullptr)
+            RemoveSkills(row->SkillID_BA, row->SkillID_PSV);
         if (const CostumeData* costume = CostumeData::Get(CostumeManager::EquipingCostumeID())) AddSkills(costume->SkillID_BA, 0);
     }
     TakeAway(_mainWeapon);
@@ -61,7 +62,8 @@ void Player::UnEquipMainWeaponTask(const OwnedWeapon& weapon) {
 
 void Player::AddSkills(int32_t basicAttack, int32_t passive) {
     SkillContainer()->AddSkillBase(E_SkillKeyType(basicAttack));
-    if (BattleSkillBase* skill = SkillContainer()->AddSkillBase(E_SkillKeyType(passive))) BattleSkillManager::RegistPlayerPassiveSkill(skill);
+    if (BattleSkillBase* skill = SkillContainer()->AddSkillBase(E_SkillKeyType(passive)))
+        BattleSkillManager::RegistPlayerPassiveSkill(skill);
 }
 void Player::RemoveSkills(int32_t basicAttack, int32_t passive) {
     BattleSkillManager::UnRegistPlayerPassiveSkill(SkillContainer()->GetSkillBase(E_SkillKeyType(passive)));
@@ -108,7 +110,8 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
     if (!origin) return Log::Error("[Player.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
     OwnedWeapon weapon = WeaponManager::GetEquipingMainWeaponStatus();
     UnEquipMainWeaponTask(weapon);
-    if (const CostumeData* last = lastCostumeId == -1 ? nullptr : CostumeData::Get(lastCostumeId)) RemoveSkills(last->SkillID_BA, last->SkillID_PSV);
+    if (const CostumeData* last = lastCostumeId == -1 ? nullptr : CostumeData::Get(lastCostumeId))
+        RemoveSkills(last->SkillID_BA, last->SkillID_PSV);
     auto* skin = ObjectUtil::Instantiate<CharacterSkin>(origin, GetObject());
     ObjectUtil::SafeDestroy(_skin.Get());
     _skin = skin;
@@ -175,7 +178,8 @@ Bullet* Player::CreateBullet(const std::string& key, bool isCrit, bool isDoubleA
     stat->SetDPS(GetFinalWeaponDps(0));
     Bullet* bullet = BattleManager::CreateBullet(key, this, stat, isCrit, isDoubleAttack, isTripleAttack, damageMult, startPosOverride,
                                                  lookVectorOverride);
-    if (const WeaponData* weapon = HeldWeapon(_mainWeapon); bullet && weapon && !weapon->HitFX.empty()) bullet->HitFx_Override = weapon->HitFX;
+    if (const WeaponData* weapon = HeldWeapon(_mainWeapon); bullet && weapon && !weapon->HitFX.empty())
+        bullet->HitFx_Override = weapon->HitFX;
     return bullet;
 }
 
@@ -215,8 +219,8 @@ void Player::SpitOutAndClear_AllCargoItem() {
         bool isGold = type == E_StackableItemType::Stackable_Gold;
         int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
         for (int64_t i = 1; i <= pieces; ++i)
-            StackableItemHelper::SpitOutFromHarvestableObject(type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1,
-                                                              CurPosition(), false, 1);
+            StackableItemHelper::SpitOutFromHarvestableObject(
+                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, CurPosition(), false, 1);
     }
     UserCurrencyManager::ClearAllStackableItem_Cargo();
 }

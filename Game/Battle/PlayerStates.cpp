@@ -163,8 +163,10 @@ template<E_UnitState Key> class PlayerState_Harvest : public PlayerState<Key> {
     void _Update() override { this->LookAtTarget(); }
     void _TimingEvent(int) override {
         Player& host = *this->_host;
-        host.CreateBullet(Key == AxeChopping ? "Harvest_Chop" : Key == PickPicking ? "Harvest_Pick" : "Harvest_Mow", false, false, false, 1,
-                          host.CurPosition() + static_cast<CharacterBase&>(host).LookVector_Smooth() * 0.8f);
+        host.CreateBullet(Key == AxeChopping   ? "Harvest_Chop"
+                          : Key == PickPicking ? "Harvest_Pick"
+                                               : "Harvest_Mow",
+                          false, false, false, 1, host.CurPosition() + static_cast<CharacterBase&>(host).LookVector_Smooth() * 0.8f);
     }
     void _Finish(E_UnitState) override { this->_host->Skin()->SetWeaponVisible(true); }
 };

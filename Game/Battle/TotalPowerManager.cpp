@@ -47,7 +47,8 @@ static float DamageFactor(const UnitStat& stat) {
 }
 
 int64_t TotalPowerManager::CalcTotalPower(const UnitStat& stat) {
-    return std::max<int64_t>(1, TruncToLong(float(stat.MaxHp()) * 0.1f)) + stat.HPRegen() + TruncToLong(DamageFactor(stat) * float(stat.DPS()));
+    return std::max<int64_t>(1, TruncToLong(float(stat.MaxHp()) * 0.1f)) + stat.HPRegen() +
+           TruncToLong(DamageFactor(stat) * float(stat.DPS()));
 }
 float TotalPowerManager::CalculateDPSFactor() { return Player::IsInit() ? DamageFactor(*Player::Instance()->OriginStat()) : 1; }
 

@@ -19,7 +19,7 @@ public:
     static int64_t TotalPower(); // worked out at the first use
     static int64_t RecalculatePlayerTotalPower();
     static int64_t CalcTotalPower(const UnitStat& stat);
-    static float CalculateDPSFactor(); // what criticals, speed and double attacks add to the hero's damage
+    static float CalculateDPSFactor();          // what criticals, speed and double attacks add to the hero's damage
     static inline bool IsShowToastPopup = true; // a change is told on the screen
     static inline Event<int64_t> OnChangeTotalPower;
 

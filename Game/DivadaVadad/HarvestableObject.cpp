@@ -52,8 +52,8 @@ bool HarvestableObject::TryHarvest() {
     Vector3 top = GetObject()->Position() + Vector3::Up;
     bool isWood = _interactionType == E_InteractionType::AxeChopping;
     BattleManager::CreateEffect(isWood ? "WoodChop_S1" : "StonePick", top, Vector3::Forward);
-    StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem, _rewardItemCount_Per_SingleHarvest,
-                                                      top, true, 1);
+    StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem,
+                                                      _rewardItemCount_Per_SingleHarvest, top, true, 1);
     return true;
 }
 

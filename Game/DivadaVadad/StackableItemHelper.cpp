@@ -23,7 +23,9 @@ int StackableItemHelper::GetItemTier(E_StackableItemType type) {
     Log::Error(Format("[StackableItemHelper.GetItemTier] 티어가 정의되지 않은 StackableItem 입니다 typ={0}", type));
     return -1;
 }
-float StackableItemHelper::GetLifeTime(E_StackableItemType type) { return IsGold(type) || IsStone(type) ? ITEM_LIFETIME : ITEM_LIFETIME_LONG; }
+float StackableItemHelper::GetLifeTime(E_StackableItemType type) {
+    return IsGold(type) || IsStone(type) ? ITEM_LIFETIME : ITEM_LIFETIME_LONG;
+}
 float StackableItemHelper::GetDelayTime(E_StackableItemType type) {
     return IsGold(type) ? GOLD_DELAY_TIME : IsStone(type) ? GEM_DELAY_TIME : ITEM_DELAY_TIME;
 }
@@ -38,7 +40,8 @@ float StackableItemHelper::GetAbosorbVolume(E_StackableItemType type) {
 void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
     bool isPrecious = IsPreciousItem(type);
     float pitch = isPrecious ? 1 : 1 + ABSORB_SOUND_PITCH_MUL_RATE * float(UserCurrencyManager::Combo_Pitch());
-    SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch, isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC);
+    SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch,
+                          isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC);
     UserCurrencyManager::AddSFXCombo();
 }
 

@@ -11,13 +11,13 @@ class StackableItem;
 // How goods look, sound and fly.
 class StackableItemHelper {
 public:
-    static constexpr float ITEM_LIFETIME = 40, ITEM_LIFETIME_LONG = 70;                      // seconds in the world
+    static constexpr float ITEM_LIFETIME = 40, ITEM_LIFETIME_LONG = 70;                           // seconds in the world
     static constexpr float GOLD_DELAY_TIME = 0.5f, GEM_DELAY_TIME = 0.8f, ITEM_DELAY_TIME = 0.9f; // until they can be picked up
     static constexpr float DROP_HEIGHT_DEFAULT = 0.1f;
     static constexpr float ABSORB_SOUND_DEFAULT_VOLOME = 1, ABSORB_SOUND_GOLD_VOLOME = 0.2f, ABSORB_SOUND_PITCH_MUL_RATE = 0.05f;
     static constexpr float ABSORB_DELAY_SEC = 0.15f;
 
-    static int GetItemTier(E_StackableItemType type); // -1 for what is no goods
+    static int GetItemTier(E_StackableItemType type);                                      // -1 for what is no goods
     static bool IsPreciousItem(E_StackableItemType type) { return GetItemTier(type) > 1; } // finds room in a full cargo
     static bool IsWeaponScrollItem(E_StackableItemType type) { return int(type) > 300 && int(type) <= 308; }
     static float GetLifeTime(E_StackableItemType type);

@@ -25,10 +25,10 @@ const Land* World::GetLand() const { return GetComponent<LandRenderer>()->GetLan
 const std::string& World::MoodOf(int32_t stage) const { return GetLand()->MoodOf(Clamp(stage, 1, 6)); }
 void World::Init() {
     if (std::exchange(_isInitialized, true)) return;
-    _spawners->Init();
+    _enemySpawnContainer->Init();
 }
 void World::Release() {
-    if (std::exchange(_isInitialized, false)) _spawners->Release();
+    if (std::exchange(_isInitialized, false)) _enemySpawnContainer->Release();
 }
 
 void World::OnCreate() {
@@ -108,14 +108,14 @@ void World::PutZones() {
 
 // Foes, where they live, and the rounds of those who walk or fly them.
 void World::PutSpawners() {
-    _spawners = GetObject()->AddComponent<EnemySpawnContainer>();
+    _enemySpawnContainer = GetObject()->AddComponent<class EnemySpawnContainer>();
     std::map<std::string, EnemyAutoTargetGroup*> hunts; // places of one name in a stage belong together
     for (const Land::Thing* thing : GetLand()->Things("spawner")) {
         std::string group(thing->text.Arg(0)), enemy(thing->text.Arg(1));
         auto* spawner = Put(*thing, "Spawner", group)->GetComponent<EnemySpawner>();
         spawner->Plan({group, enemy, thing->text.Number("range"), int32_t(thing->text.Number("count")), true,
                        PatrolPath(RoundOf(*thing, "patrol", "walk")), RoundOf(*thing, "fly", "fly")});
-        _spawners->Add(spawner);
+        _enemySpawnContainer->Add(spawner);
         if (!thing->text.Has("hunt")) continue;
         EnemyAutoTargetGroup*& hunt = hunts[Format("{0}_{1}", thing->stage, thing->text.Text("hunt"))];
         if (!hunt) hunt = SceneObject::Create("Hunt", GetObject())->AddComponent<EnemyAutoTargetGroup>();

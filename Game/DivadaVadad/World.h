@@ -5,7 +5,6 @@
 
 namespace Vantrel {
 
-class EnemySpawnContainer;
 class StageBlocker;
 
 // The world of a scene: a land, and all that stands on it by name: points, gates, zones, pads, places of work. What the land's text says,
@@ -26,7 +25,7 @@ public:
     SceneObject* TF_Center() const { return _tf_Center.Get(); }
     SceneObject* TF_MainNPC() const { return _tf_MainNPC.Get(); }
     const std::vector<Ref<StageBlocker>>& StageBlockers() const { return _stageBlockers; }
-    EnemySpawnContainer* Spawners() const { return _spawners.Get(); }
+    class EnemySpawnContainer* EnemySpawnContainer() const { return _enemySpawnContainer.Get(); }
     const Land* GetLand() const;
     const std::string& MoodOf(int32_t stage) const; // stages below the first look like it, the way back home like the last
 
@@ -43,7 +42,7 @@ private:
 
     Ref<SceneObject> _tf_Start, _tf_Home, _tf_Portal, _tf_Center, _tf_MainNPC;
     std::vector<Ref<StageBlocker>> _stageBlockers;
-    Ref<EnemySpawnContainer> _spawners;
+    Ref<class EnemySpawnContainer> _enemySpawnContainer;
     bool _isInitialized = false;
 };
 

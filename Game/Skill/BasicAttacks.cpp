@@ -1,4 +1,3 @@
-#include "Game/Skill/BasicAttacks.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Text.h"
 #include "Game/Battle/BattleManager.h"
@@ -8,28 +7,6 @@
 #include "Game/Skill/BattleSkillBase.h"
 
 namespace Vantrel {
-
-namespace {
-
-class EnemyBasicAttack : public EnemySkillBase {
-public:
-    explicit EnemyBasicAttack(const char* bullet) : _bullet(bullet) {}
-    void OnEnterEvent(E_SkillKeyType, ISkillActor*, IBattleTarget*) override {}
-    void OnTimingEvent(E_SkillKeyType, ISkillActor* actor, int) override { CreateBullet(actor, _bullet); }
-
-private:
-    const char* _bullet;
-};
-
-} // namespace
-
-std::map<E_SkillKeyType, std::unique_ptr<EnemySkillBase>> MakeEnemyBasicAttacks() {
-    std::map<E_SkillKeyType, std::unique_ptr<EnemySkillBase>> all;
-    for (E_SkillKeyType id : {E_SkillKeyType::SK_BA_MeleeEnemy, E_SkillKeyType::SK_BA_MeleeEnemyBoss, E_SkillKeyType::SK_BA_SkillEnemyBoss})
-        all[id] = std::make_unique<EnemyBasicAttack>("BasicMelee_HitBox");
-    all[E_SkillKeyType::SK_BA_RangedEnemy] = std::make_unique<EnemyBasicAttack>("B_Basic_Range_Skill");
-    return all;
-}
 
 // ---- The hero's, one for each kind of weapon. Moment 0 hurts, moment 1 shows, unless a weapon does both at once.
 
@@ -85,7 +62,8 @@ protected:
         std::string key = _lastSkillActor->BA_FireBullet();
         std::vector<Bullet*> bolts;
         for (float degrees : {-11.f, 0.f, 11.f})
-            if (Bullet* bolt = key.empty() ? nullptr : CreateBullet(key, {}, Quaternion::Euler(0, degrees, 0) * _lastSkillActor->LookVector()))
+            if (Bullet* bolt =
+                    key.empty() ? nullptr : CreateBullet(key, {}, Quaternion::Euler(0, degrees, 0) * _lastSkillActor->LookVector()))
                 bolts.push_back(bolt);
         for (Bullet* bolt : bolts)
             for (Bullet* other : bolts) bolt->AddLinkedBullet(other);
@@ -124,7 +102,8 @@ private:
         SceneObject* self = GetObject();
         Vector3 from = hero ? hero->Skin()->TF_GunFire()->Position() : self->Position() + Vector3::Up * 0.72f + self->Forward() * 0.5f;
         std::vector<Ref<CharacterBase>> others;
-        for (auto& [distance, enemy] : BattleManager::GetNearEnemyList(target->GetObject()->Position(), target.Get(), C_ChainLightning_SplitRange))
+        for (auto& [distance, enemy] :
+             BattleManager::GetNearEnemyList(target->GetObject()->Position(), target.Get(), C_ChainLightning_SplitRange))
             if (others.size() + 1 < size_t(C_ChainLightning_Count)) others.emplace_back(enemy);
 
         CreateEffect("FX_ChainLightning_Start", from);

@@ -1,9 +1,9 @@
 #include "Game/Skill/BattleSkillBase.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Math/Random.h"
-#include "Game/Battle/Effect.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
+#include "Game/Battle/Effect.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Statics/SkillData.h"
@@ -14,11 +14,13 @@ void BattleSkillBase::Init(ISkillActor* actor, std::function<void(BattleSkillBas
     if (_isInitialized) return;
     _data = SkillData::Get(int(STATIC_SKILL_ID()));
     if (!_data)
-        return Log::Error(Format("[{0} - {1}] id에 해당하는 staic data를 받아오는데 실패하였음. {2}", "BattleSkillBase", "Init", STATIC_SKILL_ID()));
+        return Log::Error(
+            Format("[{0} - {1}] id에 해당하는 staic data를 받아오는데 실패하였음. {2}", "BattleSkillBase", "Init", STATIC_SKILL_ID()));
     _lastSkillActor = actor;
     if (!_data->AnimName.empty()) {
         _animHash = Animator::Hash(_data->AnimName);
-        for (int n = 2; n <= _data->Anim_Variation; ++n) _additional_AnimHash.push_back(Animator::Hash(Format("{0}{1}", _data->AnimName, n)));
+        for (int n = 2; n <= _data->Anim_Variation; ++n)
+            _additional_AnimHash.push_back(Animator::Hash(Format("{0}{1}", _data->AnimName, n)));
     }
     _critAnimHash = _data->AnimName_Crit.empty() ? _animHash : Animator::Hash(_data->AnimName_Crit);
     _onReady = std::move(onReady);
@@ -79,8 +81,9 @@ void BattleSkillBase::_OnTimingEvent(int /*timingIndex*/) {
 // ---- What it fires
 
 Bullet* BattleSkillBase::CreateBullet(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
-    return _lastSkillActor->CreateBullet(key, _isCrit, _isDoubleAttack, _isTripleAttack, _data->TotalDPSMult / float(std::max(1, _data->BulletCount)),
-                                         startPosOverride, lookVectorOverride);
+    return _lastSkillActor->CreateBullet(key, _isCrit, _isDoubleAttack, _isTripleAttack,
+                                         _data->TotalDPSMult / float(std::max(1, _data->BulletCount)), startPosOverride,
+                                         lookVectorOverride);
 }
 Effect* BattleSkillBase::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
     return _lastSkillActor->CreateEffect(key, startPosOverride, lookVectorOverride);
@@ -101,7 +104,8 @@ void BattleSkillBase::CreateMultipleEffects(const std::string& keys, bool isMirr
 void BattleSkillBase::PlayMultipleSounds(const std::string& names, float volume, float lowestPitch, float highestPitch) {
     if (names.empty()) return;
     auto all = Split(names, ',');
-    SoundManager::PlaySfx(std::string(Trim(all[size_t(Random::Range(0, int(all.size())))])), volume, Random::Range(lowestPitch, highestPitch), 0.1f);
+    SoundManager::PlaySfx(std::string(Trim(all[size_t(Random::Range(0, int(all.size())))])), volume,
+                          Random::Range(lowestPitch, highestPitch), 0.1f);
 }
 
 } // namespace Vantrel

@@ -48,7 +48,8 @@ protected:
     Bullet* CreateBullet(const std::string& key, const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {});
     Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {});
     void CreateMultipleBullets(const std::string& keys);
-    void CreateMultipleEffects(const std::string& keys, bool isMirrored = true); // the second and later variations strike from the other side
+    void CreateMultipleEffects(const std::string& keys,
+                               bool isMirrored = true); // the second and later variations strike from the other side
     void PlayMultipleSounds(const std::string& names, float volume = 0.3f, float lowestPitch = 1, float highestPitch = 1); // one of them
     static bool CheckSkillActorAlive(const Ref<ISkillActor>& actor) { return actor && actor->IsAlive(); }
 

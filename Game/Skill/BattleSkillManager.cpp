@@ -4,8 +4,8 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Skill/BasicAttacks.h"
 #include "Game/Skill/BattleSkillBase.h"
+#include "Game/Skill/EnemySkills.h"
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Statics/SkillData.h"
 #include <algorithm>
@@ -14,7 +14,7 @@ namespace Vantrel {
 
 bool BattleSkillManager::Init() {
     if (_isInit) return true;
-    _enemySkillDict = MakeEnemyBasicAttacks();
+    _enemySkillDict = MakeEnemySkills();
     for (auto& [id, skill] : _enemySkillDict) skill->SetData(SkillData::Get(int(id)));
     _co_Update = App::Coroutine(Co_Update());
     AtShutdown([] { _isInit = false, _enemySkillDict.clear(), _playerPassiveSkillBaseList.clear(); });

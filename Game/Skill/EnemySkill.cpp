@@ -1,7 +1,7 @@
 #include "Game/Skill/EnemySkill.h"
 #include "Engine/Animation/Animator.h"
-#include "Engine/Math/Random.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Common/TimeManager.h"
@@ -10,7 +10,8 @@
 
 namespace Vantrel {
 
-Bullet* EnemySkillBase::CreateBullet(ISkillActor* actor, const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
+Bullet* EnemySkillBase::CreateBullet(ISkillActor* actor, const std::string& key, const Vector3& startPosOverride,
+                                     const Vector3& lookVectorOverride) {
     float share = _data ? _data->TotalDPSMult / float(std::max(1, _data->BulletCount)) : 1;
     return actor->CreateBullet(key, false, false, false, share, startPosOverride, lookVectorOverride);
 }
@@ -71,8 +72,8 @@ void EnemySkillContainer::StartGolbalGoolTime(float seconds) {
 void EnemySkillContainer::StartCoolTime(E_SkillKeyType id, float seconds) {
     GameTimer* timer = _skillCoolTimeDict.Find(id);
     if (!timer)
-        return Log::Error(Format("[EnemySkillContainer] 다음 스킬타입의 GameTimer 가 준비되지 않았습니다! skillType = {0}, gameObject={1}", id,
-                                 _skillActor->ActorName()));
+        return Log::Error(Format("[EnemySkillContainer] 다음 스킬타입의 GameTimer 가 준비되지 않았습니다! skillType = {0}, gameObject={1}",
+                                 id, _skillActor->ActorName()));
     if (timer->RemainTime() < seconds) timer->StartTimer(seconds);
 }
 bool EnemySkillContainer::TryExecuteSkill(IBattleTarget* target) {

@@ -1,7 +1,7 @@
 #pragma once
+#include "Engine/Math/Vector.h"
 #include "Game/Battle/IBattleTarget.h"
 #include "Game/Battle/UnitStat.h"
-#include "Engine/Math/Vector.h"
 #include <string>
 
 namespace Vantrel {

@@ -29,14 +29,15 @@ BattleSkillBase* MonoSkillContainer::AddSkillBase(E_SkillKeyType id) {
     if (!type) return nullptr;
     auto* skill = static_cast<BattleSkillBase*>(GetObject()->AddComponent(*type));
     skill->Init(_skillActor.Get(), [this](BattleSkillBase* ready) { RegistPreparedSkill(ready); });
-    if (BattleSkillBase* old; skill->IsBasicAttack() && TryGetBasicAttackSkill(old)) RemoveSkillBase(old);
+    if (BattleSkillBase * old; skill->IsBasicAttack() && TryGetBasicAttackSkill(old)) RemoveSkillBase(old);
     _skillDict[id] = skill;
     return skill;
 }
 void MonoSkillContainer::RemoveSkillBase(BattleSkillBase* skill) {
     if (!skill) return;
     if (_curExcutingSkill == skill) FinishSkill();
-    for (Row* row : {&_preparedBasicAttackSkillList, &_preparedPassiveSkillList}) row->remove_if([&](auto& ready) { return ready == skill; });
+    for (Row* row : {&_preparedBasicAttackSkillList, &_preparedPassiveSkillList})
+        row->remove_if([&](auto& ready) { return ready == skill; });
     _skillDict.Remove(skill->STATIC_SKILL_ID());
     Destroy(skill);
 }
