@@ -2,12 +2,14 @@
 #include "Engine/Rendering/Mood.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/UI/LocationNameToastView.h"
 
 namespace Vantrel {
 
@@ -70,6 +72,7 @@ void WorldManager::EnterStage(int32_t stage) {
     if (self.CurrentStage() == stage) return;
     self.SetCurrentStage(stage);
     if (self._world) Mood::Set(self._world->MoodOf(stage), World::MOOD_CHANGE_TIME);
+    if (auto* toast = ViewManager::GetView<LocationNameToastView>()) toast->Show(stage);
 }
 
 void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossIndex) {

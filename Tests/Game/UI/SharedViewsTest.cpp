@@ -2,6 +2,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/InfoToastView.h"
@@ -71,6 +72,8 @@ TEST(SharedViews, ToastsStayOnTheScreenAndLeaveByThemselves) {
     ExpectError("두번째 인자가 SkillData 가 아닙니다");
     ViewManager::ShowView<SkillInfoToastView>(nullptr, {Vector3(), "a text"});
 
+    WorldManager::EnterStage(3);
+    EXPECT_EQ(ViewManager::GetView<LocationNameToastView>()->TMP_LocationName->GetText(), "Block Ruins");
     auto* open = ViewManager::GetView<LocationOpenFXView>();
     open->Show(2);
     EXPECT_EQ(open->TMP_StageName->GetText() + " " + open->TMP_LocationName->GetText(), "STAGE 2 Lantern Marsh");
