@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Animation/Pose.h"
 #include "Engine/Core/SceneObject.h"
+#include "Engine/Math/Rect.h"
 #include <array>
 
 namespace Engine {
@@ -13,17 +14,6 @@ class LayoutElement;
 class LayoutGroup;
 class Mask;
 class Poser;
-
-struct Rect {
-    float x = 0, y = 0, width = 0, height = 0; // from the lower left corner
-
-    Vector2 Min() const { return {x, y}; }
-    Vector2 Max() const { return {x + width, y + height}; }
-    Vector2 Center() const { return {x + width / 2, y + height / 2}; }
-    Vector2 Size() const { return {width, height}; }
-    bool Contains(Vector2 p) const { return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height; }
-    bool operator==(const Rect&) const = default;
-};
 
 // Where a widget lies in its parent, in canvas units; x right, y up. The anchors are fractions of the parent, the offsets count from there.
 // Positions and sizes are worked out when they are read, layouts and texts included: right at any time, also in hidden views.

@@ -91,11 +91,12 @@ void Batch::Flush() {
     tools.program.Use();
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, _drawn.texture->Use());
-    bool isGlyph = _drawn.kind == Kind::Distance;
-    glUniform3f(tools.edge, isGlyph, _drawn.outlineWidth, _drawn.thicker);
+    bool isGlyph = _drawn.kind == Kind::Distance, isMultiplied = _drawn.kind == Kind::Multiplied;
+    glUniform3f(tools.edge, isGlyph ? 1.f : isMultiplied ? -1.f : 0.f, _drawn.outlineWidth, _drawn.thicker);
     glUniform4f(tools.outline, _drawn.outline.r, _drawn.outline.g, _drawn.outline.b, _drawn.outline.a);
     glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, _drawn.kind == Kind::Adding ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFuncSeparate(isMultiplied ? GL_ONE : GL_SRC_ALPHA, _drawn.kind == Kind::Adding ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(false);
     (_drawn.isHiddenByWorld ? glEnable : glDisable)(GL_DEPTH_TEST);
     (_drawn.hasClip ? glEnable : glDisable)(GL_SCISSOR_TEST);

@@ -22,9 +22,10 @@ public:
         bool operator==(const Rect&) const = default;
     };
     enum class Kind : uint8_t {
-        Picture,  // texture times colour
-        Distance, // glyphs: the texture's red is the distance to the outline, .5 on it; drawn sharp at any size
-        Adding,   // shines: adds to what lies below
+        Picture,    // texture times colour
+        Multiplied, // the same, but the texture's colours are already multiplied by its opacity
+        Distance,   // glyphs: the texture's red is the distance to the outline, .5 on it; drawn sharp at any size
+        Adding,     // shines: adds to what lies below
     };
 
     void Begin(Vector2 screen); // a new picture

@@ -24,7 +24,7 @@ public:
     Vector3 ScreenToWorldPoint(const Vector3& point) const;   // z: the distance from the camera
     Vector3 ScreenDirection(Vector2 point) const;             // of the ray from the camera through a pixel
 
-    Matrix Place() const; // without scale
+    Matrix Place() const;        // without scale
     float VerticalField() const; // on screens narrower than 9 to 16 it grows, so that one sees as far to the sides
     Projection ToScreen() const; // from the world; for batches
     void Render();               // now, once, into its target

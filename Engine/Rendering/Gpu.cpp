@@ -84,7 +84,7 @@ void GpuMesh::Draw(size_t first, size_t count) const {
 
 // What a shader shares with the others is put before it.
 static std::string WithAir(GLenum kind, const char* source) {
-    bool isLit = std::strstr(source, "Finish("), usesScene = isLit || std::strstr(source, "toScreen");
+    bool isLit = std::strstr(source, "Finish("), usesScene = isLit || std::strstr(source, "toScreen") || std::strstr(source, "sky.");
     return std::string(usesScene ? Shaders::Scene : "") + (isLit && kind == GL_FRAGMENT_SHADER ? Shaders::Air : "") + source;
 }
 

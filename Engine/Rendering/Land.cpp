@@ -4,6 +4,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Outline.h"
 #include "Engine/Rendering/LandFile.h"
+#include "Engine/Rendering/Mood.h"
 #include <algorithm>
 
 namespace Engine {
@@ -154,6 +155,7 @@ int Land::StageOfMood(std::string_view mood) const {
 
 void LandRenderer::OnCreate() {
     if (!_land.empty()) _loaded = Land::Load(_land);
+    if (!_mood.empty()) Mood::Set(_mood);
 }
 void LandRenderer::SetLand(std::string_view name) {
     _land = name;

@@ -40,7 +40,7 @@ public:
     const std::string& MoodOf(int stage) const;
     const std::string& NameOf(int stage) const;
     int StageOfMood(std::string_view mood) const; // 0: none
-    float Size() const; // its side; the middle is 0 0
+    float Size() const;                           // its side; the middle is 0 0
     float Sea() const;
 
     Land();
@@ -68,8 +68,8 @@ public:
     void SetLand(std::string_view name);
 
 private:
-    FIELDS(LandRenderer, void, _land)
-    std::string _land;
+    FIELDS(LandRenderer, void, _land, _mood)
+    std::string _land, _mood; // the mood it is first seen in; empty: as it is
     Ref<Land> _loaded;
 };
 

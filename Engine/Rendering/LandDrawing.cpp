@@ -1,5 +1,8 @@
 #include "Engine/Rendering/LandDrawing.h"
 #include "Engine/Core/SceneObject.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Rendering/Baked.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Model.h"
 #include "Engine/Rendering/Renderer.h"
@@ -9,8 +12,6 @@
 
 namespace Engine {
 
-static constexpr int MapsWidth = LandFile::MapTexels * 2; // two maps each way stay in memory: more than is ever seen
-
 bool LandDrawing::Find() {
     Land* land = nullptr;
     for (Component* component : TypeOf<LandRenderer>().living)
@@ -18,7 +19,7 @@ bool LandDrawing::Find() {
     if (land == _land) return land;
     _land = land;
     _tiles.clear();
-    std::ranges::fill(_maps, std::pair{999, 0});
+    _map.SetLand(land);
     if (land) _path = land->Path();
     return land;
 }
@@ -27,14 +28,6 @@ float LandDrawing::GroundBelow(const Camera& camera) const {
     const SceneObject* object = camera.GetObject();
     Vector3 hit;
     return _land->Raycast(object->Position(), object->Forward(), 200, hit) ? hit.y : 0;
-}
-
-template<class File> static bool ReadBaked(const std::string& path, const char* ending, File& file) {
-    std::string content, found = Resources::FindFile(path, {ending});
-    if (found.empty() || !Resources::ReadFile(found, content)) return false;
-    Bytes bytes(content);
-    file.Describe(bytes);
-    return bytes.IsWhole();
 }
 
 LandDrawing::Tile* LandDrawing::FindTile(int column, int row) {
@@ -54,7 +47,7 @@ LandDrawing::Tile* LandDrawing::FindTile(int column, int row) {
 void LandDrawing::Collect(View& view) {
     Vector2 low, high;
     view.GetGroundBox(low, high);
-    LoadMaps(low, high);
+    _map.Load(low, high);
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
     for (int row = index(low.y); row <= index(high.y); ++row)
@@ -70,6 +63,7 @@ void LandDrawing::Collect(View& view) {
                 if (!model || !view.Touches(thing.at + Vector3(0, model->High().y * thing.size / 2, 0),
                                             (model->High() - model->Low()).Length() / 2 * thing.size))
                     continue;
+                AddShine(view, *model, thing.at, thing.size);
                 GpuMesh& mesh = model->Mesh();
                 Instance& instance = view.Add(View::Kind::Thing, mesh);
                 instance.SetPlace(Matrix::Place(thing.at, Quaternion::Euler(thing.turn), Vector3(1, 1, 1) * thing.size) *
@@ -79,30 +73,48 @@ void LandDrawing::Collect(View& view) {
     if (_tiles.size() > 400) std::erase_if(_tiles, [this](auto& entry) { return !entry.second || entry.second->lastSeen < _frame - 600; });
 }
 
-void LandDrawing::LoadMaps(Vector2 low, Vector2 high) {
-    if (!_worldMap) {
-        _worldMap = MakeTexture(GL_RGBA8, MapsWidth, MapsWidth, GL_LINEAR, GL_REPEAT);
-        _shoreMap = MakeTexture(GL_R16F, MapsWidth, MapsWidth, GL_LINEAR, GL_REPEAT);
-    }
-    auto index = [](float value) { return int(std::floor(value / LandFile::MapSize)); };
-    for (int row = index(low.y); row <= index(high.y); ++row)
-        for (int column = index(low.x); column <= index(high.x); ++column) {
-            int slot = (column & 1) + (row & 1) * 2;
-            if (_maps[slot] == std::pair{column, row}) continue;
-            _maps[slot] = {column, row};
-            LandMapFile map;
-            constexpr int size = LandFile::MapTexels;
-            if (!ReadBaked(_path + "." + std::to_string(column) + "." + std::to_string(row), ".map", map)) {
-                map.above.assign(size * size * 4, 0);
-                for (size_t i = 3; i < map.above.size(); i += 4) map.above[i] = 255; // open sea under the sky
-                map.shore.assign(size * size, 0x4400);                               // 4, far from any shore
-            }
-            int x = (column & 1) * size, y = (row & 1) * size;
-            glBindTexture(GL_TEXTURE_2D, _worldMap);
-            glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, size, size, GL_RGBA, GL_UNSIGNED_BYTE, map.above.data());
-            glBindTexture(GL_TEXTURE_2D, _shoreMap);
-            glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, size, size, GL_RED, GL_HALF_FLOAT, map.shore.data());
+// Everything drifts in one block of air that goes on for ever: the part around the camera's focus is shown.
+void LandDrawing::CollectAir(View& view) const {
+    const Vector3 block(14, 4.6f, 24);
+    float time = float(std::fmod(Time::Now(), 10000.));
+    for (const Land::Thing* thing : _land->Things("air", _land->StageOfMood(Mood::CurrentName()))) {
+        const Model* model = Model::Load(thing->text.Arg(0));
+        if (!model) continue;
+        GpuMesh& mesh = model->Mesh();
+        float fall = thing->text.Number("fall"), sway = thing->text.Number("sway", .4f);
+        uint32_t state = uint32_t(thing->text.line) * 7717u + 1;
+        auto chance = [&] { return float((state = state * 1664525u + 1013904223u) >> 8) / 16777216.f; };
+        for (int i = 0; i < int(thing->text.Number(1)); ++i) {
+            Vector3 at(chance() * block.x, chance() * block.y, chance() * block.z), start(chance(), chance(), chance());
+            float speed = .7f + .6f * chance(), size = thing->text.Number(2) * (.7f + .6f * chance());
+            Vector3 swing(std::sin(time * speed * 1.1f + start.x * 6.3f), std::sin(time * speed * 1.7f + start.y * 6.3f) * .4f,
+                          std::sin(time * speed * .8f + start.z * 6.3f));
+            at += Vector3(.3f, -fall, -.12f) * (time * speed) + swing * sway;
+            Vector3 low = view.focus - block / 2;
+            low.y = view.ground + .2f;
+            float height = Repeat(at.y, block.y);
+            size *= Clamp01(std::min(height, block.y - height) * 3); // it comes and goes softly
+            Vector3 place(low.x + Repeat(at.x - low.x, block.x), low.y + height, low.z + Repeat(at.z - low.z, block.z));
+            if (!view.Touches(place, size)) continue;
+            view.Add(View::Kind::Piece, mesh)
+                .SetPlace(Matrix::Place(place, Quaternion::Euler(start * 360 + Vector3(70, 40, 55) * (time * speed)),
+                                        Vector3(1, 1, 1) * (size * mesh.Step())));
         }
+    }
+}
+
+void LandDrawing::Stand(View& view, uint32_t number, const Model& model, const Matrix& place) {
+    Vector3 away = place.origin - view.focus;
+    if (std::fabs(away.x) > 22 || std::fabs(away.z) > 28) return;
+    _map.Stand(number, model, place);
+    AddShine(view, model, place.origin, place.x.Length());
+}
+
+void LandDrawing::AddShine(View& view, const Model& model, const Vector3& at, float size) {
+    const Land::Light* light = _map.LightOf(model);
+    if (!light || light->shineRadius <= 0 || !view.Touches(at, light->shineRadius * size)) return;
+    const Vector3& c = light->shineColor;
+    view.AddShine(at + Vector3(0, light->shineHeight * size, 0), light->shineRadius * size, {c.x, c.y, c.z, 1}, light->shineStrength);
 }
 
 void LandDrawing::DrawWater(const View& view) {

@@ -2,6 +2,7 @@
 #include "Engine/Rendering/Gpu.h"
 #include "Engine/Rendering/Land.h"
 #include "Engine/Rendering/View.h"
+#include "Engine/Rendering/WorldMap.h"
 #include <map>
 #include <memory>
 #include <optional>
@@ -16,8 +17,11 @@ public:
     bool Find();                                   // is there a land to draw?
     float GroundBelow(const Camera& camera) const; // where it looks at it
     void Collect(View& view);
-    GLuint WorldMap() const { return _worldMap; }
-    GLuint ShoreMap() const { return _shoreMap; }
+    void CollectAir(View& view) const; // what drifts in it
+    // Something stands on the land, or moves over it; it is known by its number. Call it for all that is near, then FinishStanding.
+    void Stand(View& view, uint32_t number, const Model& model, const Matrix& place);
+    void FinishStanding() { _map.Refresh(); }
+    const WorldMap& Map() const { return _map; }
     void DrawWater(const View& view);
 
 private:
@@ -30,13 +34,13 @@ private:
         int lastSeen = 0;
     };
     Tile* FindTile(int column, int row);
-    void LoadMaps(Vector2 low, Vector2 high);
+    void AddShine(View& view, const Model& model, const Vector3& at, float size);
 
     Land* _land = nullptr;
     std::string _path;
     std::map<std::pair<int, int>, std::unique_ptr<Tile>> _tiles; // none: there is nothing
-    std::pair<int, int> _maps[4] = {{999, 0}, {999, 0}, {999, 0}, {999, 0}};
-    GLuint _worldMap = 0, _shoreMap = 0, _water = 0, _waterCorners = 0;
+    WorldMap _map;
+    GLuint _water = 0, _waterCorners = 0;
     std::unique_ptr<Program> _waterProgram;
     int _frame = 0;
 };

@@ -3,7 +3,6 @@
 #include "Engine/Rendering/LandThing.h"
 #include "Engine/Rendering/ModelFile.h"
 
-
 namespace Engine {
 
 // What the build makes of a land's text: this head, tiles of sixteen units with what is drawn, and maps of 64 units from above.
@@ -27,7 +26,8 @@ struct LandFile {
         static constexpr float Lap = .4f;
         bool Covers(Vector2 place, float& height) const {
             Vector2 start{from.x, from.z}, along = Vector2{to.x, to.z} - start, away = place - start;
-            float length = along.Length(), ahead = Dot(away, along) / length, aside = std::abs(along.x * away.y - along.y * away.x) / length;
+            float length = along.Length(), ahead = Dot(away, along) / length,
+                  aside = std::abs(along.x * away.y - along.y * away.x) / length;
             height = Lerp(from.y, to.y, ahead / length);
             return ahead >= -Lap && ahead <= length + Lap && aside <= width / 2;
         }
@@ -75,9 +75,7 @@ struct LandTileFile {
     MeshFile mesh;
     std::vector<std::string> models;
     std::vector<Placed> things;
-    void Describe(Bytes& bytes) {
-        bytes(low), bytes(high), mesh.Describe(bytes), bytes(models), bytes(things);
-    }
+    void Describe(Bytes& bytes) { bytes(low), bytes(high), mesh.Describe(bytes), bytes(models), bytes(things); }
 };
 
 struct LandMapFile {
@@ -87,4 +85,3 @@ struct LandMapFile {
 };
 
 } // namespace Engine
-

@@ -1,5 +1,6 @@
 #include "Engine/Rendering/Model.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Rendering/Baked.h"
 #include "Engine/Rendering/Gpu.h"
 #include <algorithm>
 
@@ -62,14 +63,17 @@ int Model::FindPart(std::string_view name) const {
 
 GpuMesh& Model::Mesh() const {
     if (!_mesh) {
-        std::string content;
-        Resources::ReadFile(Resources::FindFile(Path(), {".model"}), content);
-        Bytes bytes(content);
         ModelFile baked;
-        baked.Describe(bytes);
+        ReadBaked(Path(), ".model", baked);
         _mesh = std::make_unique<GpuMesh>(baked.mesh);
+        _apron = std::make_unique<ApronFile>(std::move(baked.apron));
     }
     return *_mesh;
+}
+
+const ApronFile& Model::Apron() const {
+    Mesh();
+    return *_apron;
 }
 
 void Pose::Place(const Model& model, std::vector<Matrix>& places) const {

@@ -9,6 +9,7 @@
 namespace Engine {
 
 class GpuMesh;
+struct ApronFile;
 
 // A wooden thing or figure: rigid parts, each hanging from its parent. Baked from Assets/Models. What is told here needs no drawing
 // context.
@@ -39,7 +40,8 @@ public:
     const Matrix& Rest(int part) const { return _rest[size_t(part)]; }
     const Matrix& FromRest(int part) const { return _fromRest[size_t(part)]; } // and back
 
-    GpuMesh& Mesh() const; // while drawing only
+    GpuMesh& Mesh() const;          // while drawing only
+    const ApronFile& Apron() const; // the same
 
     Model();
     ~Model() override;
@@ -54,6 +56,7 @@ private:
     int _triangles = 0;
     bool _isCharacter = false;
     mutable std::unique_ptr<GpuMesh> _mesh;
+    mutable std::unique_ptr<ApronFile> _apron;
 };
 
 // How the parts of one figure stand now: place and turn at rest, then move, turn and size.

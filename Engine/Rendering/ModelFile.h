@@ -27,6 +27,14 @@ struct MeshFile {
     }
 };
 
+// How much sky the ground around a standing model still sees, in texels of the land's maps.
+struct ApronFile {
+    Vector2 corner;
+    int32_t width = 0, height = 0;
+    std::vector<uint8_t> open;
+    void Describe(Bytes& bytes) { bytes(corner), bytes(width), bytes(height), bytes(open); }
+};
+
 struct ModelFile {
     struct Part {
         std::string name;
@@ -34,16 +42,15 @@ struct ModelFile {
         Vector3 at, center;
         Quaternion turn;
         bool hasSolids = false;
-        void Describe(Bytes& bytes) {
-            bytes(name), bytes(parent), bytes(at), bytes(center), bytes(turn), bytes(hasSolids);
-        }
+        void Describe(Bytes& bytes) { bytes(name), bytes(parent), bytes(at), bytes(center), bytes(turn), bytes(hasSolids); }
     };
     uint64_t source = 0; // tells whether the text has changed since
     bool isCharacter = false, isGrounded = true;
     std::vector<Part> parts;
     Vector3 low, high;
     int32_t triangles = 0;
-    MeshFile mesh; // comes last: what a run without pictures does not read
+    MeshFile mesh; // what a run without pictures does not read comes last
+    ApronFile apron;
 
     void DescribeHead(Bytes& bytes) {
         bytes(source), bytes(isCharacter), bytes(isGrounded), bytes(parts), bytes(low), bytes(high), bytes(triangles);
@@ -51,6 +58,7 @@ struct ModelFile {
     void Describe(Bytes& bytes) {
         DescribeHead(bytes);
         mesh.Describe(bytes);
+        apron.Describe(bytes);
     }
 };
 

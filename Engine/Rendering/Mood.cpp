@@ -39,7 +39,8 @@ const std::vector<Line>& Lines() {
 std::map<std::string, Mood, std::less<>> ReadMoods() {
     std::map<std::string, Mood, std::less<>> moods;
     std::string text;
-    if (!Resources::ReadFile(Resources::FindFile("World/Moods", {".txt"}), text)) Log::Error("World/Moods is missing: the world has no light.");
+    if (!Resources::ReadFile(Resources::FindFile("World/Moods", {".txt"}), text))
+        Log::Error("World/Moods is missing: the world has no light.");
     std::istringstream stream(text);
     Mood* mood = nullptr;
     for (std::string line; std::getline(stream, line);) {

@@ -210,10 +210,12 @@ private:
         if (piece.beat != 0) size *= 1 + piece.beat * std::sin(2 * Pi * (moment.time / piece.beatTime + float(number) * .13f));
         switch (piece.kind) {
         case PieceText::Kind::Halo:
-        case PieceText::Kind::Light:
-            _view.AddShine(there.origin - _view.place.z * moment.nearer, piece.numbers[0] * size * scale,
-                           PaintAt(moment, piece, share).first, piece.numbers[1], piece.kind == PieceText::Kind::Light);
+        case PieceText::Kind::Light: {
+            auto add = piece.kind == PieceText::Kind::Halo ? &View::AddShine : &View::AddLight;
+            (_view.*add)(there.origin - _view.place.z * moment.nearer, piece.numbers[0] * size * scale, PaintAt(moment, piece, share).first,
+                         piece.numbers[1]);
             break;
+        }
         case PieceText::Kind::Hoop:
         case PieceText::Kind::Arc: AddBand(moment, piece, there, age, share, size, ease); break;
         default: AddSolid(moment, piece, there, share, size, ease, vary(10) * (1 + (piece.taper - 1) * along)); break;

@@ -87,6 +87,7 @@ struct Workshop {
     Program shadows{"#define DEPTH\n", Shaders::ModelVertex, Shaders::Nothing};
     Program blobs{"", Shaders::DiscVertex, Shaders::DiscFragment};
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
+    Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
     LandDrawing land3d;
     GLuint scene, instances, discs, discLayout, emptyLayout;
@@ -168,15 +169,16 @@ void ToBytes(const Color& color, uint8_t* bytes) {
 
 class ModelCollector {
 public:
-    static void Collect(View& view) {
+    static void Collect(View& view, LandDrawing* land) {
         ForAllSeen<ModelRenderer>(view, [&](ModelRenderer& renderer) {
-            if (renderer._loaded) Add(view, renderer, *renderer._loaded);
+            if (renderer._loaded) Add(view, renderer, *renderer._loaded, land);
         });
     }
 
 private:
-    static void Add(View& view, ModelRenderer& renderer, const Model& model) {
+    static void Add(View& view, ModelRenderer& renderer, const Model& model, LandDrawing* land) {
         Matrix place = PlaceOf(renderer.GetObject());
+        if (land && !model.IsCharacter()) land->Stand(view, renderer.GetInstanceID(), model, place);
         Vector3 middle = (model.Low() + model.High()) / 2;
         float size = std::max({place.x.Length(), place.y.Length(), place.z.Length()});
         float reach = (model.High() - model.Low()).Length() / 2 * (renderer._places.empty() ? 1 : 2.5f); // parts may fly off
@@ -215,13 +217,13 @@ namespace {
 void CollectDiscs(View& view) {
     ForAllSeen<BlobShadow>(view, [&](const BlobShadow& blob) {
         Matrix place = PlaceOf(blob.GetObject());
-        float x = place.x.Length() * blob.Radius, z = place.z.Length() * blob.Radius;
-        if (view.Touches(place.origin, std::max(x, z)))
-            view.blobs.push_back({place.origin, {x, 0, 0}, {0, 0, z}, Color(0, 0, 0, blob.Strength)});
+        Vector2 radius = Vector2{place.x.Length(), place.z.Length()} * blob.Radius;
+        if (view.Touches(place.origin, std::max(radius.x, radius.y))) view.AddBlob(place.origin, radius, blob.Strength);
     });
     ForAllSeen<Lamp>(view, [&](const Lamp& lamp) {
         Vector3 position = lamp.GetObject()->Position();
-        if (view.Touches(position, lamp.Radius)) view.AddShine(position, lamp.Radius, lamp.Light, lamp.Strength, lamp.IsOnGround);
+        if (!view.Touches(position, lamp.Radius)) return;
+        (view.*(lamp.IsOnGround ? &View::AddLight : &View::AddShine))(position, lamp.Radius, lamp.Light, lamp.Strength);
     });
 }
 
@@ -327,9 +329,11 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
         }
     }
     if (land) land->Collect(view);
-    ModelCollector::Collect(view);
+    ModelCollector::Collect(view, land);
+    if (land) land->FinishStanding();
     CollectDiscs(view);
     CollectPieces(view);
+    if (land) land->CollectAir(view);
     if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
 
     // All instances go into one buffer, mesh after mesh.
@@ -349,7 +353,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, shop.scene);
     UploadPoses(shop, view.poses);
-    GLuint textures[] = {shop.shadowMap, land ? land->WorldMap() : 0, land ? land->ShoreMap() : 0, shop.noise, shop.poses};
+    GLuint textures[] = {shop.shadowMap, land ? land->Map().Above() : 0, land ? land->Map().Shore() : 0, shop.noise, shop.poses};
     for (GLuint i = 0; i < 5; ++i) {
         glActiveTexture(GL_TEXTURE0 + i);
         glBindTexture(GL_TEXTURE_2D, i == 0 ? 0 : textures[i]);
@@ -400,6 +404,8 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     if (!hasShadows)
         for (View::Disc& blob : view.blobs) blob.color.a *= 1.58f;
     DrawDiscs(shop, view.blobs, shop.blobs, &dark);
+    glBlendFunc(GL_DST_COLOR, GL_ONE);
+    DrawDiscs(shop, view.lights, shop.lights, nullptr);
     glDisable(GL_BLEND);
     glDepthMask(true);
 

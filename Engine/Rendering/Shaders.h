@@ -241,10 +241,17 @@ constexpr const char* DiscFragment = R"(
 in vec2 at;
 in vec4 color;
 out vec4 result;
+#ifdef LIGHT // the same curve as in Finish
+vec3 Shown(vec3 c) { return sqrt(c / (1. + max(c - .55, 0.) * .55)); }
+#endif
 void main() {
-#ifdef SHINE
+#if defined SHINE
     float d = 1. - min(length(at), 1.);
     result = vec4(color.rgb * d * d * (.6 + .4 * d) * color.a, 0.);
+#elif defined LIGHT
+    float d = 1. - min(dot(at, at), 1.);
+    vec3 before = .5 * (sun.rgb * (light.y * .8 + .2) + sky.rgb); // on ground of a middling colour
+    result = vec4(Shown(before + .5 * color.rgb * d * d) / Shown(before) - 1., 0.);
 #else
     result = vec4(mix(vec3(1.), color.rgb, (1. - smoothstep(.25, 1., length(at))) * color.a), 1.);
 #endif
@@ -285,7 +292,7 @@ in vec4 color;
 out vec4 result;
 uniform sampler2D picture;
 uniform vec4 outline;
-uniform vec3 edge; // 0: a picture, else a distance field; width of the outline, how far the edge is moved out
+uniform vec3 edge; // 1: a distance field, -1: multiplied by its opacity; width of the outline, how far the edge is moved out
 void main() {
     vec4 c = texture(picture, at);
     if (edge.x > .5) {
@@ -297,7 +304,7 @@ void main() {
         } else
             result = vec4(color.rgb, color.a * inside);
     } else
-        result = c * color;
+        result = c * (edge.x < 0. ? vec4(color.rgb * color.a, color.a) : color);
 }
 )";
 

@@ -7,19 +7,15 @@ COMPONENT(SpriteRenderer)
 COMPONENT(BlobShadow)
 COMPONENT(Lamp)
 
-void SpriteRenderer::OnCreate() {
-    if (!_sprite.empty()) SetSprite(_sprite);
-}
-
 void SpriteRenderer::Draw(Batch& batch, const Matrix& place) const {
-    if (!Sprite) return;
-    Vector2 half = Size / 2;
+    if (!_sprite || Tint.a <= 0) return;
+    Vector2 half = Size / 2, low = _sprite->Part().Min(), high = _sprite->Part().Max();
     uint32_t color = Tint.ToBytes();
-    Batch::Vertex corners[] = {{place.Point({-half.x, -half.y, 0}), {0, 0}, color},
-                               {place.Point({-half.x, half.y, 0}), {0, 1}, color},
-                               {place.Point({half.x, half.y, 0}), {1, 1}, color},
-                               {place.Point({half.x, -half.y, 0}), {1, 0}, color}};
-    batch.DrawQuad(Sprite.Get(), Batch::Kind::Picture, corners);
+    Batch::Vertex corners[] = {{place.Point({-half.x, -half.y, 0}), low, color},
+                               {place.Point({-half.x, half.y, 0}), {low.x, high.y}, color},
+                               {place.Point({half.x, half.y, 0}), high, color},
+                               {place.Point({half.x, -half.y, 0}), {high.x, low.y}, color}};
+    batch.DrawQuad(_sprite->GetTexture(), _sprite->IsMultiplied() ? Batch::Kind::Multiplied : Batch::Kind::Picture, corners);
 }
 
 } // namespace Engine

@@ -1,21 +1,20 @@
 #pragma once
 #include "Engine/Core/Component.h"
-#include "Engine/Rendering/Texture.h"
+#include "Engine/Rendering/Sprite.h"
 
 namespace Engine {
 
-// A flat picture in the world, in its object's x and y; for circles on the ground turn it by 90 degrees around x.
+// A drawing that lies in the world, in its object's x and y; for circles on the ground turn it by 90 degrees around x.
 class SpriteRenderer : public Component {
 public:
-    Ref<Texture> Sprite;
     Color Tint;
     Vector2 Size{1, 1}; // units
-    void SetSprite(std::string_view path) { Sprite = Texture::Load(path); }
-    void OnCreate() override;
+    Sprite* GetSprite() const { return _sprite.Get(); }
+    void SetSprite(Sprite* sprite) { _sprite = sprite; }
     void Draw(class Batch& batch, const struct Matrix& place) const;
 
 private:
-    std::string _sprite; // by path
+    Ref<Sprite> _sprite;
     FIELDS(SpriteRenderer, void, _sprite, Tint, Size)
 };
 

@@ -20,7 +20,8 @@ static Texture* ReadTexture(const std::string& path) {
     if (file.empty() || !Resources::ReadFile(file, content)) return nullptr;
     stbi_set_flip_vertically_on_load(true);
     int width, height, channels;
-    auto* pixels = stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(content.data()), int(content.size()), &width, &height, &channels, 4);
+    auto* pixels =
+        stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(content.data()), int(content.size()), &width, &height, &channels, 4);
     if (!pixels) return nullptr;
     Texture* texture = Texture::Create(width, height);
     texture->Pixels().assign(pixels, pixels + size_t(width) * size_t(height) * 4);

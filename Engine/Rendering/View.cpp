@@ -56,10 +56,20 @@ Instance& View::Add(Kind kind, GpuMesh& mesh) {
     return mesh.instances.emplace_back();
 }
 
-void View::AddShine(const Vector3& center, float radius, const Color& color, float strength, bool isOnGround) {
-    Disc disc{center, {radius, 0, 0}, {0, 0, radius}, color.WithAlpha(strength)};
-    if (!isOnGround) disc = {center - place.z * .6f, place.x * radius, place.y * radius, color.WithAlpha(strength)};
-    shines.push_back(disc);
+// What lies on the ground is drawn a little nearer to the eye, or paths and lawns would hide it.
+constexpr float GroundLift = .14f;
+
+void View::AddBlob(const Vector3& center, Vector2 radius, float strength) {
+    blobs.push_back({center - place.z * GroundLift, {radius.x, 0, 0}, {0, 0, radius.y}, Color(0, 0, 0, strength)});
+}
+
+void View::AddShine(const Vector3& center, float radius, const Color& color, float strength) {
+    shines.push_back({center - place.z * .6f, place.x * radius, place.y * radius, color.WithAlpha(strength)});
+}
+
+void View::AddLight(const Vector3& center, float radius, const Color& color, float strength) {
+    Color squared(color.r * color.r * strength, color.g * color.g * strength, color.b * color.b * strength);
+    lights.push_back({center - place.z * GroundLift, {radius, 0, 0}, {0, 0, radius}, squared});
 }
 
 } // namespace Engine

@@ -33,7 +33,7 @@ public:
     void GetGroundBox(Vector2& low, Vector2& high) const; // of the land that is seen
 
     // What is drawn, by its mesh. Figures get blobs, rims and varnish.
-    enum class Kind { Thing, Figure, Land, Piece };
+    enum class Kind { Land, Thing, Figure, Piece }; // pieces throw no shadow
     Instance& Add(Kind kind, GpuMesh& mesh);
     const std::vector<GpuMesh*>& Meshes(Kind kind) const { return _meshes[size_t(kind)]; }
     std::vector<Matrix> poses; // places of parts, from their rest
@@ -42,8 +42,10 @@ public:
         Vector3 center, across, up;
         Color color; // opacity: strength
     };
-    std::vector<Disc> blobs, shines;
-    void AddShine(const Vector3& center, float radius, const Color& color, float strength, bool isOnGround = false);
+    std::vector<Disc> blobs, shines, lights;
+    void AddBlob(const Vector3& center, Vector2 radius, float strength);
+    void AddShine(const Vector3& center, float radius, const Color& color, float strength); // towards the eye
+    void AddLight(const Vector3& center, float radius, const Color& color, float strength); // on the ground
 
 private:
     std::vector<GpuMesh*> _meshes[4];

@@ -138,9 +138,12 @@ Routine SlackLogger::Co_Send(std::string condition, std::string stackTrace) {
          .fileName = "screenshot.png",
          .fileType = "image/png"});
     while (!answer->isDone) co_await NextFrame();
-    Log::Info(answer->IsSuccess() && !answer->body.empty() ? "SEND_TO_SLACK] Send screenshop message."
-                                                           : "SEND_TO_SLACK] Failed to send screenshop message.");
-    if (answer->IsSuccess()) Log::Info("SEND_TO_SLACK] End");
+    if (!answer->IsSuccess() || answer->body.empty()) {
+        Log::Info("SEND_TO_SLACK] Failed to send screenshop message.");
+        co_return;
+    }
+    Log::Info("SEND_TO_SLACK] Send screenshop message.");
+    Log::Info("SEND_TO_SLACK] End");
 }
 
 } // namespace Quorvel

@@ -44,9 +44,10 @@ void AddBoard(Mesh& mesh, const Outline& outline, const Board& board) {
         size_t j = (i + 1) % count;
         Vector3 a = outwards(i), b = outwards(j), up(0, 1, 0);
         float lip = board.top - board.lip, bottom = board.top - board.thickness;
-        mesh.Quad(add(inner[i], board.top, up, edge), add(inner[j], board.top, up, edge), add(outline[j], lip, b, lower), add(outline[i], lip, a, lower));
-        mesh.Quad(add(outline[i], lip, a, board.side), add(outline[j], lip, b, board.side), add(outline[j], bottom, b, board.side * .86f, .62f),
-                  add(outline[i], bottom, a, board.side * .86f, .62f));
+        mesh.Quad(add(inner[i], board.top, up, edge), add(inner[j], board.top, up, edge), add(outline[j], lip, b, lower),
+                  add(outline[i], lip, a, lower));
+        mesh.Quad(add(outline[i], lip, a, board.side), add(outline[j], lip, b, board.side),
+                  add(outline[j], bottom, b, board.side * .86f, .62f), add(outline[i], bottom, a, board.side * .86f, .62f));
     }
 }
 } // namespace
@@ -84,8 +85,9 @@ Mesh SawLand(const World& world, const Library& library) {
         Vector3 color = library.ColorOf(text.Arg(0));
         float layer = text.word == "lawn" ? 0 : text.word == "path" ? .014f : .028f, thickness = text.Number("thick", .045f);
         float top = floor.height + layer + .002f * float(count++ % 6) + thickness;
-        AddBoard(mesh, floor.outline,
-                 {top, thickness + .02f, std::min(.05f, thickness * .9f), color, color * .8f, text.Number("edge", .8f), !text.Has("plain")});
+        AddBoard(
+            mesh, floor.outline,
+            {top, thickness + .02f, std::min(.05f, thickness * .9f), color, color * .8f, text.Number("edge", .8f), !text.Has("plain")});
     }
     return mesh;
 }

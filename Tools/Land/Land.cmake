@@ -1,6 +1,7 @@
-# Each folder below World is a land.
+# A land is all the texts of a folder, after those that it shares with others.
 function(bake_land name folder)
     file(GLOB texts CONFIGURE_DEPENDS ${folder}/*.txt)
+    list(PREPEND texts ${ARGN})
     add_custom_command(OUTPUT ${baked}/World/${name}.land
         COMMAND Land ${assets}/Models/Palette.txt ${texts} models ${baked}/Models into ${baked}/World/${name}
         DEPENDS Land ${baked}/Models.stamp ${assets}/Models/Palette.txt ${texts} VERBATIM)
@@ -8,3 +9,4 @@ function(bake_land name folder)
 endfunction()
 target_sources(Land PRIVATE ${PROJECT_SOURCE_DIR}/Tools/Models/Library.cpp ${PROJECT_SOURCE_DIR}/Tools/Models/Shapes.cpp)
 bake_land(DivadaVadad ${assets}/World/DivadaVadad)
+bake_land(Yard ${PROJECT_SOURCE_DIR}/Tests/Assets/World/Yard ${assets}/World/DivadaVadad/0-World.txt) # tests and developers see it only

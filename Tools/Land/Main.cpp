@@ -52,9 +52,7 @@ private:
     std::map<std::string, ModelFile> _models;
 };
 
-Matrix PlaceOf(const Standing& thing) {
-    return Matrix::Place(thing.at, Quaternion::Euler(thing.turn), Vector3(1, 1, 1) * thing.size);
-}
+Matrix PlaceOf(const Standing& thing) { return Matrix::Place(thing.at, Quaternion::Euler(thing.turn), Vector3(1, 1, 1) * thing.size); }
 
 Vector3 Position(const MeshFile& mesh, uint16_t corner) {
     const int16_t* p = mesh.vertices[corner].position;
@@ -82,32 +80,36 @@ struct Glow {
 };
 
 // One map of what lies under the sky, with a margin so that neighbours meet without a seam.
-LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standing>& standing, const std::map<std::string, const ModelFile*>& models,
-                    const std::vector<Glow>& glows) {
+LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standing>& standing,
+                    const std::map<std::string, const ModelFile*>& models, const std::vector<Glow>& glows) {
     constexpr int margin = 24, texels = LandFile::MapTexels, size = texels + 2 * margin;
     Vector2 start = corner - Vector2{1, 1} * (margin / HeightMap::TexelsPerUnit);
     Box box{start, start + Vector2{1, 1} * (size / HeightMap::TexelsPerUnit)};
     HeightMap ground(start, size, size, world.sea);
-    std::vector<const Region*> near;
-    for (const Region& land : world.lands)
-        if (land.box.Meets(box, 6)) near.push_back(&land);
-    for (const Region* land : near) // row by row
+    auto raise = [&](HeightMap& map, const Region& region, float height) { // row by row
         for (int y = 0; y < size; ++y) {
             float z = ground.PlaceOf(0, y).y;
-            if (z < land->box.low.y || z > land->box.high.y) continue;
+            if (z < region.box.low.y || z > region.box.high.y) continue;
             std::vector<float> cuts;
-            for (size_t i = 0, j = land->outline.size() - 1; i < land->outline.size(); j = i++) {
-                Vector2 a = land->outline[i], b = land->outline[j];
+            for (size_t i = 0, j = region.outline.size() - 1; i < region.outline.size(); j = i++) {
+                Vector2 a = region.outline[i], b = region.outline[j];
                 if ((a.y > z) != (b.y > z)) cuts.push_back(a.x + (b.x - a.x) * (z - a.y) / (b.y - a.y));
             }
             std::sort(cuts.begin(), cuts.end());
             for (size_t k = 0; k + 1 < cuts.size(); k += 2) {
                 int left = int(std::ceil((cuts[k] - start.x) * HeightMap::TexelsPerUnit - .5f));
                 int right = int(std::floor((cuts[k + 1] - start.x) * HeightMap::TexelsPerUnit - .5f));
-                for (int x = std::max(left, 0); x <= std::min(right, size - 1); ++x) ground.At(x, y) = std::max(ground.At(x, y), land->height);
+                for (int x = std::max(left, 0); x <= std::min(right, size - 1); ++x) map.At(x, y) = std::max(map.At(x, y), height);
             }
         }
+    };
+    std::vector<const Region*> near;
+    for (const Region& land : world.lands)
+        if (land.box.Meets(box, 6)) near.push_back(&land);
+    for (const Region* land : near) raise(ground, *land, land->height);
     HeightMap heights = ground;
+    for (const Region& floor : world.floors) // thin boards darken what they lie on, and each other: it sets off paths from lawns
+        if (floor.box.Meets(box)) raise(heights, floor, floor.height + floor.thing->text.Number("thick", .045f) + .01f);
     for (const Standing& thing : standing) {
         if (!Box{box.low - Vector2{6, 6}, box.high + Vector2{6, 6}}.Contains({thing.at.x, thing.at.z})) continue;
         Matrix place = PlaceOf(thing);
@@ -153,7 +155,8 @@ LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standi
                 float d = (Vector2{glow.at.x, glow.at.z} - p).Length() / (glow.light->radius * glow.size);
                 if (d >= 1) continue;
                 float k = 1 - d * d;
-                lamps += glow.light->color * glow.light->color * (k * k * glow.light->strength * std::exp(-std::fabs(height - glow.at.y) * .35f));
+                lamps += glow.light->color * glow.light->color *
+                         (k * k * glow.light->strength * std::exp(-std::fabs(height - glow.at.y) * .35f));
             }
             auto byte = [](float value) { return uint8_t(Clamp01(value) * 255); };
             uint8_t* texel = &map.above[(size_t(y) * texels + size_t(x)) * 4];
@@ -227,12 +230,14 @@ int main(int count, char** words) {
     std::vector<Mesh> meshes(size_t(tiles) * size_t(tiles));
     std::vector<std::vector<Standing>> standing(meshes.size());
     auto tileOf = [&](float x, float z) {
-        int column = Clamp(int(std::floor(x / LandFile::TileSize)) - first, 0, tiles - 1), row = Clamp(int(std::floor(z / LandFile::TileSize)) - first, 0, tiles - 1);
+        int column = Clamp(int(std::floor(x / LandFile::TileSize)) - first, 0, tiles - 1),
+            row = Clamp(int(std::floor(z / LandFile::TileSize)) - first, 0, tiles - 1);
         return size_t(row * tiles + column);
     };
     Mesh land = SawLand(world, library);
     for (size_t k = 0; k < land.triangles.size(); k += 3) {
-        const Mesh::Vertex *a = &land.vertices[land.triangles[k]], *b = &land.vertices[land.triangles[k + 1]], *c = &land.vertices[land.triangles[k + 2]];
+        const Mesh::Vertex *a = &land.vertices[land.triangles[k]], *b = &land.vertices[land.triangles[k + 1]],
+                           *c = &land.vertices[land.triangles[k + 2]];
         auto tile = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
         auto [lowX, highX] = std::minmax({a->position.x, b->position.x, c->position.x});
         auto [lowZ, highZ] = std::minmax({a->position.z, b->position.z, c->position.z});
@@ -267,7 +272,8 @@ int main(int count, char** words) {
                 glows.push_back({thing.at, &light->second, thing.size});
             if (auto solid = world.solids.find(thing.model); solid != world.solids.end())
                 if (const Region* at = world.LandAt({thing.at.x, thing.at.z}); at && !at->IsWild()) {
-                    bool isSet = std::any_of(head.blocks.begin(), head.blocks.end(), [&](auto& b) { return (b.at - Vector2{thing.at.x, thing.at.z}).Length() < .01f; });
+                    bool isSet = std::any_of(head.blocks.begin(), head.blocks.end(),
+                                             [&](auto& b) { return (b.at - Vector2{thing.at.x, thing.at.z}).Length() < .01f; });
                     if (!isSet) head.blocks.push_back({{thing.at.x, thing.at.z}, 0, solid->second[0] * thing.size, {}});
                 }
         }
@@ -281,7 +287,8 @@ int main(int count, char** words) {
             return;
         }
         LandTileFile file;
-        Vector3 middle((float(tile % tiles + first) + .5f) * LandFile::TileSize, 0, (float(tile / tiles + first) + .5f) * LandFile::TileSize);
+        Vector3 middle((float(tile % tiles + first) + .5f) * LandFile::TileSize, 0,
+                       (float(tile / tiles + first) + .5f) * LandFile::TileSize);
         for (Mesh::Vertex& v : mesh.vertices) v.position = v.position - middle;
         if (!mesh.vertices.empty()) mesh.GetBox(file.low, file.high);
         file.mesh = Pack(mesh, 1.f / 512, path.filename()); // the same steps everywhere: tiles meet exactly

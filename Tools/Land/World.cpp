@@ -59,7 +59,8 @@ World::World(const std::vector<std::string>& files) {
             } else if (text.word == "light") {
                 forModels([&](const std::string& model) {
                     LandFile::Light& light = lights[model];
-                    light.model = model, light.radius = text.Number(1), light.color = ReadColor(text.Arg(2)), light.strength = text.Number(3);
+                    light.model = model, light.radius = text.Number(1), light.color = ReadColor(text.Arg(2)),
+                    light.strength = text.Number(3);
                 });
             } else if (text.word == "shine") {
                 forModels([&](const std::string& model) {
@@ -105,7 +106,8 @@ World::World(const std::vector<std::string>& files) {
 
     std::vector<LandFile::Block> blocks = Blocks(), closables = Closables();
     blocks.insert(blocks.end(), closables.begin(), closables.end());
-    for (const LandFile::Block& block : blocks) _clear.push_back({block.at, block.radius > 0 ? block.radius : std::max(block.size.x, block.size.y) / 1.7f});
+    for (const LandFile::Block& block : blocks)
+        _clear.push_back({block.at, block.radius > 0 ? block.radius : std::max(block.size.x, block.size.y) / 1.7f});
     _busy = _clear;
     for (const LandThing& thing : things) {
         const std::string& word = thing.text.word;
@@ -124,7 +126,8 @@ World::World(const std::vector<std::string>& files) {
         else if (word == "task" || word == "harvest" || word == "store")
             add(1.5f);
         else if (word == "walk") {
-            for (size_t i = 1; i + 1 < thing.text.args.size(); i += 2) _busy.push_back({{thing.text.Number(i), thing.text.Number(i + 1)}, 1.2f});
+            for (size_t i = 1; i + 1 < thing.text.args.size(); i += 2)
+                _busy.push_back({{thing.text.Number(i), thing.text.Number(i + 1)}, 1.2f});
         } else if (word == "bridge" || word == "stair" || word == "stairs" || word == "ladder") {
             Vector3 from, to;
             GetEnds(thing, from, to);
@@ -209,16 +212,21 @@ std::vector<Standing> World::Placed() const {
         if (text.word == "put") {
             Vector2 place = thing.Place();
             float height = text.Has("y") ? text.Number("y") : std::max(Height(place), sea) + text.Number("up", 0);
-            placed.push_back({thing.Model(), {place.x, height, place.y}, {text.Number("tip", 0, 0), thing.Face(0), text.Number("tip", 0, 1)}, thing.Size()});
+            placed.push_back({thing.Model(),
+                              {place.x, height, place.y},
+                              {text.Number("tip", 0, 0), thing.Face(0), text.Number("tip", 0, 1)},
+                              thing.Size()});
         } else if (text.word == "row") {
-            for (Vector2 p : PlacesOfRow(thing)) placed.push_back({thing.Model(), {p.x, Height(p), p.y}, {0, thing.Face(0), 0}, thing.Size()});
+            for (Vector2 p : PlacesOfRow(thing))
+                placed.push_back({thing.Model(), {p.x, Height(p), p.y}, {0, thing.Face(0), 0}, thing.Size()});
         } else if (text.word == "bridge" || text.word == "stair") {
             Vector3 from, to;
             GetEnds(thing, from, to);
             Vector3 way = (to - from).Flat(), ahead = way.Normalized(), aside(ahead.z, 0, -ahead.x);
             float length = way.Length(), face = std::atan2(way.x, way.z) * Rad2Deg;
             if (text.word == "stair") {
-                int flights = std::max(1, RoundToInt((to.y - from.y) / stairRise)), across = std::max(1, RoundToInt(text.Number("width", 2) / 2));
+                int flights = std::max(1, RoundToInt((to.y - from.y) / stairRise)),
+                    across = std::max(1, RoundToInt(text.Number("width", 2) / 2));
                 for (int flight = 0; flight < flights; ++flight)
                     for (int k = 0; k < across; ++k) {
                         Vector3 at = from + ahead * (.25f + float(flight) * stairRun) + aside * ((float(k) - float(across - 1) / 2) * 2);
@@ -288,7 +296,8 @@ bool World::IsBlocking(const LandThing& scatter) const {
 void World::Grow(const LandThing& scatter, const Box& box, const std::vector<Room>& keep, std::vector<Standing>& grown) const {
     const Statement& text = scatter.text;
     std::vector<std::string> models = ModelsOf(scatter);
-    float side = std::sqrt(text.Number("per", 10)), apart = text.Number("apart", .3f), spread = 1 - apart / side, rim = text.Number("edge", .45f);
+    float side = std::sqrt(text.Number("per", 10)), apart = text.Number("apart", .3f), spread = 1 - apart / side,
+          rim = text.Number("edge", .45f);
     float smallest = text.Number("size", .85f, 0), largest = text.Number("size", 1.15f, 1), body = std::min(apart, .6f);
     int seed = int(text.Number("seed", 1));
     bool isWild = text.Has("wild");
@@ -322,7 +331,8 @@ void World::Grow(const LandThing& scatter, const Box& box, const std::vector<Roo
             Dice dice(i, j, seed);
             float x = (float(i) + .5f + (dice.Roll() - .5f) * spread) * side, z = (float(j) + .5f + (dice.Roll() - .5f) * spread) * side;
             Vector2 p{x, z};
-            if (!(x >= box.low.x && x < box.high.x && z >= box.low.y && z < box.high.y) || Patch(p, seed) < text.Number("clump", 0)) continue;
+            if (!(x >= box.low.x && x < box.high.x && z >= box.low.y && z < box.high.y) || Patch(p, seed) < text.Number("clump", 0))
+                continue;
             const Region* land = top(p);
             if (!land || land->thing->stage != scatter.stage || land->IsWild() != isWild || !isFree(p, *land)) continue;
             const std::string& model = models[std::min(size_t(dice.Roll() * float(models.size())), models.size() - 1)];

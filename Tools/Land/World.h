@@ -59,9 +59,9 @@ public:
     std::vector<const LandThing*> All(std::string_view word) const;
     void GetEnds(const LandThing& way, Vector3& from, Vector3& to) const; // with the heights of the lands that it joins
 
-    std::vector<LandFile::Block> Blocks() const;   // set by hand, what comes and goes left out
-    std::vector<LandFile::Block> Closables() const; // trees, rocks, buildings, gates: they come and go
-    std::vector<Standing> Placed() const;          // set by hand: things, bridges, stairs
+    std::vector<LandFile::Block> Blocks() const;       // set by hand, what comes and goes left out
+    std::vector<LandFile::Block> Closables() const;    // trees, rocks, buildings, gates: they come and go
+    std::vector<Standing> Placed() const;              // set by hand: things, bridges, stairs
     std::vector<Standing> Grown(const Box& box) const; // what grows by itself there
 
 private:

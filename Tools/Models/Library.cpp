@@ -1,4 +1,5 @@
 #include "Tools/Models/Library.h"
+#include "Engine/Math/HeightMap.h"
 #include "Engine/Math/Mathf.h"
 #include <algorithm>
 #include <fstream>
@@ -59,7 +60,7 @@ void Library::Read(const std::string& path) {
 }
 
 uint64_t Library::Hash(const std::string& name) const {
-    constexpr uint64_t version = 3; // of this program: a new one builds all anew
+    constexpr uint64_t version = 4; // of this program: a new one builds all anew
     uint64_t hash = 14695981039346656037u ^ version;
     auto add = [&](std::string_view text) {
         for (char c : text) hash = (hash ^ uint8_t(c)) * 1099511628211u;
@@ -78,7 +79,8 @@ uint64_t Library::Hash(const std::string& name) const {
 Vector3 Library::ColorOf(std::string_view name) const {
     auto known = _palette.find(std::string(name));
     if (known != _palette.end()) return known->second;
-    if (name.size() != 6 || name.find_first_not_of("0123456789abcdefABCDEF") != std::string_view::npos) Fail("colour", "unknown: " + std::string(name));
+    if (name.size() != 6 || name.find_first_not_of("0123456789abcdefABCDEF") != std::string_view::npos)
+        Fail("colour", "unknown: " + std::string(name));
     unsigned long number = std::stoul(std::string(name), nullptr, 16);
     return {float(number >> 16 & 255) / 255.f, float(number >> 8 & 255) / 255.f, float(number & 255) / 255.f};
 }
@@ -102,7 +104,8 @@ static float WidestAt(const Outline& profile, float y) {
     float widest = -1;
     for (size_t i = 0; i + 1 < profile.size(); ++i) {
         Vector2 a = profile[i], b = profile[i + 1];
-        if (y >= std::min(a.y, b.y) && y <= std::max(a.y, b.y) && a.y != b.y) widest = std::max(widest, a.x + (b.x - a.x) * (y - a.y) / (b.y - a.y));
+        if (y >= std::min(a.y, b.y) && y <= std::max(a.y, b.y) && a.y != b.y)
+            widest = std::max(widest, a.x + (b.x - a.x) * (y - a.y) / (b.y - a.y));
     }
     return widest;
 }
@@ -113,7 +116,8 @@ static Vector3 NearestOnLine(const Vector3& a, const Vector3& b, const Vector3& 
     return a + along * t;
 }
 
-void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, const Text& text, const std::map<std::string, Carving>& used) const {
+void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, const Text& text,
+                       const std::map<std::string, Carving>& used) const {
     std::vector<float> n;
     for (size_t i = 1; i < line.args.size(); ++i) n.push_back(line.Number(i));
     auto number = [&](size_t i, float fallback) { return i < n.size() ? n[i] : fallback; };
@@ -209,7 +213,8 @@ void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, c
             Fail(place, "unknown solid " + line.word);
     }
 
-    Matrix first = Matrix::Place(VectorOf(line, "at", {}), Quaternion::Euler(VectorOf(line, "turn", {})), VectorOf(line, "size", {1, 1, 1}));
+    Matrix first =
+        Matrix::Place(VectorOf(line, "at", {}), Quaternion::Euler(VectorOf(line, "turn", {})), VectorOf(line, "size", {1, 1, 1}));
     std::vector<Matrix> copies{Matrix()};
     auto repeat = [&](int count, auto&& placeOf) {
         std::vector<Matrix> more;
@@ -224,7 +229,9 @@ void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, c
         }
     if (line.Has("ring")) {
         int count = int(line.Number("ring", 1));
-        repeat(count, [&](int i) { return Matrix::Rotation(Quaternion::Euler(0, line.Number("ring", 0, 1) + 360.f * float(i) / float(count), 0)); });
+        repeat(count, [&](int i) {
+            return Matrix::Rotation(Quaternion::Euler(0, line.Number("ring", 0, 1) + 360.f * float(i) / float(count), 0));
+        });
     }
     if (line.Has("mirror")) repeat(2, [](int i) { return Matrix::Scaling({i ? -1.f : 1.f, 1, 1}); });
 
@@ -249,8 +256,12 @@ Carving Library::Carve(const std::string& name, const std::map<std::string, Carv
     float cell = text.isPiece ? 9 : text.head.Number("cell", .5f), size = text.head.Number("size", 1);
     for (const Statement& line : text.lines) {
         if (line.word == "part") {
-            Carving::Part part{std::string(line.Arg(0)), line.Has("in") ? model.Find(line.Text("in")) : -1, VectorOf(line, "at", {}),
-                               Quaternion::Euler(VectorOf(line, "turn", {})), {}, {}};
+            Carving::Part part{std::string(line.Arg(0)),
+                               line.Has("in") ? model.Find(line.Text("in")) : -1,
+                               VectorOf(line, "at", {}),
+                               Quaternion::Euler(VectorOf(line, "turn", {})),
+                               {},
+                               {}};
             if (line.Has("like")) {
                 int other = model.Find(line.Text("like"));
                 if (other < 0) Fail(text.place, "no part " + line.Text("like"));
@@ -370,22 +381,43 @@ MeshFile Pack(const Mesh& mesh, float step, const std::string& name) {
     std::unordered_map<MeshFile::Vertex, uint16_t, Hash> known;
     auto add = [&](const Mesh::Vertex& v) {
         auto steps = [&](float p) { return int16_t(Clamp(RoundToInt(p / step), -32767, 32767)); };
-        MeshFile::Vertex packed{{steps(v.position.x), steps(v.position.y), steps(v.position.z)}, uint8_t(v.part), ToByte(v.glow), PackNormal(v.normal),
-                                {ToByte(v.color.x), ToByte(v.color.y), ToByte(v.color.z)}, ToByte(v.occlusion)};
+        MeshFile::Vertex packed{
+            {steps(v.position.x), steps(v.position.y), steps(v.position.z)}, uint8_t(v.part),    ToByte(v.glow), PackNormal(v.normal),
+            {ToByte(v.color.x), ToByte(v.color.y), ToByte(v.color.z)},       ToByte(v.occlusion)};
         auto [it, isNew] = known.try_emplace(packed, uint16_t(file.vertices.size()));
         if (isNew) file.vertices.push_back(packed);
         if (file.vertices.size() > 65535) Library::Fail(name, "has more than 65535 corners");
         return it->second;
     };
-    auto isSamePlace = [&](uint16_t a, uint16_t b) { return std::equal(file.vertices[a].position, file.vertices[a].position + 3, file.vertices[b].position); };
+    auto isSamePlace = [&](uint16_t a, uint16_t b) {
+        return std::equal(file.vertices[a].position, file.vertices[a].position + 3, file.vertices[b].position);
+    };
     for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
-        const Mesh::Vertex* v[3] = {&mesh.vertices[mesh.triangles[i]], &mesh.vertices[mesh.triangles[i + 1]], &mesh.vertices[mesh.triangles[i + 2]]};
+        const Mesh::Vertex* v[3] = {&mesh.vertices[mesh.triangles[i]], &mesh.vertices[mesh.triangles[i + 1]],
+                                    &mesh.vertices[mesh.triangles[i + 2]]};
         Vector3 face = Cross(v[1]->position - v[0]->position, v[2]->position - v[0]->position);
         if (Dot(face, v[0]->normal + v[1]->normal + v[2]->normal) < 0) std::swap(v[1], v[2]); // mirrored copies look outwards too
         uint16_t a = add(*v[0]), b = add(*v[1]), c = add(*v[2]);
         if (!isSamePlace(a, b) && !isSamePlace(b, c) && !isSamePlace(a, c)) file.triangles.insert(file.triangles.end(), {a, b, c});
     }
     return file;
+}
+
+// Small and flat things darken the ground too little to be worth it.
+static ApronFile CastApron(const Mesh& mesh, const Vector3& low, const Vector3& high) {
+    constexpr float reach = 2.4f;
+    ApronFile apron;
+    if (high.y < .25f || std::max(high.x - low.x, high.z - low.z) < .7f) return apron;
+    apron.corner = {low.x - reach, low.z - reach};
+    apron.width = int32_t((high.x - low.x + 2 * reach) * HeightMap::TexelsPerUnit) + 1;
+    apron.height = int32_t((high.z - low.z + 2 * reach) * HeightMap::TexelsPerUnit) + 1;
+    HeightMap heights(apron.corner, apron.width, apron.height, 0);
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3)
+        heights.Raise(mesh.vertices[mesh.triangles[i]].position, mesh.vertices[mesh.triangles[i + 1]].position,
+                      mesh.vertices[mesh.triangles[i + 2]].position);
+    for (int y = 0; y < apron.height; ++y)
+        for (int x = 0; x < apron.width; ++x) apron.open.push_back(ToByte(heights.OpenSky(x, y, 0)));
+    return apron;
 }
 
 ModelFile Carving::ToFile() const {
@@ -404,6 +436,7 @@ ModelFile Carving::ToFile() const {
     for (const Vector3& v : {file.low, file.high}) reach = std::max({reach, std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)});
     file.mesh = Pack(mesh, std::max(reach, .01f) / 32767, name);
     file.triangles = int32_t(file.mesh.triangles.size() / 3);
+    if (isGrounded) file.apron = CastApron(mesh, file.low, file.high);
     return file;
 }
 

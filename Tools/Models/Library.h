@@ -63,7 +63,8 @@ public:
     [[noreturn]] static void Fail(const std::string& place, const std::string& what);
 
 private:
-    void AddSolid(Carving::Part& part, const Statement& line, float cell, const Text& text, const std::map<std::string, Carving>& used) const;
+    void AddSolid(Carving::Part& part, const Statement& line, float cell, const Text& text,
+                  const std::map<std::string, Carving>& used) const;
 
     std::map<std::string, Vector3> _palette;
     std::string _paletteText;

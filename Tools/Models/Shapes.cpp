@@ -71,9 +71,7 @@ struct BoxMaker {
             n.y += (1 - top.y) * half[2] / height;
         return mesh.Add(Painted(position, n, isEdge ? paint.EdgeAt(position.y) : paint.At(position.y), paint));
     }
-    static Vector3 Axis(int axis, float side) {
-        return {axis == 0 ? side : 0, axis == 1 ? side : 0, axis == 2 ? side : 0};
-    }
+    static Vector3 Axis(int axis, float side) { return {axis == 0 ? side : 0, axis == 1 ? side : 0, axis == 2 ? side : 0}; }
     static std::array<float, 3> At(int a, float pa, int b, float pb, int c, float pc) {
         std::array<float, 3> p;
         p[size_t(a)] = pa, p[size_t(b)] = pb, p[size_t(c)] = pc;
@@ -98,7 +96,8 @@ void AddBox(Mesh& mesh, const Vector3& size, Vector2 top, const Cut& cut, const 
             uint32_t first = uint32_t(mesh.vertices.size());
             for (int i = 0; i <= nu; ++i)
                 for (int j = 0; j <= nv; ++j)
-                    box.Add(BoxMaker::At(a, half[size_t(a)] * side, u, box.Along(u, i, nu), v, box.Along(v, j, nv)), BoxMaker::Axis(a, side), false);
+                    box.Add(BoxMaker::At(a, half[size_t(a)] * side, u, box.Along(u, i, nu), v, box.Along(v, j, nv)),
+                            BoxMaker::Axis(a, side), false);
             for (int i = 0; i < nu; ++i)
                 for (int j = 0; j < nv; ++j) {
                     uint32_t q = first + uint32_t(i * (nv + 1) + j), next = q + uint32_t(nv) + 1;
@@ -258,7 +257,8 @@ static std::vector<Joint> Soften(const std::vector<Joint>& joints) {
     for (size_t i = 0; i + 1 < joints.size(); ++i) {
         Joint b = joints[i], c = joints[i + 1];
         Vector3 a = i ? joints[i - 1].at : b.at * 2.f - c.at, d = i + 2 < joints.size() ? joints[i + 2].at : c.at * 2.f - b.at;
-        for (int k = 0; k < 3; ++k) soft.push_back({CatmullRom(a, b.at, c.at, d, float(k) / 3.f), Lerp(b.radius, c.radius, float(k) / 3.f)});
+        for (int k = 0; k < 3; ++k)
+            soft.push_back({CatmullRom(a, b.at, c.at, d, float(k) / 3.f), Lerp(b.radius, c.radius, float(k) / 3.f)});
     }
     soft.push_back(joints.back());
     return soft;
@@ -320,7 +320,9 @@ void AddPlate(Mesh& mesh, Outline outline, float thickness, const Cut& cut, cons
         if (Dot(before, e) > .75f) outA = (Vector2{before.y, -before.x} + out).Normalized();
         if (Dot(after, e) > .75f) outB = (Vector2{after.y, -after.x} + out).Normalized();
         Vector2 a = outline[i], b = outline[j];
-        auto add = [&](Vector2 p, float z, const Vector3& normal, const Vector3& color) { return mesh.Add(Painted({p.x, p.y, z}, normal, color, paint)); };
+        auto add = [&](Vector2 p, float z, const Vector3& normal, const Vector3& color) {
+            return mesh.Add(Painted({p.x, p.y, z}, normal, color, paint));
+        };
         if (wall > .001f)
             mesh.Quad(add(a, -wall, outA, paint.At(a.y)), add(b, -wall, outB, paint.At(b.y)), add(b, wall, outB, paint.At(b.y)),
                       add(a, wall, outA, paint.At(a.y)));

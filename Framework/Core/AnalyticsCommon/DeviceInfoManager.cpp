@@ -40,7 +40,7 @@ static void TakeCountry(int status, const std::string& body) {
         SaveDevice();
         Log::Info("Country code fetched and saved: " + code);
     } else {
-        Log::Warning("Error fetching country code: " + (status ? "status " + std::to_string(status) : std::string("no answer")));
+        Log::Error("Error fetching country code: " + (status ? "status " + std::to_string(status) : std::string("no answer")));
         device.countryCode = "Unknown"; // for this run
     }
     CheckForCompletion();

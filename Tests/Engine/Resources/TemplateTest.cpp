@@ -190,12 +190,12 @@ TEST_F(TemplateTest, FreesWhatNobodyHolds) {
 }
 
 TEST_F(TemplateTest, ScenesAreTemplatesToo) {
-    Write("Scenes/Yard.xml", R"(<Scene><Bulb name="A" other="B"/><Bulb name="B"/></Scene>)");
+    Write("Scenes/Orchard.xml", R"(<Scene><Bulb name="A" other="B"/><Bulb name="B"/></Scene>)");
     EXPECT_FALSE(Scene::Load("Garden"));
-    ASSERT_TRUE(Scene::Load("Yard"));
+    ASSERT_TRUE(Scene::Load("Orchard"));
     RunFrame();
     EXPECT_TRUE(Scene::Find("A") && Scene::Find("B"));
-    EXPECT_FALSE(Scene::Find("Yard"));
+    EXPECT_FALSE(Scene::Find("Orchard"));
     RunFrame();
     EXPECT_EQ(Scene::Find("A")->GetComponent<Bulb>()->Exists(), true);
 }

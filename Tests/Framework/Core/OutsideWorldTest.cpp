@@ -50,6 +50,7 @@ TEST(OutsideWorldTest, NoServiceHoldsTheStartUp) {
                     ExpectError("Failed to get the consent info: no network");
                     ExpectError("Could not resolve all Firebase dependencies");
                 }
+                if (std::string_view(c.country) == "Unknown") ExpectError("Error fetching country code");
                 play.Until(&App::IsInitialized, c.most);
                 play.Seconds(12);
                 EXPECT_EQ(DeviceInfoManager::CountryCode(), c.country) << c.what;

@@ -64,6 +64,7 @@ TEST(ReportsTest, SessionsAreCounted) {
 TEST(ReportsTest, OnlyTwoLettersAreACountry) {
     TestFolder folder;
     Play play("EmptyScene", folder.path);
+    ExpectError("Error fetching country code", 3);
     struct Case {
         int status;
         const char *body, *country;

@@ -6,6 +6,7 @@
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Tests/Expect.h"
 #include "Tests/Game/Rules.h"
 #include <map>
 #include <set>
@@ -103,14 +104,18 @@ TEST_F(QuestLine, LeadsFromTheFirstQuestToTheLast) {
     OnBoardingManager::OnChangeTutoProgress.Add(&NoteStep);
     EXPECT_EQ(QuestManager::GetCurrentQuestId(Main), 41);
     PlayUntil(Main, lastQuest);
+    for (auto* giver : NpcData::GetAllData()) { // the errands beside it
+        QuestManager::ReceiveQuest(giver->QuestGroupId);
+        PlayUntil(giver->QuestGroupId, QuestManager::GetQuestGroupInfo(giver->QuestGroupId)->QuestIds().back());
+        EXPECT_TRUE(QuestManager::IsFinishQuestGroup(giver->QuestGroupId)) << giver->Name;
+    }
     ExpectAllPaidOnce();
 
     EXPECT_TRUE(QuestManager::GetQuestInfo(Main)->IsClearedAll);
     EXPECT_TRUE(QuestManager::IsFinishQuestGroup(Main));
     EXPECT_TRUE(QuestManager::IsFinishQuestGroup(QuestManager::SOUL_QUEST_GROUP_ID)); // beside it, one for each giant
     EXPECT_EQ(QuestManager::GetMainQuestClearRate(), 1);
-    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(Quest_Finish, 0),
-              int64_t(QuestManager::GetQuestGroupInfo(Main)->QuestIds().size() + QuestManager::GetQuestGroupInfo(0)->QuestIds().size()));
+    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(Quest_Finish, 0), DataBase::GetCount<QuestData>());
     QuestManager::ReceiveQuest(Main); // there is none left
     EXPECT_EQ(QuestManager::GetCurrentQuestId(Main), lastQuest + 1);
 
@@ -167,4 +172,19 @@ TEST_F(QuestLine, EachEventKeepsItsOwnCount) {
     UserCurrencyManager::AddStackableItem(E_StackableItemType::Stackable_Gold, 5, true);
     EXPECT_EQ(QuestManager::GetProgressValue(93), 77 + 5 + 50); // the reward is collected within the event, and counts
     EXPECT_EQ(QuestManager::GetProgressValue(94), 5 + 50);
+}
+
+// A start that comes too early changes nothing, and the next one finds everything in order.
+TEST_F(QuestLine, NeedsItsSavesAndStartsOnce) {
+    size_t quests = QuestManager::GetQuestGroupInfo(1)->QuestIds().size();
+    Restart([] {
+        ExpectError("ManagedData is null");
+        EXPECT_FALSE(QuestManager::Init());
+        EXPECT_FALSE(GlobalEventManager::Init());
+        GlobalEventManager::AddEventCount(E_GlobalEventType::Kill, 1, 0);
+        GlobalEventManager::SetEventCount(E_GlobalEventType::Kill, 1, 0);
+        GlobalEventManager::ResetEventCount(E_GlobalEventType::Kill);
+    });
+    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0), 0);
+    EXPECT_EQ(QuestManager::GetQuestGroupInfo(1)->QuestIds().size(), quests);
 }

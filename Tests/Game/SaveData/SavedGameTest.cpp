@@ -83,3 +83,23 @@ TEST(SavedGames, HoldAllThatWasDoneBeforeThePause) {
     EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::PlayerDead, 0), 3);
     EXPECT_TRUE(OnBoardingManager::FirstChestRewarded());
 }
+
+TEST(SavedGames, LeadIntoTheWorldThoughAllAreDamaged) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        play.Seconds(10);
+    });
+    for (int round = 0; round < 5; ++round)
+        Play::Before(folder.path, [round](Play& play) {
+            Random::SetSeed(uint64_t(round));
+            Log::SetShown(LogLevel::None);
+            for (auto& name : Files::List()) {
+                std::string content = *Files::Read(name);
+                content[size_t(Random::Range(0, int(content.size())))] ^= char(1 << Random::Range(0, 8));
+                Files::Write(name, content);
+            }
+            play.UntilGameScene();
+            play.Seconds(5);
+        });
+}

@@ -1,4 +1,4 @@
-#include "Engine/Canvas/Graphic.h"
+#include "Engine/Rendering/Sprite.h"
 #include "Engine/Core/Frame.h"
 #include <map>
 #include <sstream>

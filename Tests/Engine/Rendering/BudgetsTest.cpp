@@ -1,0 +1,27 @@
+#include "Engine/Core/SceneObject.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Land.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+// A phone draws so much in a frame, and no more: at the bases, the camps and the landmarks of all six lands.
+TEST(Budgets, HoldAllOverTheWorld) {
+    TestFolder folder;
+    Play play("LandView");
+    play.Frames(2);
+    SceneObject* camera = Camera::Main()->GetObject();
+    Land* land = Land::Load("DivadaVadad");
+    Vector3 offset = camera->Position();
+    for (Vector2 place : {Vector2{0, 0}, {0, -64}, {-87, -65}, {-95, 6}, {0, 54}, {92, 60}, {64, -38}}) {
+        camera->SetPosition(offset + Vector3(place.x, land->Height(place), place.y));
+        play.Shot(folder.path + "/picture.png");
+        const Renderer::Figures& figures = Renderer::Last();
+        EXPECT_GT(figures.worldTriangles, 5000) << place.x << " " << place.y;
+        EXPECT_LT(figures.worldTriangles, 70000) << place.x << " " << place.y; // leaves room for 20 figures
+        EXPECT_LT(figures.shadowTriangles, 70000) << place.x << " " << place.y;
+        EXPECT_LT(figures.worldDraws, 85) << place.x << " " << place.y;
+    }
+}
