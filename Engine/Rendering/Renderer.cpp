@@ -1,6 +1,7 @@
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/SceneObject.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
@@ -149,8 +150,8 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
 }
 
 Workshop& GetWorkshop() {
-    static Workshop workshop;
-    return workshop;
+    static InContext<Workshop> workshop;
+    return workshop.Get();
 }
 
 // ---- collecting
@@ -447,11 +448,32 @@ void DrawTarget(Workshop& shop, const Camera& camera) {
     glGenerateMipmap(GL_TEXTURE_2D);
 }
 
+// A phone that is too slow for the whole picture gets a simpler one, step by step. Computers that paint in software are no phones.
+void SpareWeakPhones() {
+    static const bool isPhone = !std::strstr(reinterpret_cast<const char*>(glGetString(GL_RENDERER)), "llvmpipe");
+    static int frames = 0, slowFrames = 0;
+    if (!isPhone || Time::HasFixedFrames()) return;
+    slowFrames += Time::UnscaledDeltaTime() > .022f;
+    if (++frames < 180) return;
+    Renderer::Quality& settings = Renderer::Settings;
+    if (slowFrames < 120) {
+    } else if (settings.hasClouds)
+        settings.hasClouds = false;
+    else if (settings.hasVarnish)
+        settings.hasVarnish = false;
+    else if (settings.hasShadowMap)
+        settings.hasShadowMap = false;
+    else
+        settings.samples = 2;
+    frames = slowFrames = 0;
+}
+
 void DrawFrame() {
     if (!Screen::IsDrawn()) return;
+    SpareWeakPhones();
     GLint screenTarget;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &screenTarget);
-    FreeMade();
+    BeginDrawing();
     figures = {};
     Workshop& shop = GetWorkshop();
     for (Component* component : TypeOf<Camera>().living) {
@@ -462,8 +484,8 @@ void DrawFrame() {
     int width = Screen::Width(), height = Screen::Height();
     const Camera* camera = Camera::Main();
     if (camera) {
-        float scale = std::min(1.f, float(Renderer::Settings.height) / float(std::max(height, 1)));
-        shop.canvas.Resize(int(float(width) * scale), int(float(height) * scale), Renderer::Settings.samples);
+        float scale = std::min(1.f, std::sqrt(float(Renderer::Settings.pixels) / float(std::max(width * height, 1))));
+        shop.canvas.Resize(std::max(int(float(width) * scale), 1), std::max(int(float(height) * scale), 1), Renderer::Settings.samples);
         DrawWorld(*camera, shop.canvas, true);
     }
     figures.worldDraws = figures.draws;
@@ -488,6 +510,7 @@ void DrawFrame() {
     overlay.Begin(Screen::Size());
     Renderer::Overlay()(overlay);
     overlay.Flush();
+    if (GLenum error = glGetError()) Log::Error("The graphics library reports the error " + std::to_string(error) + ".");
 }
 
 [[maybe_unused]] const bool isDrawing = (Steps().drawing.Add(&DrawFrame), true);

@@ -23,7 +23,7 @@ public:
     struct Quality {
         bool hasClouds = true, hasVarnish = true, hasShadowMap = true;
         int samples = 4;
-        int height = 1280; // the world is drawn at this size at most, the overlay in full
+        int pixels = 720 * 1280; // the world is drawn with so many at most, the overlay with all
     };
     static Quality Settings;
 
