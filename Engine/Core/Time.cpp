@@ -35,7 +35,7 @@ void Time::SetTimeScale(float scale) { t.scale = scale < 0 ? 0 : scale; }
 double Time::RealNow() { return t.fixed > 0 ? t.real : Clock() + t.skipped; }
 
 void Time::UseFixedFrames(float seconds) {
-    t.real = RealNow();
+    t.real = t.frame ? RealNow() : 0; // a run of fixed frames begins at 0, however long it took to come so far
     t.fixed = seconds;
 }
 void Time::UseRealTime() {

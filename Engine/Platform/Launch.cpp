@@ -10,6 +10,7 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Platform/Window.h"
+#include "Engine/Rendering/Pace.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
@@ -102,6 +103,7 @@ struct {
     size_t nextShot = 0;
     double frameSeconds = 0, loadSeconds = -1, firstSceneSeconds = 0;
     int frames = 0;
+    bool hasCalendar = false;
 } run;
 } // namespace
 
@@ -133,6 +135,20 @@ static std::string PlayersFolder() {
     return folder;
 }
 
+// A headless run has its own calendar, so that the same data give the same run: it begins on one day and goes on where the last run in
+// the same folder ended. With a player's files it is the machine's.
+static constexpr std::string_view CalendarFile = ".calendar";
+static void SetCalendar() {
+    int64_t ticks = DateTime::Of(2026, 6, 1, 12).ticks;
+    if (std::optional<std::string> last = Files::Read(CalendarFile))
+        TryParse(*last, ticks);
+    else if (!Files::List().empty())
+        return;
+    run.hasCalendar = true;
+    Time::SetUtcTicks(ticks);
+    Time::SetLocalOffset(0);
+}
+
 bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string& scene), std::string& error) {
     run = {};
     run.options = options;
@@ -162,10 +178,13 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
         error = Format("There is no scene {0}.", options.scene);
         return false;
     }
-    if (options.isHeadless)
+    if (options.isHeadless) {
         Time::UseFixedFrames(1 / 60.f);
-    else if (!Window::Open(error))
+        SetCalendar();
+    } else if (!Window::Open(error))
         return false;
+    else if (options.shots.empty())
+        Pace::Begin();
     else if (!Audio::OpenDevice())
         Log::Warning("There is no sound device, so the game is silent.");
     Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
@@ -217,6 +236,7 @@ void Launch::SetPlayable() {
 void Launch::Leave() {
     Scene::Quit();
     Shutdown();
+    if (run.hasCalendar) Files::Write(CalendarFile, ToText(Time::UtcTicks()));
     if (!run.temporaryFolder.empty()) Files::Delete(run.temporaryFolder);
 }
 

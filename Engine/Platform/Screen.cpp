@@ -6,6 +6,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Window.h"
+#include "Engine/Rendering/Pace.h"
 #include "Engine/Text/Format.h"
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
@@ -147,8 +148,11 @@ void Window::Show() {
 void Window::WaitForNextFrame() {
     if (frameRate < 1) return;
     auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1. / frameRate));
+    static Clock::time_point frameStart = Clock::now();
+    Pace::Tell(std::chrono::duration<double>(Clock::now() - frameStart).count(), 1. / frameRate);
     nextFrame = std::max(nextFrame + length, Clock::now() - length); // after a long frame it does not hurry
     std::this_thread::sleep_until(nextFrame);
+    frameStart = Clock::now();
 }
 
 static int ToKey(SDL_Keycode key) {

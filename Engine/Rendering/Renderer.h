@@ -19,7 +19,7 @@ public:
     static const Figures& Last();
     static void Count(int triangles); // one draw call more
 
-    // What a weak phone leaves out, in this order.
+    // What a weak phone leaves out; Pace says when.
     struct Quality {
         bool hasClouds = true, hasVarnish = true, hasShadowMap = true;
         int samples = 4;

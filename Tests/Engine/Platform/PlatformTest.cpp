@@ -145,3 +145,25 @@ TEST(ThumbTest, PlaysWhatIsWritten) {
     EXPECT_NEAR(down[2].second, 3, 0.03);
     EXPECT_EQ(down[2].position, (Vector2{1, 2}));
 }
+
+// The same seed, touches and data give the same run, to the last byte of the player's files.
+TEST(PlayTest, RunsRepeatThemselves) {
+    auto run = [](const std::string& folder) {
+        for (int start = 0; start < 2; ++start)
+            Play::Before(folder, [](Play& play) {
+                play.Seconds(25);
+                play.Drag({{360, 1000}, {400, 800}, {600, 1000}}, 20);
+                play.Seconds(5);
+            });
+        Files::SetFolder(folder);
+        std::string all;
+        for (const std::string& name : Files::List())
+            if (name != "device_info.json" && name != "session_data.json") // their identities are new each time
+                all += name + ":\n" + *Files::Read(name) + "\n";
+        return all + *Files::Read(".calendar");
+    };
+    TestFolder first, second;
+    std::string files = run(first.path);
+    EXPECT_GT(files.size(), 1000u);
+    EXPECT_EQ(files, run(second.path));
+}

@@ -11,6 +11,7 @@
 #include "Game/Statics/StageData.h"
 #include "Tests/Game/Rules.h"
 #include <algorithm>
+#include <map>
 #include <set>
 
 using namespace Vantrel;
@@ -49,12 +50,12 @@ protected:
                 if (Vector2{x, y}.Length() <= radius) free += IsFree(middle + Vector2{x, y}), ++all;
         return float(free) / float(all);
     }
-    float Seconds(Vector2 from, Vector2 to) const { // on foot; with all gates open
+    float Seconds(Vector2 from, Vector2 to, float near = 2) const { // on foot; with all gates open
         constexpr float speed = 5;
         Vector3 last = OnGround(from);
         float length = 0;
         for (const Vector3& corner : NavMesh::FindPath(last, OnGround(to))) length += Distance(std::exchange(last, corner), corner);
-        return (last - OnGround(to)).Flat().Length() < 2 ? length / speed : 1e9f;
+        return (last - OnGround(to)).Flat().Length() < near ? length / speed : 1e9f;
     }
 
     Ref<Land> _land;
@@ -184,4 +185,39 @@ TEST_F(Map, IsWalkedInTheTimeThatItsStagesAreWorth) {
     EXPECT_LT(Seconds(point("start"), point("home")), 6);
     EXPECT_NEAR(Seconds(point("home"), gate(2)), 20, 3);
     for (int stage : {2, 5}) EXPECT_NEAR(Seconds(gate(stage), gate(stage + 1)), 18, 6) << stage; // the others have a ladder on their way
+}
+
+TEST_F(Map, GrowsFromStageToStageAndIsNowhereEmpty) {
+    std::vector<Vector2> sights;
+    for (const char* word : {"spawner", "chest", "gift", "npc", "dagger", "arrow", "ziva", "worker", "store", "ladder", "stairs",
+                             "building", "harvest", "temple", "pillar"})
+        for (auto* thing : _land->Things(word)) sights.push_back(thing->Place());
+    for (auto& block : _land->Blocks()) // landmarks
+        if (std::max(block.radius, block.size.x / 2) > 1.2f) sights.push_back(block.at);
+
+    std::map<int, float> sizes; // square units to walk on
+    std::map<int, std::pair<float, Vector2>> farthest;
+    int cutOff = 0;
+    float half = _land->Size() / 2;
+    for (float x = -half; x < half; ++x)
+        for (float y = -half; y < half; ++y) {
+            const Land::Area* area = _land->AreaAt({x, y});
+            if (!area || area->isWild || !IsFree({x, y})) continue;
+            ++sizes[area->stage];
+            if (int(x) % 4 || int(y) % 4) continue;
+            std::ranges::partial_sort(sights, sights.begin() + 4, {}, [&](Vector2 sight) { return Distance(sight, {x, y}); });
+            float seconds = 1e9f;
+            for (int i = 0; i < 4; ++i) seconds = std::min(seconds, Seconds({x, y}, sights[size_t(i)], 4.5f));
+            if (seconds == 1e9f) {
+                ++cutOff;
+                continue;
+            }
+            farthest[area->stage] = std::max(farthest[area->stage], {seconds, {x, y}}, [](auto& a, auto& b) { return a.first < b.first; });
+        }
+    for (int stage = 1; stage <= 6; ++stage) {
+        if (stage > 1) EXPECT_GT(sizes[stage], sizes[stage - 1] * 0.99f) << stage;
+        auto& [seconds, place] = farthest[stage];
+        EXPECT_LT(seconds, 12) << "to the next thing of interest from " << place.x << " " << place.y;
+    }
+    EXPECT_LE(cutOff, 2) << "land to walk on that nobody reaches; crumbs at the edge do no harm";
 }

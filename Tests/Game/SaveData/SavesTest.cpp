@@ -248,7 +248,7 @@ TEST_F(Saves, SurviveKills) {
         }
         for (int64_t before = *saved; *saved < before + 2;)
             std::this_thread::sleep_for(std::chrono::microseconds(100)); // a busy machine may take its time
-        std::this_thread::sleep_for(std::chrono::microseconds(Random::Range(0, 20'000)));
+        std::this_thread::sleep_for(std::chrono::microseconds(Random::Range(0, 6'000)));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
 
