@@ -448,29 +448,8 @@ void DrawTarget(Workshop& shop, const Camera& camera) {
     glGenerateMipmap(GL_TEXTURE_2D);
 }
 
-// A phone that is too slow for the whole picture gets a simpler one, step by step. Computers that paint in software are no phones.
-void SpareWeakPhones() {
-    static const bool isPhone = !std::strstr(reinterpret_cast<const char*>(glGetString(GL_RENDERER)), "llvmpipe");
-    static int frames = 0, slowFrames = 0;
-    if (!isPhone || Time::HasFixedFrames()) return;
-    slowFrames += Time::UnscaledDeltaTime() > .022f;
-    if (++frames < 180) return;
-    Renderer::Quality& settings = Renderer::Settings;
-    if (slowFrames < 120) {
-    } else if (settings.hasClouds)
-        settings.hasClouds = false;
-    else if (settings.hasVarnish)
-        settings.hasVarnish = false;
-    else if (settings.hasShadowMap)
-        settings.hasShadowMap = false;
-    else
-        settings.samples = 2;
-    frames = slowFrames = 0;
-}
-
 void DrawFrame() {
     if (!Screen::IsDrawn()) return;
-    SpareWeakPhones();
     GLint screenTarget;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &screenTarget);
     BeginDrawing();

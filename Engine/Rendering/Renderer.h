@@ -4,8 +4,6 @@
 
 namespace Engine {
 
-class Camera;
-
 // Draws all that is to be seen, once a frame, when there is a drawing context. The world first, then what listens to `Overlay`.
 class Renderer {
 public:
@@ -28,7 +26,6 @@ public:
     static Quality Settings;
 
     static void Shake(float amount, float seconds); // the camera trembles by so many units, falling to 0
-    static void Render(const Camera& camera);       // now, into the camera's target
 };
 
 } // namespace Engine
