@@ -1,6 +1,5 @@
 // What the game calls and nobody has built yet. Each body answers as if its thing were not there, and does nothing else.
 // Whoever builds the real one deletes it here.
-#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -20,10 +19,6 @@ void AnalyticsHelper::SendFunnel_End(const std::string&) {}
 void AnalyticsHelper::SendMainQuestClearEvent(int32_t, int32_t) {}
 void AnalyticsHelper::SendChangeInAppCurreny(int32_t, int32_t, int32_t, int32_t, int32_t, const std::string&, const std::string&,
                                              const std::string&) {}
-
-// --- Battle
-int64_t TotalPowerManager::TotalPower() { return 0; }
-float TotalPowerManager::CalculateDPSFactor() { return 1; }
 
 // --- Chests
 void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
@@ -50,6 +45,5 @@ void WeaponManager::ShowDetailView(int32_t, std::function<void()>) {}
 
 // --- World
 void WorldManager::ChangeChestBuildingModel(const std::string&) {}
-void WorldManager::UpdateTargetQuestMarker() {}
 
 } // namespace Vantrel

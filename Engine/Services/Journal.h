@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// A readable record of every call to the outside world, in memory only. Tests and the developer's log read it.
+// A readable record of every call to the outside world, in memory only. Tests read it, and ./play --log info shows it.
 class Journal {
 public:
     struct Entry {

@@ -82,7 +82,7 @@ struct StoreProduct {
     std::string currency; // ISO code
     double price = 0;
 };
-class IStore {
+class IStore { // one that takes money checks the receipt's signature before it says Success
 public:
     virtual ~IStore() = default;
     virtual void SetUp(const std::vector<std::pair<std::string, std::string>>& idsAndTypes,

@@ -1,11 +1,15 @@
 #include "Game/Battle/CharacterBase.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
+#include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Skill/BattleSkillManager.h"
+#include "Game/Skill/MonoSkillContainer.h"
 
 namespace Vantrel {
 
@@ -115,6 +119,30 @@ void CharacterBase::RemoveAllObserveEnemies() {
         if (unit && _onDeadSubscriber.contains(id)) unit->Remove_EnemyInAtkRangeCount(this);
 }
 
+// ---- Skills
+
+MonoSkillContainer* CharacterBase::SkillContainer() const { return _basicCompos->SkillContainer(); }
+
+bool CharacterBase::IsAttackAble(const BattleSkillBase* skill) const {
+    if (_notAttack || !_isAlive || !_inBattle || InAirborne() || !skill || !skill->TimeOver() || !_battleTarget) return false;
+    float reach = skill->SkillRange() + ColRadius() + _battleTarget->ColRadius();
+    return GetDistanceSqrByTransform(_battleTarget->Transform()->Position()) <= reach * reach;
+}
+bool CharacterBase::CheckBasicAttackAble() const { return IsAttackAble(SkillContainer()->CurPreparedBasicAttackSkill()); }
+bool CharacterBase::CheckSkillAttackAble() const {
+    return IsAttackAble(SkillContainer()->CurPreparedPassiveSkill()) && BattleSkillManager::GlobalCoolTimeReady();
+}
+void CharacterBase::ActivateBasicAttack() { SkillContainer()->ActivateBasicAttack(BattleTarget()); }
+void CharacterBase::ActivatePassiveSkill() { SkillContainer()->ActivatePassiveSkill(BattleTarget()); }
+
+Effect* CharacterBase::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
+    return key.empty() ? nullptr : BattleManager::CreateEffect(key, this, startPosOverride, lookVectorOverride);
+}
+void CharacterBase::OnEnterSkill(int32_t animHash, IBattleTarget* target) {
+    if (animHash != -1) PlayAnim(animHash, ANIM_LAYER_STATE, 0, OriginStat()->AtkSpdMult());
+    if (target) SetLookVector_Smooth(target->Transform()->Position() - GetObject()->Position());
+}
+
 // ---- Where he looks
 
 void CharacterBase::SetLookVector_Smooth(const Vector3& direction) {
@@ -180,6 +208,14 @@ void CharacterBase::MoveWithoutAgent(const Vector3& position) {
     if (wasEnabled) _agent->SetEnabled(false);
     GetObject()->SetPosition(position);
     if (wasEnabled) _agent->SetEnabled(true);
+}
+bool CharacterBase::FindMovablePoint(const Vector3& destination, Vector3& point) const {
+    if (!_agent->IsEnabled()) {
+        point = MoveTowards(GetObject()->Position(), destination, MoveSpeed() * TimeManager::DeltaTime());
+        return true;
+    }
+    Vector3 above = destination + Vector3::Up;
+    return _agent->IsOnMesh() && (NavMesh::FindNearest(above, 2, point) || NavMesh::FindClosestEdge(above, point)) && !point.IsZero();
 }
 void CharacterBase::ForceMove(const Vector3& position) { MoveWithoutAgent(position); }
 void CharacterBase::ForceMove_LocalPos(const Vector3& position) {

@@ -7,31 +7,36 @@
 #include "Game/Battle/UnitStat.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/ReliableRateCalculater.h"
+#include "Game/Skill/ISkillActor.h"
 #include <map>
 
 namespace Vantrel {
 
 class CharacterBasicCompos;
 class CharacterSkin;
+class BattleSkillBase;
+class MonoSkillContainer;
 
 // Everybody who fights: the hero and his foes. Life and damage, who fights whom, where he looks, how he moves and what he plays.
-class CharacterBase : public BehaviourBase, public IAtkRangeNotifyReceiver, public IHUDOwner, public IBattleTarget {
+class CharacterBase : public BehaviourBase, public IAtkRangeNotifyReceiver, public IHUDOwner, public IBattleTarget, public ISkillActor {
 public:
     static constexpr float BASE_MOVESPEED_RATE = 0.1f; // of the stat, in units a second
     static constexpr float MOVE_STOP_DISTANCE = 0.2f, SMOOTH_ROTATE_TIME = 0.2f;
-    static constexpr int ANIM_LAYER_MOVE = 0, ANIM_LAYER_IDLEPOSE = 1, ANIM_LAYER_STATE = 2, ANIM_LAYER_MOVE_OVERRIDE = 3, ANIM_LAYER_HIT = 4;
+    static constexpr int ANIM_LAYER_MOVE = 0, ANIM_LAYER_IDLEPOSE = 1, ANIM_LAYER_STATE = 2, ANIM_LAYER_MOVE_OVERRIDE = 3,
+                         ANIM_LAYER_HIT = 4;
 
     // ---- What each kind of unit supplies
     virtual const AttackInfo* SelfAttackInfo() const = 0;
     virtual std::string CurrentStateKeyName() const = 0;
-    virtual UnitStat* OriginStat() const = 0;
+    UnitStat* OriginStat() const override = 0;
     virtual void ResetAndAlive(const Vector3& lookVector) = 0;
-    virtual void TerminateState() = 0;              // the current action is over
-    virtual void DoTimingEvent(int timing) = 0;     // the animation has come to a moment that matters
+    virtual void TerminateState() = 0;          // the current action is over
+    virtual void DoTimingEvent(int timing) = 0; // the animation has come to a moment that matters
     virtual int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) = 0;
     virtual void Die(const AttackInfo* attacker) = 0;
     virtual void Move_Agent(const Vector3& destination) = 0;
     virtual void StopMove_Agent() = 0;
+    virtual void StartAttack() = 0; // an attack is ready and reaches
 
     // ---- Parts
     CharacterSkin* Skin() const { return _skin.Get(); }
@@ -75,15 +80,15 @@ public:
     void EnterBattle(IBattleTarget* target);
     void ExitBattle();
     void ResetBattle(); // without a word to anybody
-    IBattleTarget* BattleTarget() const { return _battleTarget.Get(); }
+    IBattleTarget* BattleTarget() const override { return _battleTarget.Get(); }
     void SetBattleTarget(IBattleTarget* target);
-    virtual bool RecalculateNextAttackIsCritical() { return _critRateCalculater.GetNextResult(); }
-    virtual bool RecalculateNextAttackIsDoubleAttack() { return _doubleAttackRateCalculater.GetNextResult(); }
-    virtual bool RecalculateNextAttackIsTripleAttack() { return _tripleAttackRateCalculater.GetNextResult(); }
+    bool RecalculateNextAttackIsCritical() override { return _critRateCalculater.GetNextResult(); }
+    bool RecalculateNextAttackIsDoubleAttack() override { return _doubleAttackRateCalculater.GetNextResult(); }
+    bool RecalculateNextAttackIsTripleAttack() override { return _tripleAttackRateCalculater.GetNextResult(); }
 
     void Add_EnemyInAtkRangeCount(CharacterBase* opposite);
     void Remove_EnemyInAtkRangeCount(CharacterBase* opposite);
-    void RemoveAllObserveEnemies(); // nobody counts him any more
+    void RemoveAllObserveEnemies();                     // nobody counts him any more
     static CharacterBase* Identify(Collider* collider); // whose body it is; none for others, and for the dead
 
     SceneObject* Transform() const override { return GetObject(); }
@@ -103,11 +108,27 @@ public:
     Event<int64_t, int64_t> OnChangedHp; // with the maximum; at every write
     Event<> OnEnterBattle, OnExitBattle;
 
+    // ---- Skills. They wait in his container; an attack that is ready starts when the target is within its reach.
+    ISkillActor* GetSkillActor() { return this; }
+    MonoSkillContainer* SkillContainer() const;
+    virtual bool CheckBasicAttackAble() const;
+    bool CheckSkillAttackAble() const;
+    virtual void ActivateBasicAttack();
+    void ActivatePassiveSkill();
+    std::string ActorName() const override { return Name(); }
+    std::string BA_StartFX() const override { return {}; }
+    std::string BA_FireFX() const override { return {}; }
+    std::string BA_FireBullet() const override { return {}; }
+    std::string BA_FireSFX() const override { return {}; }
+    Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) override;
+    void OnEnterSkill(int32_t animHash, IBattleTarget* target) override;
+    SceneObject* GetFxAttachTransform() const override { return GetObject(); }
+
     // ---- Where he looks: the body follows his look within a fifth of a second
-    Vector3 LookVector_Smooth() const { return _lookVector_Smooth; }
+    Vector3 LookVector_Smooth() const override { return _lookVector_Smooth; }
     void SetLookVector_Smooth(const Vector3& direction);
     void LookVectorRadian(float angle);
-    Vector3 LookVector() const { return GetObject()->Forward(); }
+    Vector3 LookVector() const override { return GetObject()->Forward(); }
     SceneObject* LookingTarget() const { return _lookingTarget.Get(); }
     void SetLookingTarget(SceneObject* target);
     void LookLookingTarget(bool isInverse = false);
@@ -116,7 +137,7 @@ public:
     bool EnableHeadRotation() const { return _enableHeadRotation; }
     void SetEnableHeadRotation(bool isOn);
     void SetUseSmoothRotation(bool isOn) { _useSmoothRotation = isOn; }
-    void Look_LookVector_Immediately() { SmoothRotate(true); }
+    void Look_LookVector_Immediately() override { SmoothRotate(true); }
     float GetDistanceSqrByTransform(const Vector3& position) const { return (position - GetObject()->Position()).LengthSquared(); }
 
     // ---- How he moves
@@ -158,6 +179,7 @@ protected:
     void UnRegistIdentifier() { _isIdentified = false; }
     void SmoothRotate(bool isForced);
     void MoveWithoutAgent(const Vector3& position);
+    bool FindMovablePoint(const Vector3& destination, Vector3& point) const; // where the agent can go; a step ahead without one
 
     bool _isInit = false;
     Ref<CharacterSkin> _skin;
@@ -174,6 +196,7 @@ protected:
 private:
     Routine Co_Turn(Quaternion to);
     Routine Co_Airborne(float time, float height, Vector3 destination);
+    bool IsAttackAble(const BattleSkillBase* skill) const;
     bool SetAnimSpeed(float speed); // false without an animator
 
     Ref<IBattleTarget> _battleTarget;
@@ -181,7 +204,7 @@ private:
     Vector3 _lookVector_Smooth = Vector3::Forward;
     bool _isRotateHeadToTarget = true, _enableHeadRotation = true;
     RoutineHandle _turn, _airborne;
-    float _animSpeed = 1; // of the last state played, in game time
+    float _animSpeed = 1;                                     // of the last state played, in game time
     std::map<uint32_t, Ref<CharacterBase>> _onDeadSubscriber; // by instance id
     Event<E_Camp> _onCampChanged;
 

@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/CharacterBase.h"
+#include "Game/Skill/MonoSkillContainer.h"
 
 namespace Vantrel {
 
@@ -12,6 +13,7 @@ void CharacterBasicCompos::Init(CharacterBase* hostUnit) {
     _atkRangeViewer->Init();
     _atkRangeNotifier->GetObject()->SetActive(true);
     _atkRangeNotifier->Init(hostUnit);
+    if (_skillContainer) _skillContainer->Init(hostUnit);
     SetQuestMarkVisible(false);
 }
 void CharacterBasicCompos::SetAtkRange(float radius) {

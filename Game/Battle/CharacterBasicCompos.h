@@ -5,6 +5,7 @@
 namespace Vantrel {
 
 class CharacterBase;
+class MonoSkillContainer;
 
 // What every character carries besides his skin: a shadow, his attack range, and the mark of a quest that asks for him.
 class CharacterBasicCompos : public BehaviourBase {
@@ -12,6 +13,7 @@ public:
     static constexpr float C_SHADOW_SIZE_SMALL = 0.2f, C_SHADOW_SIZE_MEDIUM = 0.3f, C_SHADOW_SIZE_LARGE = 0.56f;
 
     void Init(CharacterBase* hostUnit);
+    MonoSkillContainer* SkillContainer() const { return _skillContainer.Get(); } // of those who have one
     float AtkRange() const { return _atkRangeNotifier->Range(); }
     void SetAtkRange(float radius);
     void SetAtkRangeEnable(bool isShown) { _atkRangeViewer->SetVisible(isShown); }
@@ -27,8 +29,9 @@ private:
     Ref<ShadowManager> _shadowManager;
     Ref<AtkRangeViewer> _atkRangeViewer;
     Ref<AtkRangeNotifier> _atkRangeNotifier;
+    Ref<MonoSkillContainer> _skillContainer;
     Ref<SceneObject> _questMarker;
-    FIELDS(CharacterBasicCompos, void, _shadowManager, _atkRangeViewer, _atkRangeNotifier, _questMarker)
+    FIELDS(CharacterBasicCompos, void, _shadowManager, _atkRangeViewer, _atkRangeNotifier, _skillContainer, _questMarker)
 };
 
 } // namespace Vantrel

@@ -37,17 +37,19 @@ public:
     void ChangeState(Key key, const Any& param = {}) override {
         const auto& states = this->GetStateSet();
         if (!states || !states->Find(key))
-            return Log::Error(Format(states ? "(임시에러) [SimpleFSM.SimpleStateMachine.ChangeState] 변경할 상태를 찾을 수 없습니다. 변경할 "
-                                              "상태: {0}, HostUnit:{1}"
-                                            : "[SimpleFSM.SimpleStateMachine.ChangeState] _stateSet이 Null 입니다! 변경할 상태: {0}, HostUnit:{1}",
-                                     ToText(key), _hostUnit ? _hostUnit->Name() : ""));
+            return Log::Error(
+                Format(states ? "(임시에러) [SimpleFSM.SimpleStateMachine.ChangeState] 변경할 상태를 찾을 수 없습니다. 변경할 "
+                                "상태: {0}, HostUnit:{1}"
+                              : "[SimpleFSM.SimpleStateMachine.ChangeState] _stateSet이 Null 입니다! 변경할 상태: {0}, HostUnit:{1}",
+                       ToText(key), _hostUnit ? _hostUnit->Name() : ""));
         Base::ChangeState(key, param.IsNone() ? Host() : param);
     }
 
     virtual void DoTimingEvent(int timing) {
         if (auto* state = dynamic_cast<CharacterSimpleState<Key>*>(this->CurrentState())) return state->TimingEvent(timing);
-        Log::Error("[SimpleFSM.CharacterStateMachine.InteractionTimingAction] 현재 State 가 CharacterSimpleState가 아닙니다. (상속받지 않은 "
-                   "SimpleState를 사용하고 있는지 확인 필요)");
+        Log::Error(
+            "[SimpleFSM.CharacterStateMachine.InteractionTimingAction] 현재 State 가 CharacterSimpleState가 아닙니다. (상속받지 않은 "
+            "SimpleState를 사용하고 있는지 확인 필요)");
     }
 
 private:

@@ -53,7 +53,7 @@ private:
 
     bool _beginInput = false;
     int _finger = 0;
-    Vector2 _point; // where the finger is, in pixels
+    Vector2 _point;                   // where the finger is, in pixels
     float _xFactor = 0, _yFactor = 0; // viewport units a pixel
     Ref<IPlayableCharacter> _target;
 

@@ -6,9 +6,11 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
+#include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/DmgFontManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -94,6 +96,7 @@ void Player::OnInit() {
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
     RecalculateOriginStat();
     ResetAndAlive({});
+    _enemyFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Enemy"), _basicCompos->AtkRange(), MAX_ENEMY_COLLIDER_COUNT);
     _interactionPlaceFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Place"), ColRadius(), MAX_PLACE_COLLIDER_COUNT);
 }
 
@@ -104,6 +107,8 @@ void Player::Subscribe(bool isOn) {
     bind(OnExitBattle, &Player::HideAtkRange);
     bind(CameraManager::OnStartFocus, &Player::OnStartFocus);
     bind(CameraManager::OnFinishFocus, &Player::OnFinishFocus);
+    bind(WeaponManager::OnEquipMainWeapon, &Player::EquipMainWeaponTask);
+    bind(WeaponManager::OnUnequipMainWeapon, &Player::UnEquipMainWeaponTask);
     bind(WeaponManager::OnChangeEquipWeapon, &Player::RecalculateOriginStat);
     bind(WeaponManager::OnChangeEquipWeaponLevel, &Player::RecalculateOriginStat);
     bind(SpecialUpgradeManager::OnChangeGrade, &Player::RecalculateOriginStat);
@@ -115,6 +120,7 @@ void Player::Subscribe(bool isOn) {
 void Player::OnRelease() {
     Subscribe(false);
     for (GameTimer* timer : {&_rebirthTimer, &_hpRegenTimer, &_autoModeTimer}) timer->RemoveAllAlarmListener();
+    _enemyFinder.Release();
     _interactionPlaceFinder.Release();
     _originStat = std::make_unique<PlayerUnitStat>();
 }
@@ -139,7 +145,7 @@ void Player::ResetAndAlive(const Vector3& lookVector) {
     ChangeState(E_UnitState::Idle);
     ResetBattle();
     PlayAnim_CrossFade_FixedTime("Idle", ANIM_LAYER_MOVE, 0);
-    UpdateBattleIdleAnim();
+    UpdatePose();
     SetHp(MaxHp());
     GetObject()->SetActive(true);
     if (_skin) _skin->ResetBodyMaterial();
@@ -152,15 +158,14 @@ void Player::OnAlive() {
     if (_col_push) _col_push->SetEnabled(true);
 }
 
-void Player::_OnHealed(int64_t amount, bool isShowNumber) {
-    if (isShowNumber) DmgFontManager::CreateHealFont(this, amount);
-}
 int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) {
     if (!_isAlive) return 0;
     int64_t damage = _invincible ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
+    UpdateHPBar();
     DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
+    CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0)
         Die(attacker ? attacker->SelfAttackInfo() : nullptr);
     else if (!IsAttackState())
@@ -188,6 +193,9 @@ void Player::OnDead() {
     ExitAutoMode();
     _rebirthTimer.StartTimer(REBIRTH_TIME);
     _hpRegenTimer.Stop();
+    CharacterHUDManager::DeleteHUD(this);
+    SpitOutAndClear_AllCargoItem();
+    GlobalEventManager::AddEventCount(E_GlobalEventType::PlayerDead, 1, 0);
     if (_col_push) _col_push->SetEnabled(false); // nothing reacts to him any more
 }
 void Player::Rebirth() {
@@ -203,6 +211,7 @@ void Player::EnterHome(SceneObject* /*homeChest*/) {
     if (UserCurrencyManager::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
     UserCurrencyManager::ClearCargoToInventory(0);
     HealFullHp();
+    CreateEffect("FX_Heal");
     GlobalEventManager::AddEventCount(E_GlobalEventType::EmptyCargo, 1, 0);
     SoundManager::PlaySfx("Heal_0", 0.4f);
 }
@@ -228,15 +237,18 @@ void Player::Update() {
     if (!_isInit) return;
     float seconds = TimeManager::DeltaTime();
     if (!_isAlive) _deadDisappearTimer.ElapsedTime(seconds);
+    if (!IsAutoModeState()) RefreshBattleTarget();
     _stateMachine.Update();
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
     UpdateAutoTimer();
+    CheckStopAutoModeTimer();
     if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
 }
 
 void Player::TerminateState() {
     if (!_isAlive || CurrentStateKey() == E_UnitState::EnterHomePortal) return;
-    ChangeState(E_UnitState::Idle);
+    ChangeState(IsAutoModeState() ? E_UnitState::AutoMode_Idle : E_UnitState::Idle);
+    UpdateWeaponAnchor_BackOrHand();
 }
 
 static E_UnitState WorkAt(E_InteractionType place) {
@@ -256,31 +268,5 @@ void Player::ChangeState_ReservedInteraction() {
     if (E_UnitState work = WorkAt(place->InteractionType()); work != E_UnitState::None) ChangeState(work);
     if (place->IsSetLookingTarget()) SetLookingTarget(place->FocusTarget());
 }
-
-// ---- How he looks
-
-void Player::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
-    const CostumeData* costume = CostumeData::Get(costumeId);
-    if (!costume) return;
-    std::string path = Format("{0}/{1}", PATH_COSTUME_SKIN, costume->Prefab);
-    SceneObject* origin = Resources::LoadTemplate(path);
-    if (!origin) return Printer().Error("ChangeSkin", "[Player.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
-    auto* skin = ObjectUtil::Instantiate<CharacterSkin>(origin, GetObject());
-    ObjectUtil::SafeDestroy(_skin.Get());
-    _skin = skin;
-    skin->Init(this);
-    if (_basicCompos) _basicCompos->SetShadowHostTransform(skin->TF_Center());
-    ShowBattlePose(_inBattle);
-}
-
-void Player::ShowBattlePose(bool inBattle) {
-    if (Anim()) Anim()->SetBool("InBattle", inBattle);
-    UpdateBattleIdleAnim();
-}
-void Player::UpdateBattleIdleAnim() {
-    if (Anim()) PlayAnim(WeaponManager::GetIdleAnimHash_ByEquipingWeapon(), ANIM_LAYER_IDLEPOSE);
-}
-void Player::ShowAtkRange() { _basicCompos->SetAtkRangeEnable(true); }
-void Player::HideAtkRange() { _basicCompos->SetAtkRangeEnable(false); }
 
 } // namespace Vantrel

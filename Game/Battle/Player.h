@@ -1,12 +1,16 @@
 #pragma once
 #include "Game/Ability/AbilityType.h"
 #include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Common/RangeObjectFinder.h"
+#include "Game/DivadaVadad/EdibleItem.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
+#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Weapon/WeaponManager.h"
 #include <array>
 
 namespace Vantrel {
@@ -18,7 +22,9 @@ public:
     static constexpr const char* PATH_COSTUME_SKIN = "Costume/Skins";
     static constexpr float INIT_ATTACK_SPEED = 1.8f, MELEE_RANGE = 1.5f, REBIRTH_TIME = 2, AUTOMODE_ENTER_WAITTIME = 2;
     static constexpr float INTERVAL_RANGE_FIND_TIME = 0.1f;
-    static constexpr int MAX_PLACE_COLLIDER_COUNT = 20;
+    static constexpr double EDIBLE_ITEM_INTERVAL_SEC = 0.02;
+    static constexpr int32_t DAGGER_DEFAULT_WEAPON_ID = 1001;
+    static constexpr int MAX_ENEMY_COLLIDER_COUNT = 100, MAX_PLACE_COLLIDER_COUNT = 20;
 
     Player();
     static Player* Instance();                       // the first access makes him
@@ -39,6 +45,9 @@ public:
     std::string CurrentStateKeyName() const override { return ToText(CurrentStateKey()); }
     bool IsIdleState() const { return CurrentStateKey() == E_UnitState::Idle; }
     bool IsAttackState() const { return CurrentStateKey() == E_UnitState::Attack; }
+    bool IsAutoModeState() const {
+        return CurrentStateKey() == E_UnitState::AutoMode_Idle || CurrentStateKey() == E_UnitState::AutoMode_Attack;
+    }
     bool InInteraction() const { return !_interactionPlaceFinder.RangeObjects().empty(); } // he stands in a zone
     void ChangeState(E_UnitState key, const Any& param = {}) { _stateMachine.ChangeState(key, param); }
     void TerminateState() override;
@@ -55,7 +64,28 @@ public:
     void EnterHomePortal();
     void ExitHomePortal();
 
+    // ---- What he carries home
+    bool TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount); // false: there is no room
+    int64_t GetNextEatDataTime();                                             // when the next thing may fly to him, in ticks of local time
+
+    void EatItem(E_EdibleItemType type, const EdibleItemParam& param);
+
+    // ---- What he wears and holds
     void ChangeSkin(int32_t costumeId, int32_t lastCostumeId);
+    void EquipMainWeaponTask(const OwnedWeapon& weapon);
+    void UnEquipMainWeaponTask(const OwnedWeapon& weapon);
+    void SetVisible_Weapon(bool isVisible);
+    void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
+
+    // ---- In a fight he strikes by himself, whoever is nearest.
+    void StartAttack() override { ChangeState(E_UnitState::Attack); }
+    std::string BA_StartFX() const override;
+    std::string BA_FireFX() const override;
+    std::string BA_FireBullet() const override;
+    std::string BA_FireSFX() const override;
+    Bullet* CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
+                         const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) override;
+    Enemy* GetBattleTargetInAutoMode() const;
 
     // ---- Steering
     bool EnableJoyStickControl() const { return _enableJoyStickControl || InAirborne(); }
@@ -75,6 +105,7 @@ public:
     // ---- Hunting by himself, some time after the thumb let go
     bool InAutoMode() const { return _inAutoMode; }
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
+    void EnterAutoMode();
     void ExitAutoMode();
     Event<bool> _onChangeAutoMode;
 
@@ -101,8 +132,8 @@ protected:
     void _OnHealed(int64_t amount, bool isShowNumber) override;
     void _OnEnterBattle() override { ShowBattlePose(true); }
     void _OnExitBattle() override { ShowBattlePose(false); }
-    void _OnStartMoving() override { UpdateBattleIdleAnim(); }
-    void _OnEndMoving() override { UpdateBattleIdleAnim(); }
+    void _OnStartMoving() override { UpdatePose(); }
+    void _OnEndMoving() override { UpdatePose(); }
 
 private:
     static Player* CreateStaticInstance();
@@ -114,9 +145,18 @@ private:
     void CalculateFinalWeaponDamages();
     void ChangeState_ReservedInteraction();
     void ShowBattlePose(bool inBattle);
-    void UpdateBattleIdleAnim();
+    void UpdatePose();
+    void UpdateAtkRange(const WeaponData* weapon);
+    void AddSkills(int32_t basicAttack, int32_t passive);
+    void RemoveSkills(int32_t basicAttack, int32_t passive);
+    void RefreshBattleTarget();
+    void UpdateHPBar();
+    static Routine Co_CountFirstWeapon(int32_t weaponId);
+    void SpitOutAndClear_AllCargoItem();
     void ShowAtkRange();
     void HideAtkRange();
+    void CheckStopAutoModeTimer();
+    bool CanHuntByHimself() const;
     void HPRegenHeal_Tick() { Heal(OriginStat()->HPRegen(), true); }
     void Rebirth();
     void OnStartFocus();
@@ -132,7 +172,13 @@ private:
     std::array<int64_t, 6> _weaponFinalDamages{};
     AttackInfo _attackInfo{"Player"};
     CharacterStateMachine<E_UnitState> _stateMachine;
+    Ref<SceneObject> _mainWeapon, _mainWeapon_AltHand; // the models
+    RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
+    Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
+    EnemySpawnerDetector _enemySpawnerDetector;
+    float _detectionRadius = 0.01f;
+    int64_t _nextEdibleItemDateTime = 0;
     GameTimer _rebirthTimer, _hpRegenTimer, _autoModeTimer;
     bool _enableJoyStickControl = true, _inJoyStickControl = false, _inAutoMode = false;
     bool _isInBonfire = false; // at home

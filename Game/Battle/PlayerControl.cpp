@@ -1,4 +1,3 @@
-#include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -47,14 +46,7 @@ void Player::FinishControl() {
 void Player::Move_Agent(const Vector3& destination) {
     if (!_agent) return;
     Vector3 point;
-    if (_agent->IsEnabled()) {
-        if (!_agent->IsOnMesh()) return;
-        Vector3 above = destination + Vector3::Up;
-        if (!NavMesh::FindNearest(above, 2, point) && !NavMesh::FindClosestEdge(above, point)) return;
-        if (point.IsZero()) return;
-    } else
-        point = MoveTowards(CurPosition(), destination, MoveSpeed() * TimeManager::DeltaTime());
-    if ((destination - CurPosition()).LengthSquared() >= MOVE_STOP_DISTANCE) ExecuteMove(point);
+    if (FindMovablePoint(destination, point) && GetDistanceSqrByTransform(destination) >= MOVE_STOP_DISTANCE) ExecuteMove(point);
 }
 void Player::ExecuteMove(const Vector3& finalDestination) {
     Vector3 direction = (finalDestination - CurPosition()).Normalized();
@@ -100,15 +92,27 @@ void Player::SetIsMoving(bool isMoving) {
 
 // ---- Hunting by himself
 
+bool Player::CanHuntByHimself() const { return OnBoardingManager::IsBoneFireUnlocked() && !_isInBonfire && IsAvailableAutoMode(); }
 void Player::UpdateAutoTimer() {
     if (_isAlive && IsAvailableAutoMode()) _autoModeTimer.ElapsedTime(TimeManager::DeltaTime());
-    if (InInteraction() || CameraManager::Instance()->IsCameraMoving()) _autoModeTimer.Stop();
+}
+void Player::CheckStopAutoModeTimer() {
+    bool isBossNear = _rangeTargetEnemy && _rangeTargetEnemy->EnemyType() == E_EnemyType::Boss;
+    if (!IsAutoModeState() && (isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving())) _autoModeTimer.Stop();
 }
 void Player::ReserveStartAutoMode() {
-    if (OnBoardingManager::IsBoneFireUnlocked() && !_isInBonfire && IsAvailableAutoMode()) _inAutoMode = true;
+    if (CanHuntByHimself()) _inAutoMode = true;
+}
+void Player::EnterAutoMode() {
+    if (!CanHuntByHimself() || !_enemySpawnerDetector.TrySearchSpawners(CurPosition(), _detectionRadius)) return;
+    SetEnableHeadRotation(true);
+    _enemySpawnerDetector.ShowSpawnerRange();
+    _onChangeAutoMode(true);
+    ChangeState(E_UnitState::AutoMode_Idle);
 }
 void Player::ExitAutoMode() {
     _inAutoMode = false;
+    _enemySpawnerDetector.ClearSpawners();
     _onChangeAutoMode(false);
 }
 

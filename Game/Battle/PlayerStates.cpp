@@ -1,6 +1,9 @@
 #include "Game/Battle/PlayerStates.h"
+#include "Game/Battle/CharacterHUD.h"
+#include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Skill/MonoSkillContainer.h"
 
 namespace Vantrel {
 
@@ -17,6 +20,9 @@ public:
 
 protected:
     virtual void Begin() = 0;
+    void LookAtTarget() {
+        if (_host && _host->IsRotateHeadToTarget()) _host->LookLookingTarget();
+    }
     void Play(const char* animation) { _host->PlayAnim(animation, CharacterBase::ANIM_LAYER_STATE); }
 
     void _Start(E_UnitState, const Any& param) final {
@@ -32,7 +38,88 @@ protected:
 class PlayerState_Idle : public PlayerState<Idle> {
     void Begin() override { _host->PlayAnim_CrossFade_FixedTime("Idle", CharacterBase::ANIM_LAYER_STATE, 0.08f); }
     void _Update() override {
-        if (_host && _host->IsAlive() && _host->IsRotateHeadToTarget()) _host->LookLookingTarget();
+        if (!_host || !_host->IsAlive()) return;
+        LookAtTarget();
+        if (_host->CheckBasicAttackAble() || _host->CheckSkillAttackAble())
+            _host->StartAttack();
+        else if (_host->InAutoMode())
+            _host->EnterAutoMode();
+    }
+};
+
+// A blow, with the skill or the weapon that is ready. Its animation ends it.
+template<E_UnitState Key> class PlayerState_Blow : public PlayerState<Key> {
+protected:
+    bool Strike() {
+        Player& host = *this->_host;
+        if (host.CheckSkillAttackAble())
+            host.ActivatePassiveSkill();
+        else if (host.CheckBasicAttackAble())
+            host.ActivateBasicAttack();
+        else {
+            Log::Error("[Player.AttackState]] 공격 시점에 장전된 스킬이 없습니다!");
+            return false;
+        }
+        return true;
+    }
+    void _TimingEvent(int timing) override { this->_host->SkillContainer()->DoTimingEvent(timing); }
+    void _Finish(E_UnitState) override {
+        this->_host->SetEnableHeadRotation(true);
+        this->_host->SkillContainer()->FinishSkill();
+    }
+};
+class PlayerState_Attack : public PlayerState_Blow<Attack> {
+    void Begin() override {
+        if (!Strike()) _host->TerminateState();
+    }
+    void _Update() override { LookAtTarget(); }
+};
+
+// ---- Hunting by himself, from one to the next
+
+class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
+    void Begin() override { Rest(); }
+    void Rest() {
+        _host->StopMove_Agent();
+        _host->ExitBattle();
+        _host->PlayAnim_CrossFade_FixedTime("Idle", CharacterBase::ANIM_LAYER_STATE, 0.08f);
+    }
+    void _Update() override {
+        if (!_host || !_host->IsAlive()) return;
+        if (!_host->InAutoMode()) {
+            _host->ChangeState(Idle);
+            return _host->ExitBattle();
+        }
+        Enemy* target = _host->GetBattleTargetInAutoMode();
+        if (!target) {
+            if (_host->InBattle() || _host->IsMoving()) Rest();
+            return;
+        }
+        Vector3 way = target->GetObject()->Position() - _host->CurPosition();
+        float gap = way.Length() - (_host->ColRadius() + target->ColRadius());
+        _host->SetLookingTarget(target->GetObject());
+        if (_host->GetBattleRange() <= gap) return _host->ExecuteMove(_host->CurPosition() + way.Normalized() * gap);
+        _host->ExitBattle();
+        _host->EnterBattle(target);
+        if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);
+    }
+};
+class PlayerState_AutoMode_Attack : public PlayerState_Blow<AutoMode_Attack> {
+    void Begin() override {
+        _host->UpdateWeaponAnchor_BackOrHand();
+        if (!Strike()) _host->ChangeState(AutoMode_Idle);
+    }
+    void _Update() override {
+        if (!_host->InAutoMode()) {
+            _host->ChangeState(Idle);
+            return _host->ExitBattle();
+        }
+        if (IBattleTarget* target = _host->BattleTarget()) {
+            Vector3 place = target->Transform()->Position();
+            float reach = _host->ColRadius() + target->ColRadius() + _host->GetBattleRange();
+            Distance(place, _host->CurPosition()) > reach ? _host->ExecuteMove(place) : _host->StopMove_Agent();
+        }
+        LookAtTarget();
     }
 };
 
@@ -48,6 +135,9 @@ protected:
         this->Play(Key == StandUp ? "StandUp" : Key == ItemGet ? "ItemGet" : "Landing");
         this->_host->SetEnableJoyStickControl(false);
     }
+    void _TimingEvent(int) override {
+        if (Key == Landing) this->_host->CreateEffect("FX_HeroLanding");
+    }
     void _Finish(E_UnitState) override {
         if (this->_host) this->_host->SetEnableJoyStickControl(true);
     }
@@ -59,12 +149,27 @@ using PlayerState_ItemGet = PlayerState_Action<ItemGet>;
 // Work at a place, until he leaves it.
 template<E_UnitState Key> class PlayerState_Work : public PlayerState<Key> {
     void Begin() override { this->Play(Key == HandCrafting ? "HandCrafting" : "Negotiating"); }
-    void _Update() override {
-        if (this->_host && this->_host->IsRotateHeadToTarget()) this->_host->LookLookingTarget();
-    }
+    void _Update() override { this->LookAtTarget(); }
 };
 using PlayerState_HandCrafting = PlayerState_Work<HandCrafting>;
 using PlayerState_Negotiating = PlayerState_Work<Negotiating>;
+
+// With a tool, whose blows the trees and rocks feel.
+template<E_UnitState Key> class PlayerState_Harvest : public PlayerState<Key> {
+    void Begin() override {
+        this->_host->Skin()->SetWeaponVisible(false);
+        this->Play(Key == AxeChopping ? "AxeChopping" : Key == PickPicking ? "PickPicking" : "Mowing");
+    }
+    void _Update() override { this->LookAtTarget(); }
+    void _TimingEvent(int) override {
+        Player& host = *this->_host;
+        host.CreateBullet(Key == AxeChopping   ? "Harvest_Chop"
+                          : Key == PickPicking ? "Harvest_Pick"
+                                               : "Harvest_Mow",
+                          false, false, false, 1, host.CurPosition() + static_cast<CharacterBase&>(host).LookVector_Smooth() * 0.8f);
+    }
+    void _Finish(E_UnitState) override { this->_host->Skin()->SetWeaponVisible(true); }
+};
 
 void LookToCamera(Player& hero) {
     hero.SetLookVector_Smooth(ToCamera);
@@ -79,6 +184,8 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
         _host->SetNotAttack(true);
         _host->SetInvincible(true);
         LookToCamera(*_host);
+        _host->CreateEffect("FX_ReturnPortal_Start");
+        CharacterHUDManager::DeleteHUD(_host.Get());
         Play("EnterPortal");
         SoundManager::PlaySfx(SoundData::PortalOpen);
     }
@@ -98,6 +205,7 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
 class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
     void Begin() override {
         LookToCamera(*_host);
+        _host->CreateEffect("FX_ReturnPortal_End");
         Play("ExitPortal");
         _host->SetEnableJoyStickControl(false);
         _host->SetNotAttack(true);
@@ -118,6 +226,7 @@ class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
 
 void RegisterPlayerStates(CharacterStateMachine<E_UnitState>& machine) {
     machine.RegisterState(Idle, std::make_shared<PlayerState_Idle>());
+    machine.RegisterState(Attack, std::make_shared<PlayerState_Attack>());
     machine.RegisterState(Die, std::make_shared<PlayerState_Die>());
     machine.RegisterState(StandUp, std::make_shared<PlayerState_StandUp>());
     machine.RegisterState(ItemGet, std::make_shared<PlayerState_ItemGet>());
@@ -126,6 +235,11 @@ void RegisterPlayerStates(CharacterStateMachine<E_UnitState>& machine) {
     machine.RegisterState(ExitPortal, std::make_shared<PlayerState_ExitPortal>());
     machine.RegisterState(HandCrafting, std::make_shared<PlayerState_HandCrafting>());
     machine.RegisterState(Negotiating, std::make_shared<PlayerState_Negotiating>());
+    machine.RegisterState(AxeChopping, std::make_shared<PlayerState_Harvest<AxeChopping>>());
+    machine.RegisterState(PickPicking, std::make_shared<PlayerState_Harvest<PickPicking>>());
+    machine.RegisterState(Mowing, std::make_shared<PlayerState_Harvest<Mowing>>());
+    machine.RegisterState(AutoMode_Idle, std::make_shared<PlayerState_AutoMode_Idle>());
+    machine.RegisterState(AutoMode_Attack, std::make_shared<PlayerState_AutoMode_Attack>());
 }
 
 } // namespace Vantrel

@@ -1,8 +1,13 @@
 #include "Game/Common/ProgramLoader.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/ObjectPool/BulletPoolManager.h"
+#include "Game/Battle/ObjectPool/EffectPoolManager.h"
+#include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
@@ -12,6 +17,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Minimap/MinimapManager.h"
@@ -19,6 +25,7 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
+#include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/GachaData.h"
@@ -38,6 +45,8 @@ struct Step {
     void (*run)(); // none: it stands here for what is still to be built
 };
 
+Ref<PanelJoypad> joypad; // from the step that makes it to the one that ties it to the hero
+
 constexpr Step initSteps[] = {
     {"SaveDataManager", SaveDataManager::Init},
 
@@ -54,10 +63,10 @@ constexpr Step initSteps[] = {
     {"WeaponLevelUpBonusGroup", WeaponLevelUpBonusGroup::PrepareDatas},
     {"WeaponLevelUpGoldCostData", WeaponLevelUpGoldCostData::PrepareDatas},
 
-    {"BulletPoolManager", nullptr},
-    {"EffectPoolManager", nullptr},
-    {"EnemyPoolManager", nullptr},
-    {"StackableItemPoolManager", nullptr},
+    {"BulletPoolManager", BulletPoolManager::Init},
+    {"EffectPoolManager", EffectPoolManager::Init},
+    {"EnemyPoolManager", EnemyPoolManager::Init},
+    {"StackableItemPoolManager", StackableItemPoolManager::Init},
 
     {"SO_ConfigData", SO_ConfigData::LoadData},
     {"TimeManager", TimeManager::Init},
@@ -66,7 +75,7 @@ constexpr Step initSteps[] = {
     {"GachaManager", GachaManager::Init},
     {"GlobalEventManager", [] { GlobalEventManager::Init(); }},
     {"SkillAimingManager", nullptr},
-    {"BattleSkillManager", nullptr},
+    {"BattleSkillManager", [] { BattleSkillManager::Init(); }},
     {"IngameRVManager", nullptr},
     {"UIGroupManager", UIGroupManager::Init},
     {"CacheResourceManager", CacheResourceManager::Init},
@@ -94,14 +103,11 @@ constexpr Step initSteps[] = {
     {"PlayerJoypad",
      [] {
          RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_Joystick);
-         PanelJoypad* joypad = layer ? PlayerJoypad::LoadAndInstantiate(layer->GetObject()) : nullptr;
-         if (!joypad) return;
-         joypad->Init();
-         joypad->SetTarget(Player::Instance());
+         if (layer) joypad = PlayerJoypad::LoadAndInstantiate(layer->GetObject());
      }},
-    {"BattleManager", nullptr},
+    {"BattleManager", [] { BattleManager::Init(Player::Instance(), joypad.Get()); }},
     {"MainPlayerHPBarView", nullptr}, // on the layer RTF_LobbyMain
-    {"TotalPowerManager", nullptr},
+    {"TotalPowerManager", TotalPowerManager::Init},
     {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
 
     {"MinimapManager", MinimapManager::Init},
@@ -115,12 +121,12 @@ constexpr Step releaseSteps[] = {
     {"ShopController", nullptr},
     {"InterstitialManager", nullptr},
     {"NavigatorManager", nullptr},
-    {"TotalPowerManager", nullptr},
+    {"TotalPowerManager", TotalPowerManager::Release},
     {"SaveDataManager", SaveDataManager::Release},
-    {"BulletPoolManager", nullptr},
-    {"EffectPoolManager", nullptr},
-    {"EnemyPoolManager", nullptr},
-    {"StackableItemPoolManager", nullptr},
+    {"BulletPoolManager", BulletPoolManager::Release},
+    {"EffectPoolManager", EffectPoolManager::Release},
+    {"EnemyPoolManager", EnemyPoolManager::ReleasePool},
+    {"StackableItemPoolManager", StackableItemPoolManager::Release},
     {"SoundManager", SoundManager::Release},
     {"CameraManager", CameraManager::Release},
     {"GachaManager", GachaManager::Release},
@@ -138,7 +144,7 @@ constexpr Step releaseSteps[] = {
     {"CostumeManager", CostumeManager::Release},
     {"ChestManager", ChestManager::Release},
     {"WorldManager", WorldManager::Release},
-    {"BattleManager", [] { Player::Instance()->Release(); }},
+    {"BattleManager", BattleManager::Release},
     {"AccountManager", AccountManager::Release},
     {"MinimapManager", MinimapManager::Release},
     {"IngameRVManager", nullptr},

@@ -6,8 +6,10 @@
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/DivadaVadad/GameStarter.h"
+#include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -21,7 +23,13 @@ COMPONENT(LocationEnterTrigger)
 
 const Land* World::GetLand() const { return GetComponent<LandRenderer>()->GetLand(); }
 const std::string& World::MoodOf(int32_t stage) const { return GetLand()->MoodOf(Clamp(stage, 1, 6)); }
-void World::Init() { _isInitialized = true; }
+void World::Init() {
+    if (std::exchange(_isInitialized, true)) return;
+    _enemySpawnContainer->Init();
+}
+void World::Release() {
+    if (std::exchange(_isInitialized, false)) _enemySpawnContainer->Release();
+}
 
 void World::OnCreate() {
     if (!GetLand()) return;
@@ -33,6 +41,7 @@ void World::OnCreate() {
     PutGates();
     PutPads();
     PutZones();
+    PutSpawners();
     PutScenery();
 }
 
@@ -97,9 +106,43 @@ void World::PutZones() {
     }
 }
 
+// Foes, where they live, and the rounds of those who walk or fly them.
+void World::PutSpawners() {
+    _enemySpawnContainer = GetObject()->AddComponent<class EnemySpawnContainer>();
+    std::map<std::string, EnemyAutoTargetGroup*> hunts; // places of one name in a stage belong together
+    for (const Land::Thing* thing : GetLand()->Things("spawner")) {
+        std::string group(thing->text.Arg(0)), enemy(thing->text.Arg(1));
+        auto* spawner = Put(*thing, "Spawner", group)->GetComponent<EnemySpawner>();
+        spawner->Plan({group, enemy, thing->text.Number("range"), int32_t(thing->text.Number("count")), true,
+                       PatrolPath(RoundOf(*thing, "patrol", "walk")), RoundOf(*thing, "fly", "fly")});
+        _enemySpawnContainer->Add(spawner);
+        if (!thing->text.Has("hunt")) continue;
+        EnemyAutoTargetGroup*& hunt = hunts[Format("{0}_{1}", thing->stage, thing->text.Text("hunt"))];
+        if (!hunt) hunt = SceneObject::Create("Hunt", GetObject())->AddComponent<EnemyAutoTargetGroup>();
+        hunt->Add(spawner);
+    }
+}
+std::vector<Vector3> World::RoundOf(const Land::Thing& spawner, std::string_view option, std::string_view word) const {
+    std::vector<Vector3> points;
+    if (!spawner.text.Has(option)) return points;
+    for (const Land::Thing* way : GetLand()->Things(word, spawner.stage)) {
+        if (way->text.Arg(0) != spawner.text.Text(option)) continue;
+        bool isInAir = word == "fly"; // it begins with its height
+        for (size_t i = isInAir ? 2 : 1; i + 1 < way->text.args.size(); i += 2)
+            points.push_back(OnGround({way->text.Number(i), way->text.Number(i + 1)}) + Vector3::Up * (isInAir ? way->text.Number(1) : 0));
+    }
+    return points;
+}
+
 // What only stands there, until somebody gives it a life of its own.
 void World::PutScenery() {
-    for (const Land::Thing* thing : GetLand()->Things("harvest")) Put(*thing, "Harvest", thing->Model());
+    for (const Land::Thing* thing : GetLand()->Things("harvest")) {
+        bool isRock = thing->Model().find("rock") != std::string::npos;
+        auto* work = Put(*thing, "Harvest", thing->Model())->GetComponent<HarvestableObject>();
+        work->SetUp(isRock ? E_InteractionType::PickPicking : E_InteractionType::AxeChopping,
+                    isRock ? E_StackableItemType::Stackable_Rock : E_StackableItemType::Stackable_Wood, thing->text.Has("for") ? 8 : 5);
+    }
+    for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());
     for (const char* word : {"temple", "pillar"})
         for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
     for (const Land::Thing* thing : GetLand()->Things("npc")) Put(*thing, "Person", thing->Model());

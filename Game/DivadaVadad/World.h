@@ -16,7 +16,7 @@ public:
 
     void OnCreate() override;
     void Init(); // once
-    void Release() { _isInitialized = false; }
+    void Release();
     bool IsInitialized() const { return _isInitialized; }
 
     SceneObject* TF_Start() const { return _tf_Start.Get(); }
@@ -25,6 +25,7 @@ public:
     SceneObject* TF_Center() const { return _tf_Center.Get(); }
     SceneObject* TF_MainNPC() const { return _tf_MainNPC.Get(); }
     const std::vector<Ref<StageBlocker>>& StageBlockers() const { return _stageBlockers; }
+    class EnemySpawnContainer* EnemySpawnContainer() const { return _enemySpawnContainer.Get(); }
     const Land* GetLand() const;
     const std::string& MoodOf(int32_t stage) const; // stages below the first look like it, the way back home like the last
 
@@ -32,6 +33,8 @@ private:
     void PutGates();
     void PutPads();
     void PutZones();
+    void PutSpawners();
+    std::vector<Vector3> RoundOf(const Land::Thing& spawner, std::string_view option, std::string_view word) const;
     void PutScenery();
     SceneObject* Put(const Land::Thing& thing, std::string_view part, std::string name, const std::string& model = {});
     SceneObject* PutPoint(std::string_view name);
@@ -39,6 +42,7 @@ private:
 
     Ref<SceneObject> _tf_Start, _tf_Home, _tf_Portal, _tf_Center, _tf_MainNPC;
     std::vector<Ref<StageBlocker>> _stageBlockers;
+    Ref<class EnemySpawnContainer> _enemySpawnContainer;
     bool _isInitialized = false;
 };
 

@@ -1,5 +1,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Engine/Rendering/Mood.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
@@ -36,6 +38,7 @@ void WorldManager::LoadStage(World* world) {
     MinimapManager::Remap(Player::Instance()->GetObject(), TF_WorldCenter());
     world->Init();
     _stageController.Init(world->StageBlockers());
+    BattleManager::ResetBattle(world);
     Mood::Set(world->MoodOf(CurrentStage()));
 
     Player* hero = Player::Instance();
@@ -78,6 +81,15 @@ void WorldManager::EnterStage(int32_t stage) {
 void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossIndex) {
     _stageController.UnlockStageBlock(bossIndex + 2); // the first boss opens stage 2
     SetUnlockedStage(bossIndex + 2);
+}
+
+// ---- Where enemies live
+
+EnemySpawner* WorldManager::FindEnemySpawnGroup(int32_t enemyId) const {
+    return _world ? _world->EnemySpawnContainer()->GetSpawnGroup(enemyId) : nullptr;
+}
+void WorldManager::UpdateTargetQuestMarker() { // the quests come before the world
+    if (_world) _world->EnemySpawnContainer()->UpdateTargetQuestMarker(QuestManager::GetQuestTargetUnitIDList());
 }
 
 // ---- The record's other members

@@ -6,6 +6,7 @@
 
 namespace Vantrel {
 
+class EnemySpawner;
 class SaveData_World;
 
 // The open world as the others see it: its fixed places, which stages are open, and where the hero is.
@@ -39,6 +40,7 @@ public:
     SceneObject* TF_WorldCenter() const { return Point(&World::TF_Center); }
     SceneObject* TF_MainNPC() const { return Point(&World::TF_MainNPC); }
 
+    EnemySpawner* FindEnemySpawnGroup(int32_t enemyId) const; // none when nobody has it
     void UpdateTargetQuestMarker();
     void ChangeChestBuildingModel(const std::string& name);
     void CheatResetStageBlockers(int32_t stage) { _stageController.CheatLockStage(stage); }

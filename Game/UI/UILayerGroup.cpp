@@ -1,5 +1,6 @@
 #include "Game/UI/UILayerGroup.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Game/Battle/CharacterHUD.h"
 
 namespace Vantrel {
 
@@ -23,8 +24,12 @@ void UILayerGroup::Init() {
         {UILayerType::RTF_LobbyMainFull, RTF_LobbyMainFull},
     };
     for (auto& [layer, container] : layers) _layerDict[layer] = container;
+    CharacterHUDManager::Init(RTF_BattleEffect->GetObject());
 }
-void UILayerGroup::Release() { _layerDict.Clear(); }
+void UILayerGroup::Release() {
+    CharacterHUDManager::Release();
+    _layerDict.Clear();
+}
 
 RectTransform* UILayerGroup::GetLayerTransform(UILayerType layer) const { return _layerDict.At(layer).Get(); }
 void UILayerGroup::ForceRebuildLayoutImmediate() { RectTransform::SizesChanged(); }

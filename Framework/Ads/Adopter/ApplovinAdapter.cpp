@@ -60,10 +60,10 @@ void ApplovinAdapter::OnStarted() {
     ads.SetDoNotSell(false);
     LoadInterstitial();
     LoadRewardedAd();
-    if (BuildSetting::MREC_AD_ID().empty())
+    if (MRECAdUnitId().empty())
         Printer("InitializeMREC").Log("MREC Uint id is null or empty.");
     else if (!std::exchange(_isInitedMREC, true))
-        ads.CreateRectangle(BuildSetting::MREC_AD_ID());
+        ads.CreateRectangle(MRECAdUnitId());
     if (BuildSetting::IS_DEV() && Preferences::GetInt("SDK_TEST") == 0) {
         Preferences::SetInt("SDK_TEST", 1);
         ads.OpenDebugger();
@@ -91,17 +91,17 @@ void ApplovinAdapter::RevenuePaid(const AdEvent& event) {
 // ---- Interstitials
 
 void ApplovinAdapter::LoadInterstitial() {
-    const std::string& id = BuildSetting::INTERSTITIAL_AD_ID();
+    const std::string& id = InterstitialAdUnitId();
     if (id.empty()) return Printer("LoadInterstitial").Stop("interstitial unit id is empty");
     _interstitialRetry.Stop();
     StartTrace("QV_IS_LOAD", id);
     Services::Ads().Load(AdFormat::Interstitial, id);
 }
-bool ApplovinAdapter::IsInterstitialReady() { return Services::Ads().IsReady(AdFormat::Interstitial, BuildSetting::INTERSTITIAL_AD_ID()); }
+bool ApplovinAdapter::IsInterstitialReady() { return Services::Ads().IsReady(AdFormat::Interstitial, InterstitialAdUnitId()); }
 
 void ApplovinAdapter::ShowInterstitial(std::function<void(bool)> callback, const std::string& interstitialPlacement, bool waitUntilLoaded,
                                        float timeOut) {
-    if (_interstitialCallback || _rewardedVideoCallback || BuildSetting::INTERSTITIAL_AD_ID().empty()) return callback(false);
+    if (_interstitialCallback || _rewardedVideoCallback || InterstitialAdUnitId().empty()) return callback(false);
     _interstitialTimeOut.Stop();
     _interstitialPlacement = interstitialPlacement;
     _interstitialShow = true;
@@ -118,8 +118,8 @@ void ApplovinAdapter::PlayInterstitial() {
         CancelInterstitial();
         LoadInterstitial();
     }));
-    StartTrace("QV_IS_SHOW", BuildSetting::INTERSTITIAL_AD_ID(), _interstitialPlacement);
-    Services::Ads().Show(AdFormat::Interstitial, BuildSetting::INTERSTITIAL_AD_ID(), _interstitialPlacement);
+    StartTrace("QV_IS_SHOW", InterstitialAdUnitId(), _interstitialPlacement);
+    Services::Ads().Show(AdFormat::Interstitial, InterstitialAdUnitId(), _interstitialPlacement);
 }
 void ApplovinAdapter::DispatchInterstitial(bool isShowed) {
     auto callback = std::exchange(_interstitialCallback, nullptr);
@@ -177,7 +177,7 @@ void ApplovinAdapter::OnInterstitial(const AdEvent& event) {
 // ---- Rewarded videos
 
 void ApplovinAdapter::LoadRewardedAd() {
-    const std::string& id = BuildSetting::REWARDED_AD_ID();
+    const std::string& id = RewardedAdUnitId();
     if (id.empty()) return Printer("LoadRewardedAd").Stop("rewarded unit id is empty");
     auto load = [id] {
         StartTrace("QV_RV_LOAD", id);
@@ -192,13 +192,13 @@ void ApplovinAdapter::LoadRewardedAd() {
     load();
 }
 bool ApplovinAdapter::IsRewardedVideoReady() {
-    const std::string& id = BuildSetting::REWARDED_AD_ID();
+    const std::string& id = RewardedAdUnitId();
     return !id.empty() && Services::Ads().IsReady(AdFormat::Rewarded, id);
 }
 
 void ApplovinAdapter::ShowRewardedVideo(std::function<void(AdCode)> callback, const std::string& placement, bool waitUntilLoaded,
                                         float timeOut) {
-    if (BuildSetting::REWARDED_AD_ID().empty()) return callback(AdCode::FAIL);
+    if (RewardedAdUnitId().empty()) return callback(AdCode::FAIL);
     _rewardedPlacement = placement;
     _rewardedVideoCallback = std::move(callback);
     _rewardedVideoShow = true;
@@ -225,8 +225,8 @@ void ApplovinAdapter::PlayRewardedVideo() {
     _rvDisplayStartTime = DateTime::Now();
     _rewardedTimeOut.Stop();
     _rewardedTimeOut = App::Coroutine(Co_After(Silence, [this] { TimeOutRewardedVideo(); }));
-    StartTrace("QV_RV_SHOW", BuildSetting::REWARDED_AD_ID(), _rewardedPlacement);
-    Services::Ads().Show(AdFormat::Rewarded, BuildSetting::REWARDED_AD_ID(), _rewardedPlacement);
+    StartTrace("QV_RV_SHOW", RewardedAdUnitId(), _rewardedPlacement);
+    Services::Ads().Show(AdFormat::Rewarded, RewardedAdUnitId(), _rewardedPlacement);
 }
 void ApplovinAdapter::CancelRewardedVideo(AdCode code) {
     _rewardedVideoShow = false;
@@ -277,31 +277,39 @@ void ApplovinAdapter::OnRewarded(const AdEvent& event) {
     }
 }
 
+int32_t ApplovinAdapter::InterstitialInterval() { return StringExtension::RemoteConfigToInt("IS_INTERVAL"); }
+bool ApplovinAdapter::EnabledInterstitialIntervalWithA() {
+    return RemoteValues::Find("IS_ITV_A_ON") && RemoteValues::Find("IS_ITV_A") && StringExtension::RemoteConfigToInt("IS_ITV_A_ON") == 1;
+}
+int32_t ApplovinAdapter::InterstitialStyleAInterval() {
+    return EnabledInterstitialIntervalWithA() ? StringExtension::RemoteConfigToInt("IS_ITV_A") : 0;
+}
+double ApplovinAdapter::RemainingInterstitialCooltime() {
+    return std::max(0.0, User::LastAdTime.AddSeconds(InterstitialInterval()).SecondsSince(DateTime::Now()));
+}
+
 void ApplovinAdapter::MoveCoolDownAfterVideo() {
     const std::string line = "[Quorvel.ApplovinAdapter.RewardedVideoAdClosedEvent]  - ";
     DateTime now = DateTime::Now(), before = User::LastAdTime;
-    int32_t interval = StringExtension::RemoteConfigToInt("IS_INTERVAL");
-    bool hasStyleA =
-        RemoteValues::Find("IS_ITV_A_ON") && RemoteValues::Find("IS_ITV_A") && StringExtension::RemoteConfigToInt("IS_ITV_A_ON") == 1;
-    auto coolTime = [&] { return std::max(0.0, User::LastAdTime.AddSeconds(interval).SecondsSince(now)); };
-    if (!hasStyleA) {
+    int32_t interval = InterstitialInterval();
+    if (!EnabledInterstitialIntervalWithA()) {
         User::LastAdTime = now;
         return Log::Info(line + "disabled Style A");
     }
-    int32_t styleA = StringExtension::RemoteConfigToInt("IS_ITV_A");
     if (std::max(0.0, _rvDisplayStartTime.SecondsSince(before)) > interval * 0.5) {
-        User::LastAdTime = now.AddSeconds(styleA - interval);
-        return Log::Info(line + Format("run Style A | now: {0},  lastAdTime: {1},  cooltime: {2}", now, User::LastAdTime, coolTime()));
+        User::LastAdTime = now.AddSeconds(InterstitialStyleAInterval() - interval);
+        return Log::Info(line + Format("run Style A | now: {0},  lastAdTime: {1},  cooltime: {2}", now, User::LastAdTime,
+                                       RemainingInterstitialCooltime()));
     }
     User::LastAdTime = before.AddSeconds(now.SecondsSince(_rvDisplayStartTime)); // the time of watching does not count
     Log::Info(line + Format("run Org Value | now: {0},  before-LastAdTime: {1},  after-LastAdTime: {2},  cooltime: {3}", now, before,
-                            User::LastAdTime, coolTime()));
+                            User::LastAdTime, RemainingInterstitialCooltime()));
 }
 
 // ---- Banner and rectangle
 
 void ApplovinAdapter::LoadBanner(AdBannerPosition position, std::optional<float> bannerWidth) {
-    const std::string& id = BuildSetting::BANNER_AD_ID();
+    const std::string& id = BannerAdUnitId();
     if (id.empty() || _bannerLoaded || _bannerProcLoading) return;
     _bannerWidth = bannerWidth;
     _bannerPosition = position;
@@ -319,12 +327,12 @@ void ApplovinAdapter::ShowBanner() {
         _bannerReservedShow = true;
         return LoadBanner(_bannerPosition, _bannerWidth);
     }
-    Services::Ads().SetBannerBackground(BuildSetting::BANNER_AD_ID(), Color::Black);
-    Services::Ads().Show(AdFormat::Banner, BuildSetting::BANNER_AD_ID(), {});
+    Services::Ads().SetBannerBackground(BannerAdUnitId(), Color::Black);
+    Services::Ads().Show(AdFormat::Banner, BannerAdUnitId(), {});
 }
 void ApplovinAdapter::HideBanner() {
     _bannerReservedShow = _bannerLoaded = _bannerShow = false;
-    Services::Ads().Hide(AdFormat::Banner, BuildSetting::BANNER_AD_ID());
+    Services::Ads().Hide(AdFormat::Banner, BannerAdUnitId());
 }
 void ApplovinAdapter::OnBanner(const AdEvent& event) {
     if (event.kind == AdEvent::RevenuePaid) return RevenuePaid(event);
@@ -337,12 +345,12 @@ void ApplovinAdapter::OnBanner(const AdEvent& event) {
 void ApplovinAdapter::ShowMREC() {
     if (!IsMRECReady()) return Printer("ShowMREC").Stop("is not ready.");
     if (std::exchange(_isShowingMREC, true)) return Printer("ShowMREC").Stop("Already showing.");
-    Services::Ads().Show(AdFormat::Rectangle, BuildSetting::MREC_AD_ID(), {});
+    Services::Ads().Show(AdFormat::Rectangle, MRECAdUnitId(), {});
 }
 void ApplovinAdapter::HideMREC() {
     if (!IsMRECReady()) return Printer("HideMREC").Stop("is not ready.");
     if (!std::exchange(_isShowingMREC, false)) return Printer("HideMREC").Stop("is not showing");
-    Services::Ads().Hide(AdFormat::Rectangle, BuildSetting::MREC_AD_ID());
+    Services::Ads().Hide(AdFormat::Rectangle, MRECAdUnitId());
 }
 void ApplovinAdapter::OnMREC(const AdEvent& event) {
     if (event.kind == AdEvent::Loaded)

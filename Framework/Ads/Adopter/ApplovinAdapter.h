@@ -3,6 +3,7 @@
 #include "Engine/Services/Services.h"
 #include "Engine/Text/DateTime.h"
 #include "Framework/Ads/Adopter/IAdapter.h"
+#include "Framework/BuildTools/BuildSetting.h"
 
 namespace Quorvel {
 
@@ -32,6 +33,15 @@ public:
 
     void OnAdEvent(const AdEvent& event);
 
+    static const std::string& InterstitialAdUnitId() { return BuildSetting::INTERSTITIAL_AD_ID(); }
+    static const std::string& RewardedAdUnitId() { return BuildSetting::REWARDED_AD_ID(); }
+    static const std::string& BannerAdUnitId() { return BuildSetting::BANNER_AD_ID(); }
+    static const std::string& MRECAdUnitId() { return BuildSetting::MREC_AD_ID(); }
+    static int32_t InterstitialInterval();          // seconds between two
+    static bool EnabledInterstitialIntervalWithA(); // a video shortens the wait for the next interstitial to
+    static int32_t InterstitialStyleAInterval();    // so many seconds
+    static double RemainingInterstitialCooltime();
+
 private:
     void OnStarted();
     void OnInterstitial(const AdEvent& event);
@@ -46,7 +56,7 @@ private:
     void PlayRewardedVideo();
     void DispatchRewardedVideo();
     void CancelRewardedVideo(AdCode code);
-    void TimeOutRewardedVideo(); // and asks for another one
+    void TimeOutRewardedVideo();   // and asks for another one
     void MoveCoolDownAfterVideo(); // of the interstitials
 
     static Routine Co_After(double seconds, std::function<void()> action);

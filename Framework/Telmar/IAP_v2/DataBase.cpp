@@ -99,7 +99,16 @@ void DataBase::CollectItems() {
             Printer("CollectItems").Log(Format("failed to parse item. index: {0}", index));
         ++index;
     }
-    for (auto& [category, list] : products) PaymentManager::Regist(category, std::move(list));
+    using Regist = void (*)(PaymentManager::Texts);
+    static const std::map<EProductCategory, std::pair<Regist, Regist>> _registToProductActionSet{
+        {EProductCategory::Consumable, {&PaymentManager::RegistConsumable, &PaymentManager::RegistAdjustConsumable}},
+        {EProductCategory::Nonconsumable, {&PaymentManager::RegistNonConsumable, &PaymentManager::RegistAdjustNonConsumable}},
+        {EProductCategory::Subscription, {&PaymentManager::RegistSubscription, &PaymentManager::RegistAdjustSubscription}}};
+    for (auto& [category, list] : products) {
+        auto& [registIds, registTokens] = _registToProductActionSet.at(category);
+        registIds(list.ids);
+        registTokens(list.adjustTokens);
+    }
 }
 
 bool DataBase::TryGetItem(EProductCategory category, EProductName name, PurchaseItem*& item) {

@@ -24,7 +24,6 @@ PaymentManager::Products& PaymentManager::Of(EProductCategory category) {
            : category == EProductCategory::Nonconsumable ? _nonConsumable
                                                          : _subscription;
 }
-void PaymentManager::Regist(EProductCategory category, Products products) { Of(category) = std::move(products); }
 
 void PaymentManager::Initialize() { InitIapManager(nullptr); }
 void PaymentManager::InitIapManager(Callback done) {

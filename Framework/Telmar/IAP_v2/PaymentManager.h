@@ -11,12 +11,18 @@ namespace Telmar::IAP_v2 {
 // Sets up the phone's store with the catalogue's ids, and reports what was bought.
 class PaymentManager {
 public:
+    using Texts = std::vector<std::string>;
     struct Products {
-        std::vector<std::string> ids, adjustTokens; // in the same order
+        Texts ids, adjustTokens; // in the same order
     };
     using Callback = std::function<void(bool)>;
 
-    static void Regist(EProductCategory category, Products products);
+    static void RegistConsumable(Texts productIds) { _consumable.ids = std::move(productIds); }
+    static void RegistNonConsumable(Texts productIds) { _nonConsumable.ids = std::move(productIds); }
+    static void RegistSubscription(Texts productIds) { _subscription.ids = std::move(productIds); }
+    static void RegistAdjustConsumable(Texts tokens) { _consumable.adjustTokens = std::move(tokens); }
+    static void RegistAdjustNonConsumable(Texts tokens) { _nonConsumable.adjustTokens = std::move(tokens); }
+    static void RegistAdjustSubscription(Texts tokens) { _subscription.adjustTokens = std::move(tokens); }
     static void Initialize(); // the start-up's step: the answer comes later
     static void InitIapManager(Callback done);
     static bool InitializedIAP();

@@ -17,8 +17,8 @@ public:
 
     static bool TryGetPrice(EProductCategory category, EProductName name, std::string& price);      // the catalogue's; "-" without one
     static bool TryGetLocalPrice(EProductCategory category, EProductName name, std::string& price); // the store's
-    // The game takes no touches until the store answers, so nothing is bought twice. After 30 seconds without a word that was a Fail; should
-    // the store sell after all, `done` hears of it once more, for what was paid is handed over.
+    // The game takes no touches until the store answers, so nothing is bought twice. After 30 seconds without a word that was a Fail;
+    // should the store sell after all, `done` hears of it once more, for what was paid is handed over.
     static void TryBuy(EProductCategory category, EProductName name, std::function<void(EBuyResult)> done);
 
 private:

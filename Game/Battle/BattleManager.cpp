@@ -1,0 +1,190 @@
+#include "Game/Battle/BattleManager.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Math/Mathf.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/Effect.h"
+#include "Game/Battle/EnemyManager.h"
+#include "Game/Battle/ObjectPool/BulletPoolManager.h"
+#include "Game/Battle/ObjectPool/EffectPoolManager.h"
+#include "Game/Battle/PanelJoypad.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/DivadaVadad/World.h"
+#include "Game/Statics/BulletData.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+static LogClassPrinter& Printer() {
+    static LogClassPrinter printer("BattleManager", "B5651D");
+    return printer;
+}
+
+bool BattleManager::Init(Player* player, PanelJoypad* joypad) {
+    if (std::exchange(_isInit, true)) return true;
+    AtShutdown([] { _isInit = false, _pickedEnemies.clear(); });
+    _joypad = joypad;
+    if (joypad) {
+        joypad->Init();
+        joypad->SetTarget(player);
+    }
+    const char* names[] = {"TF_Layer_Player", "TF_Layer_Effect", "TF_Layer_Bullet"};
+    for (int i = 0; i < 3; ++i) {
+        _layers[i] = SceneObject::Create(names[i]);
+        Scene::Keep(_layers[i].Get());
+    }
+    return true;
+}
+void BattleManager::Release() {
+    if (_joypad) _joypad->Release();
+    _joypad = nullptr;
+    if (Player::IsInit()) Player::Instance()->Release();
+}
+void BattleManager::ResetBattle(World* world) {
+    _curWorld = world;
+    EnemyManager::Instance().ClearEnemies();
+    CameraManager::Instance()->ResetCameraFocus();
+}
+World* BattleManager::CurWorld() { return _curWorld.Get(); }
+
+// ---- Bullets and effects
+
+Bullet* BattleManager::CreateBullet(const std::string& key, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat, bool isCrit,
+                                    bool isDoubleAttack, bool isTripleAttack, float skillDamageMult, const Vector3& startPosOverride,
+                                    const Vector3& lookVector) {
+    return CreateBullet(key, {nullptr, hostUnit, 0, std::move(fireStat), isCrit, isDoubleAttack, isTripleAttack, skillDamageMult,
+                              startPosOverride, lookVector});
+}
+Bullet* BattleManager::CreateBullet(const std::string& key, BulletFireParams params) {
+    params.Data = DataBase::Get<BulletData>(key);
+    if (!params.Data) {
+        Printer().Error("CreateBullet", "BulletData에 해당 키(" + key + ")가 없습니다.");
+        return nullptr;
+    }
+    if (!params.HostUnit) {
+        Log::Error("[BattleManager.CreateBullet] Bullet은 HostUnit 없이 만들 수 없습니다. (HostUnit.StatSnapShot이 필요하기 때문))");
+        return nullptr;
+    }
+    params.Damage = CalculateDamage(*params.Data, *params.HostUnitStatSnapShot, params.SkillDamageMult);
+    Bullet* bullet = BulletPoolManager::Get(key);
+    if (bullet)
+        bullet->Init(params);
+    else
+        Log::Error("[BattleManager.CreateBullet] Pool에서 key에 해당하는 데이터를 찾을 수 없습니다 : key=" + key + ")");
+    return bullet;
+}
+int64_t BattleManager::CalculateDamage(const BulletData& bulletData, const UnitStat& fireStat, float skillDamageMult) {
+    float damage = bulletData.DamageMult * float(fireStat.DPS());
+    if (bulletData.IsHealBullet) return TruncToLong(damage);
+    damage = bulletData.IsBasicAttack ? damage / (fireStat.OriginAtkSpd() * fireStat.SplashAtkCount()) : damage * skillDamageMult;
+    return std::max<int64_t>(1, TruncToLong(damage));
+}
+
+Effect* BattleManager::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector,
+                                    float scaleOverride) {
+    Effect* effect = EffectPoolManager::Get(key);
+    if (effect)
+        effect->ResetEffect(nullptr, startPosOverride, lookVector, scaleOverride);
+    else
+        Log::Error("[BattleManager.CreateEffect] Pool에서 key에 해당하는 데이터를 찾을 수 없습니다 : key=" + key + ")");
+    return effect;
+}
+Effect* BattleManager::CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride,
+                                    const Vector3& lookVector, float scaleOverride) {
+    Effect* effect = EffectPoolManager::Get(key);
+    if (effect) effect->ResetEffect(hostUnit, startPosOverride, lookVector, scaleOverride);
+    return effect;
+}
+SceneObject* BattleManager::FindAnchor(CharacterBase* host, E_AnchorPoint point, bool isHostWithoutTarget) {
+    CharacterSkin* skin = host->Skin();
+    switch (point) {
+    case E_AnchorPoint::OVERHEAD: return skin->TF_OverHead();
+    case E_AnchorPoint::GUNFIRE: return skin->TF_GunFire();
+    case E_AnchorPoint::HIP: return skin->TF_HipTransform();
+    case E_AnchorPoint::CENTER: return skin->TF_Center();
+    case E_AnchorPoint::TARGET_ROOT:
+        if (IBattleTarget* target = host->BattleTarget()) return target->Transform();
+        return isHostWithoutTarget ? host->GetObject() : nullptr;
+    default: return host->GetObject();
+    }
+}
+
+// ---- Camps
+
+E_Camp BattleManager::GetOppositeCamp(E_Camp hostCamp) {
+    if (hostCamp == E_Camp::Ally) return E_Camp::Enemy;
+    if (hostCamp == E_Camp::Enemy) return E_Camp::Ally;
+    Log::Error(Format("There is no opposite camp of : {0}", hostCamp));
+    return E_Camp::None;
+}
+E_Camp BattleManager::GetTargetCamp(E_Camp hostCamp, E_TargetCamp targetCamp) {
+    return targetCamp == E_TargetCamp::Ally ? hostCamp : targetCamp == E_TargetCamp::Opposite ? GetOppositeCamp(hostCamp) : E_Camp::None;
+}
+
+// ---- Who is near
+
+CharacterBase* BattleManager::GetUnit_NearestOpposite(CharacterBase* hostUnit, float rangeLimit) {
+    Vector3 position = hostUnit->GetObject()->Position();
+    if (hostUnit->Camp() == E_Camp::Ally) return GetNearestEnemy(position, hostUnit, rangeLimit);
+    Player* hero = Player::Instance();
+    return rangeLimit != Unlimited && Distance(position, hero->CurPosition()) <= rangeLimit ? hero : nullptr;
+}
+CharacterBase* BattleManager::GetUnit_FarthestOpposite(CharacterBase* hostUnit, float rangeLimit) {
+    if (hostUnit->Camp() == E_Camp::Enemy) return Player::Instance();
+    return GetFarthestEnemy(hostUnit->GetObject()->Position(), hostUnit, rangeLimit);
+}
+CharacterBase* BattleManager::GetNearestEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit,
+                                              bool isNotPickSameEnemyInOneSec, bool isPickDeadEnemy) {
+    return FindEnemy(hostPos, hostUnit, rangeLimit, true, isNotPickSameEnemyInOneSec, isPickDeadEnemy);
+}
+CharacterBase* BattleManager::GetFarthestEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit,
+                                               bool isNotPickSameEnemyInOneSec, bool isPickDeadEnemy) {
+    return FindEnemy(hostPos, hostUnit, rangeLimit, false, isNotPickSameEnemyInOneSec, isPickDeadEnemy);
+}
+
+static bool IsWithin(CharacterBase* enemy, const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, float& distance) {
+    float reach = enemy->ColRadius() + rangeLimit + (hostUnit ? hostUnit->ColRadius() : 0);
+    distance = enemy->GetDistanceSqrByTransform(hostPos);
+    return rangeLimit == BattleManager::Unlimited || distance <= reach * reach;
+}
+
+CharacterBase* BattleManager::FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame,
+                                        bool isDead) {
+    CharacterBase *best = nullptr, *fallback = nullptr;
+    float bestDistance = 0;
+    for (CharacterBase* enemy : EnemyManager::Instance().VisibleEnemies()) {
+        float distance;
+        if (enemy == hostUnit || enemy->IsAlive() == isDead || !IsWithin(enemy, hostPos, hostUnit, rangeLimit, distance)) continue;
+        if (best && (isNearest ? distance >= bestDistance : distance <= bestDistance)) continue;
+        fallback = enemy;
+        if (isNotSame && WasPicked(enemy)) continue;
+        best = enemy;
+        bestDistance = distance;
+    }
+    if (!best && isNotSame) best = fallback;
+    if (best) AddPickedEnemy(best);
+    return best;
+}
+std::vector<std::pair<float, CharacterBase*>> BattleManager::GetNearEnemyList(const Vector3& hostPos, CharacterBase* hostUnit,
+                                                                              float rangeLimit) {
+    std::vector<std::pair<float, CharacterBase*>> found;
+    float distance;
+    for (CharacterBase* enemy : EnemyManager::Instance().VisibleEnemies())
+        if (enemy != hostUnit && enemy->IsAlive() && IsWithin(enemy, hostPos, hostUnit, rangeLimit, distance))
+            found.emplace_back(distance, enemy);
+    std::ranges::stable_sort(found, {}, &std::pair<float, CharacterBase*>::first);
+    return found;
+}
+
+bool BattleManager::WasPicked(const CharacterBase* character) {
+    return std::ranges::any_of(_pickedEnemies,
+                               [&](auto& entry) { return entry.first == character && entry.second > TimeManager::CurTime(); });
+}
+void BattleManager::AddPickedEnemy(CharacterBase* character) {
+    std::erase_if(_pickedEnemies, [&](auto& entry) { return entry.second <= TimeManager::CurTime() || entry.first == character; });
+    _pickedEnemies.emplace_back(character, TimeManager::CurTime() + NOT_PICK_SAME_ENEMY_DURATION_TIME);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,69 @@
+#pragma once
+#include "Game/Battle/Bullet.h"
+#include <limits>
+
+namespace Vantrel {
+
+class PanelJoypad;
+class Player;
+class World;
+
+// What every attacker uses: bullets and effects by their keys, the damage formula, camps, and who is near.
+class BattleManager {
+public:
+    static constexpr float Unlimited = std::numeric_limits<float>::max();
+    static constexpr float NOT_PICK_SAME_ENEMY_DURATION_TIME = 1.0f;
+
+    static bool Init(Player* player, PanelJoypad* joypad); // once
+    static void Release();
+    static bool IsInit() { return _isInit; }
+    static void ResetBattle(World* world);
+    static World* CurWorld();
+
+    static SceneObject* TF_Layer_Player() { return _layers[0].Get(); }
+    static SceneObject* TF_Layer_Effect() { return _layers[1].Get(); }
+    static SceneObject* TF_Layer_Bullet() { return _layers[2].Get(); }
+
+    // Zero vectors, and a scale of 1, stand for nothing given.
+    static Bullet* CreateBullet(const std::string& key, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat, bool isCrit,
+                                bool isDoubleAttack, bool isTripleAttack, float skillDamageMult, const Vector3& startPosOverride = {},
+                                const Vector3& lookVector = {});
+    static Bullet* CreateBullet(const std::string& key, BulletFireParams params);
+    static int64_t CalculateDamage(const BulletData& bulletData, const UnitStat& fireStat, float skillDamageMult);
+    static Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector = {},
+                                float scaleOverride = 1);
+    static Effect* CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride = {},
+                                const Vector3& lookVector = {}, float scaleOverride = 1);
+    // A place on a character. Without a target of his, TARGET_ROOT is himself, or none.
+    static SceneObject* FindAnchor(CharacterBase* host, E_AnchorPoint point, bool isHostWithoutTarget);
+
+    static E_Camp GetOppositeCamp(E_Camp hostCamp);
+    static E_Camp GetTargetCamp(E_Camp hostCamp, E_TargetCamp targetCamp);
+
+    // Among the enemies in view. Whoever is found is remembered for a second, and can be passed over meanwhile if there is another.
+    static CharacterBase* GetUnit_NearestOpposite(CharacterBase* hostUnit, float rangeLimit = Unlimited);
+    static CharacterBase* GetUnit_FarthestOpposite(CharacterBase* hostUnit, float rangeLimit = Unlimited);
+    static CharacterBase* GetNearestEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit = Unlimited,
+                                          bool isNotPickSameEnemyInOneSec = false, bool isPickDeadEnemy = false);
+    static CharacterBase* GetFarthestEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit = Unlimited,
+                                           bool isNotPickSameEnemyInOneSec = false, bool isPickDeadEnemy = false);
+    static CharacterBase* GetNearestEnemy_NotPickSameEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit) {
+        return GetNearestEnemy(hostPos, hostUnit, rangeLimit, true);
+    }
+    static std::vector<std::pair<float, CharacterBase*>> GetNearEnemyList(const Vector3& hostPos, CharacterBase* hostUnit,
+                                                                          float rangeLimit);
+    static void AddPickedEnemy(CharacterBase* character);
+
+private:
+    static CharacterBase* FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame,
+                                    bool isDead);
+    static bool WasPicked(const CharacterBase* character);
+
+    static inline bool _isInit = false;
+    static inline Ref<PanelJoypad> _joypad;
+    static inline Ref<World> _curWorld;
+    static inline Ref<SceneObject> _layers[3];
+    static inline std::vector<std::pair<Ref<CharacterBase>, float>> _pickedEnemies; // and until when, in game time
+};
+
+} // namespace Vantrel

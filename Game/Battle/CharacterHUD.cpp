@@ -1,0 +1,162 @@
+#include "Game/Battle/CharacterHUD.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/UI/UIGroupManager.h"
+
+namespace Vantrel {
+
+COMPONENT(HpBar)
+COMPONENT(CharacterHUD)
+
+// ---- The bar
+
+void HpBar::StartShow(float remainHpRate, float turnOffTime) {
+    SetVisible(true);
+    UpdateHpRate(remainHpRate);
+    _hideIn = std::max(0.f, turnOffTime);
+}
+void HpBar::UpdateHpRate(float remainRate) {
+    if (remainRate == 0 || remainRate == _target) return;
+    _tempFactor = _damageGauge->FillAmount();
+    _target = remainRate;
+    _moved = 0;
+    _curGauge->SetFillAmount(remainRate);
+}
+void HpBar::Update() {
+    float seconds = TimeManager::DeltaTime();
+    if (_hideIn > 0 && (_hideIn -= seconds) <= 0) return Hide();
+    if (_moved >= DAMAGE_GAUGE_MOVE_DURATION) return;
+    _moved += seconds;
+    float way = Clamp01(SO_ConfigData::Instance()->HPBar_MinusCurve.Evaluate(_moved / DAMAGE_GAUGE_MOVE_DURATION));
+    _damageGauge->SetFillAmount(_tempFactor + way * (_target - _tempFactor));
+}
+
+// ---- Over a head
+
+void CharacterHUD::SetOwner(IHUDOwner* owner) {
+    _owner = owner;
+    _ownerObject = owner->GetOwnerObject();
+    _hpBar->Hide();
+    _levelText->GetObject()->SetActive(false);
+    if (_dropItemList) _dropItemList->Hide();
+    GetObject()->SetActive(true);
+}
+void CharacterHUD::Place() {
+    RectTransform::Of(GetObject())
+        ->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_owner->GetWorldPos_ForHUDShow()).XY());
+}
+
+void CharacterHUD::ShowHPBar(float remainHpRate, float durationTime) {
+    Place();
+    _hpBar->StartShow(remainHpRate, durationTime);
+}
+void CharacterHUD::ShowDrops(const StackableItemListView::Items& items) {
+    if (_dropItemList) _dropItemList->Show(items);
+}
+void CharacterHUD::HideHPBar() { _hpBar->Hide(); }
+void CharacterHUD::ShowLVText(int32_t level, const Color& color, float durationTime) {
+    Place();
+    _levelText->SetText(Format("Lv.{0}", level));
+    _levelText->SetColor(color);
+    _levelText->GetObject()->SetActive(true);
+    _hideLevelIn = std::max(0.f, durationTime);
+}
+void CharacterHUD::HideLVText() { _levelText->GetObject()->SetActive(false); }
+void CharacterHUD::ShowLevelUpFX() {
+    if (_AMT_LV_TXT) _AMT_LV_TXT->Play("PlayerLevelUp");
+}
+bool CharacterHUD::FinishLevelUp() const { return !_AMT_LV_TXT || _AMT_LV_TXT->NormalizedTime() >= 1; }
+
+void CharacterHUD::LateUpdate() {
+    if (!_ownerObject) return CharacterHUDManager::DeleteHUD(_owner);
+    if (_hideLevelIn > 0 && (_hideLevelIn -= TimeManager::DeltaTime()) <= 0) HideLVText();
+    if (_dropItemList && !_hpBar->Visible()) _dropItemList->Hide();
+    if (!_hpBar->Visible() && !_levelText->GetObject()->IsActive()) return CharacterHUDManager::DeleteHUD(_owner);
+    Place();
+}
+
+// ---- Who shows what
+
+void CharacterHUDManager::Init(SceneObject* hudContainer) {
+    static constexpr std::pair<E_CharacterHUDType, const char*> kinds[] = {
+        {E_CharacterHUDType::Player, "PlayerHUDCanvas"},
+        {E_CharacterHUDType::Enemy, "EnemyHUDCanvas"},
+        {E_CharacterHUDType::Enemy_Unique, "EnemyHUDCanvas_Unique"},
+        {E_CharacterHUDType::Enemy_Elite, "EnemyHUDCanvas_Elite"},
+        {E_CharacterHUDType::Enemy_Boss, "EnemyHUDCanvas_Boss"},
+    };
+    if (_hudContainer) return;
+    _hudContainer = hudContainer;
+    for (auto [type, name] : kinds) {
+        auto* origin = Resources::Load<CharacterHUD>(std::string("DivadaVadad/CharacterHUD/") + name);
+        if (origin)
+            _hudPoolDict[type] =
+                std::make_unique<ObjectPool<CharacterHUD>>(origin, hudContainer, type == E_CharacterHUDType::Enemy ? 8 : 1);
+    }
+    AtShutdown(Release);
+}
+void CharacterHUDManager::Release() {
+    _hudPoolDict.clear();
+    _enabledHudDict.clear();
+    _hudContainer = nullptr;
+}
+
+CharacterHUD* CharacterHUDManager::Find(IHUDOwner* host) {
+    auto found = _enabledHudDict.find(host);
+    return found == _enabledHudDict.end() ? nullptr : found->second.Get();
+}
+CharacterHUD* CharacterHUDManager::CreateHud(IHUDOwner* host) {
+    if (CharacterHUD* known = Find(host)) return known;
+    auto pool = _hudPoolDict.find(host->HUDType());
+    CharacterHUD* hud = pool == _hudPoolDict.end() ? nullptr : pool->second->Get(true);
+    if (!hud) return nullptr;
+    hud->SetOwner(host);
+    _enabledHudDict[host] = hud;
+    return hud;
+}
+void CharacterHUDManager::DeleteHUD(IHUDOwner* host) {
+    CharacterHUD* hud = Find(host);
+    _enabledHudDict.erase(host);
+    for (auto& [type, pool] : _hudPoolDict) pool->Return(hud);
+}
+
+void CharacterHUDManager::ShowPlayerHud(IHUDOwner* host, float remainHpRate, int32_t level, float turnOffTime) {
+    RefreshHpBar(host, remainHpRate, turnOffTime);
+    ShowLVText(host, level, -1);
+}
+void CharacterHUDManager::RefreshHpBar(IHUDOwner* host, float remainHpRate, float turnOffTime) {
+    if (CharacterHUD* hud = CreateHud(host)) hud->ShowHPBar(remainHpRate, turnOffTime);
+}
+void CharacterHUDManager::ShowLVText(IHUDOwner* host, int32_t level, float durationTime) {
+    if (CharacterHUD* hud = CreateHud(host)) hud->ShowLVText(level, Color::White, durationTime);
+}
+void CharacterHUDManager::HideHPBar(IHUDOwner* host) {
+    if (CharacterHUD* hud = Find(host)) hud->HideHPBar();
+}
+void CharacterHUDManager::HideLVText(IHUDOwner* host) {
+    if (CharacterHUD* hud = Find(host)) hud->HideLVText();
+}
+void CharacterHUDManager::ShowPlayerLevelUpFX(IHUDOwner* host) {
+    if (CharacterHUD* hud = CreateHud(host)) hud->ShowLevelUpFX();
+}
+bool CharacterHUDManager::FinishPlayerLevelUp(IHUDOwner* host) {
+    CharacterHUD* hud = Find(host);
+    return !hud || hud->FinishLevelUp();
+}
+
+void EnemyHUDManager::ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const StackableItemListView::Items& dropItemList,
+                                     float turnOffTime) {
+    CharacterHUD* hud = CreateHud(host);
+    if (!hud) return;
+    hud->ShowHPBar(remainHpRate, turnOffTime);
+    hud->ShowDrops(dropItemList);
+}
+void EnemyHUDManager::ShowLVText(IHUDOwner* host, int32_t level, const Color& textColor) {
+    if (CharacterHUD* hud = CreateHud(host)) hud->ShowLVText(level, textColor, -1);
+}
+
+} // namespace Vantrel

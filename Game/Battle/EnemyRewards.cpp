@@ -1,0 +1,114 @@
+#include "Engine/Math/Random.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/CharacterHUD.h"
+#include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/Enemy.h"
+#include "Game/Battle/EnemyManager.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/ObjectPool/EnemyPoolManager.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/HapticUtil.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+void Enemy::Die(const AttackInfo* /*attacker*/) {
+    if (!_isAlive) return Log::Error("이미 죽은 유닛을 Die 하려 합니다 : " + Name());
+    OnBeforeDead();
+    _isAlive = false;
+    UnRegistIdentifier();
+    ChangeState(E_EnemyState::Die);
+    _deadDisappearTimer.ReStartTimer();
+    RemoveAllObserveEnemies();
+    OnDead();
+}
+void Enemy::OnBeforeDead() {
+    if (LookingTarget()) LookLookingTarget();
+    KnockBack(-LookVector_Smooth(), 2, 0, true);
+}
+
+void Enemy::OnDead() {
+    SpitOutStackableItem(C_DEAD_SPIT_RANDOM_ANGLE);
+    EnemyHUDManager::ReturnHUD(this);
+    UserCurrencyManager::AddExp(_data->DropAccountExpAmount);
+    HapticUtil::Haptic(HapticPreset::LightImpact);
+    CreateEffect(_data->DeadFX, {}, Player::Instance()->CurPosition() - GetObject()->Position());
+    if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
+    if (_agent) _agent->SetEnabled(false);
+    bool isFirst = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
+    if (EnemyType() == E_EnemyType::Boss) {
+        if (_skin) _skin->SetDeadMaterial();
+        if (isFirst) ShowFirstBossKill();
+    }
+    ReportKill();
+    if (EnemyType() != E_EnemyType::Boss) OnDeadDisappear();
+}
+
+void Enemy::ReportKill() {
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Kill, 1, 0);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, _data->id);
+    if (IsBig()) GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_Elite, 1, 0);
+    E_TutoProgress step;
+    if (!_data->KillOnboardingEvent.empty() && TryParse(_data->KillOnboardingEvent, step, true)) OnBoardingManager::SetTutoProgress(step);
+}
+void Enemy::ShowFirstBossKill() {
+    BattleManager::CreateEffect("FX_BossKill", this);
+    TimeManager::StartSlowMotion(BOSS_KILL_SLOW_DURATION, BOSS_KILL_SLOW_TIME_SCALE);
+    CameraManager::ReserveFocusCamera(CameraManager::GetBossKillFocusInfo(_data->id, GetObject()));
+    QuestManager::ClearMainQuest(_data->id);
+    SoundManager::PlaySfx("Hit_Final", 0.5f);
+}
+
+void Enemy::OnDeadDisappear() {
+    _stateMachine = nullptr;
+    ReturnEnemy();
+}
+void Enemy::ReturnEnemy() {
+    if (_ownSpawnGroup) _ownSpawnGroup->OnEnemyDead(this);
+    EnemyManager::Instance().RemoveVisibleEnemy(this);
+    EnemyHUDManager::ReturnHUD(this);
+    PlayAnim("Idle", ANIM_LAYER_STATE, 0.2f);
+    PlayAnim("Idle", ANIM_LAYER_MOVE, 0.2f);
+    EnemyPoolManager::Return(this);
+}
+
+// ---- What it leaves behind flies away from the hero.
+
+float Enemy::SpreadPower() const { return IsBig() ? 3 : Random::Range(2.f, 4.f); }
+
+void Enemy::SpitOutStackableItem(float spreadAngle) const {
+    using enum E_StackableItemType;
+    Vector3 place = GetObject()->Position(), direction = (place - Player::Instance()->CurPosition()).Flat();
+    auto spit = [&](E_StackableItemType type, int64_t amount, int pieces, bool isSpinning) {
+        StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(), direction, spreadAngle);
+    };
+    if (int64_t rest = _data->DropGoldAmount; rest >= 1) {
+        if (_data->DropGoldPieceCount <= 0)
+            return Log::Error("[Enemy.SpitOutStackableItem] DropGoldAmount 가 1 이상일 때는 DropGoldPieceCount 가 0이면 안됩니다 : " +
+                              Name());
+        int pieces = int(std::min<int64_t>(rest, _data->DropGoldPieceCount));
+        int64_t perPiece = rest / pieces;
+        auto spitBig = [&](E_StackableItemType type, float wanted) { // the fraction is the chance of one more
+            if (pieces < 1 || rest < 1) return;
+            int count = std::min(pieces, int(wanted) + (Random::Value() < wanted - std::floor(wanted)));
+            if (count < 1) return;
+            spit(type, perPiece * count, count, true);
+            rest -= perPiece * count;
+            pieces -= count;
+        };
+        spitBig(Stackable_Gold_T3, _data->DropGoldT3_Count);
+        spitBig(Stackable_Gold_T2, _data->DropGoldT2_Count);
+        if (pieces >= 1 && rest >= 1) spit(Stackable_Gold, rest, pieces, true);
+    }
+    if (_data->DropItemType != -1) spit(_data->DropItemType_Enum, _data->DropItemAmount, _data->DropItemPieceCount, false);
+    if (_data->DropItemType2 != -1) spit(_data->DropItemType2_Enum, _data->DropItemAmount2, _data->DropItemPieceCount2, false);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,24 @@
+#pragma once
+#include "Game/Battle/BattleTypes.h"
+#include "Game/Battle/Effect.h"
+#include "Game/Battle/ObjectPool/ObjectPoolManager.h"
+
+namespace Vantrel {
+
+// The effects that are not playing, by their keys in the table. A pool is made when its effect is first asked for.
+class EffectPoolManager {
+public:
+    static void Init();
+    static bool IsInitialized() { return _isInitialized; }
+    static void Release();
+    static Effect* Get(const std::string& objName); // none when there is no such effect; its taker sets it up
+    static void Return(Effect* effect);
+    static void ReturnAll() { _poolController.ReturnAll(); }
+    static void DestroyPools(E_PoolType poolType); // of one kind: they are made anew when they are needed again
+
+private:
+    static inline bool _isInitialized = false;
+    static inline ObjectPoolManager<Effect> _poolController;
+};
+
+} // namespace Vantrel

@@ -1,0 +1,228 @@
+#include "Engine/Core/Time.h"
+#include "Engine/Rendering/ModelRenderer.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Core/App.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/CharacterBasicCompos.h"
+#include "Game/Battle/CharacterHUD.h"
+#include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/DmgFontManager.h"
+#include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Skill/BattleSkillManager.h"
+#include "Game/Skill/MonoSkillContainer.h"
+#include "Game/Statics/CostumeData.h"
+#include "Game/Statics/SkillData.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+// ---- His weapon
+
+static void TakeAway(Ref<SceneObject>& weapon) {
+    if (weapon) Destroy(weapon.Get());
+    weapon = nullptr;
+}
+static SceneObject* PutInHand(const std::string& model, SceneObject* hand) {
+    if (model.empty() || !hand) return nullptr;
+    SceneObject* weapon = SceneObject::Create(model, hand);
+    weapon->AddComponent<ModelRenderer>()->SetModel(model);
+    return weapon;
+}
+
+void Player::EquipMainWeaponTask(const OwnedWeapon& weapon) {
+    const WeaponData* row = weapon ? WeaponManager::GetEquipingMainWeaponData() : nullptr;
+    if (!row || !_skin) return;
+    UpdateAtkRange(row);
+    TakeAway(_mainWeapon);
+    TakeAway(_mainWeapon_AltHand);
+    _mainWeapon = PutInHand(row->Prefab, _skin->GetMainWeaponParent(_inBattle));
+    _mainWeapon_AltHand = PutInHand(row->Prefab_AltHand, _skin->GetMainWeaponAltParent(_inBattle));
+    AddSkills(row->SkillID_BA, row->SkillID_PSV);
+    UpdatePose();
+    TerminateState();
+}
+void Player::UnEquipMainWeaponTask(const OwnedWeapon& weapon) {
+    UpdateAtkRange(nullptr);
+    if (_mainWeapon) {
+        if (const WeaponData* row = weapon ? DataBase::Get<WeaponData>(weapon->WeaponId) : nullptr)
+            RemoveSkills(row->SkillID_BA, row->SkillID_PSV);
+        if (const CostumeData* costume = CostumeData::Get(CostumeManager::EquipingCostumeID())) AddSkills(costume->SkillID_BA, 0);
+    }
+    TakeAway(_mainWeapon);
+    TakeAway(_mainWeapon_AltHand);
+    UpdatePose();
+    TerminateState();
+}
+
+void Player::AddSkills(int32_t basicAttack, int32_t passive) {
+    SkillContainer()->AddSkillBase(E_SkillKeyType(basicAttack));
+    if (BattleSkillBase* skill = SkillContainer()->AddSkillBase(E_SkillKeyType(passive)))
+        BattleSkillManager::RegistPlayerPassiveSkill(skill);
+}
+void Player::RemoveSkills(int32_t basicAttack, int32_t passive) {
+    BattleSkillManager::UnRegistPlayerPassiveSkill(SkillContainer()->GetSkillBase(E_SkillKeyType(passive)));
+    SkillContainer()->RemoveSkillBase(E_SkillKeyType(basicAttack));
+    SkillContainer()->RemoveSkillBase(E_SkillKeyType(passive));
+}
+
+void Player::UpdateAtkRange(const WeaponData* weapon) {
+    float range = MELEE_RANGE;
+    if (weapon)
+        range = weapon->AtkRange;
+    else if (const CostumeData* costume = CostumeData::Get(CostumeManager::EquipingCostumeID()))
+        if (const SkillData* skill = DataBase::Get<SkillData>(costume->SkillID_BA)) range = skill->SkillRange;
+    _basicCompos->SetAtkRange(range);
+    _enemyFinder.Range = range;
+}
+
+void Player::SetVisible_Weapon(bool isVisible) {
+    for (SceneObject* weapon : {_mainWeapon.Get(), _mainWeapon_AltHand.Get()})
+        if (weapon) weapon->SetActive(isVisible);
+}
+void Player::UpdateWeaponAnchor_BackOrHand() {
+    if (!_skin || !_skin->IsHaveBackBone()) return;
+    bool isOnBack = _isMoving && (CurrentStateKey() == E_UnitState::AutoMode_Idle || (!_inBattle && IsIdleState()));
+    auto move = [](SceneObject* weapon, SceneObject* place) {
+        if (!weapon || !place || weapon->Parent() == place) return;
+        weapon->SetParent(place);
+        weapon->ResetLocal();
+    };
+    move(_mainWeapon.Get(), _skin->GetMainWeaponParent(!isOnBack));
+    move(_mainWeapon_AltHand.Get(), _skin->GetMainWeaponAltParent(!isOnBack));
+    const WeaponData* row = WeaponManager::GetEquipingMainWeaponData();
+    if (isOnBack && _mainWeapon && row && (row->Category_Enum == E_WeaponCategory::CrossBow || row->Category_Enum == E_WeaponCategory::Gun))
+        _mainWeapon->SetLocalRotation(Quaternion::Euler(-90, 0, 90));
+}
+
+// ---- His looks
+
+void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
+    const CostumeData* costume = CostumeData::Get(costumeId);
+    if (!costume) return;
+    std::string path = Format("{0}/{1}", PATH_COSTUME_SKIN, costume->Prefab);
+    SceneObject* origin = Resources::LoadTemplate(path);
+    if (!origin) return Log::Error("[Player.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
+    OwnedWeapon weapon = WeaponManager::GetEquipingMainWeaponStatus();
+    UnEquipMainWeaponTask(weapon);
+    if (const CostumeData* last = lastCostumeId == -1 ? nullptr : CostumeData::Get(lastCostumeId))
+        RemoveSkills(last->SkillID_BA, last->SkillID_PSV);
+    auto* skin = ObjectUtil::Instantiate<CharacterSkin>(origin, GetObject());
+    ObjectUtil::SafeDestroy(_skin.Get());
+    _skin = skin;
+    skin->Init(this);
+    if (_basicCompos) _basicCompos->SetShadowHostTransform(skin->TF_Center());
+    AddSkills(costume->SkillID_BA, costume->SkillID_PSV);
+    EquipMainWeaponTask(weapon);
+    ShowBattlePose(_inBattle);
+}
+
+void Player::ShowBattlePose(bool inBattle) {
+    if (Anim()) Anim()->SetBool("InBattle", inBattle);
+    UpdatePose();
+}
+void Player::UpdatePose() {
+    UpdateWeaponAnchor_BackOrHand();
+    if (Anim()) PlayAnim(WeaponManager::GetIdleAnimHash_ByEquipingWeapon(), ANIM_LAYER_IDLEPOSE);
+}
+void Player::ShowAtkRange() { _basicCompos->SetAtkRangeEnable(true); }
+void Player::HideAtkRange() { _basicCompos->SetAtkRangeEnable(false); }
+
+void Player::UpdateHPBar() {
+    CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), _hp == MaxHp() ? 2.5f : CharacterHUDManager::Always);
+}
+void Player::_OnHealed(int64_t amount, bool isShowNumber) {
+    UpdateHPBar();
+    if (isShowNumber) DmgFontManager::CreateHealFont(this, amount);
+}
+
+// ---- Whom he fights
+
+void Player::RefreshBattleTarget() {
+    _rangeTargetEnemy = nullptr;
+    if (!_isAlive) return SetBattleTarget(nullptr);
+    float nearest = 0;
+    for (const Ref<Enemy>& enemy : _enemyFinder.RangeObjects()) {
+        if (!enemy || !enemy->IsAlive()) continue;
+        float distance = enemy->GetDistanceSqrByTransform(CurPosition());
+        if (_rangeTargetEnemy && distance >= nearest) continue;
+        _rangeTargetEnemy = enemy;
+        nearest = distance;
+    }
+    if (!_rangeTargetEnemy) return ExitBattle();
+    if (BattleTarget() != _rangeTargetEnemy.Get()) SetBattleTarget(_rangeTargetEnemy.Get());
+    EnterBattle(_rangeTargetEnemy.Get());
+}
+Enemy* Player::GetBattleTargetInAutoMode() const {
+    Enemy* best = nullptr;
+    for (Enemy* enemy : _enemySpawnerDetector.GetEnemies())
+        if (!enemy->IsBig() && (!best || enemy->GetDistanceSqrByTransform(CurPosition()) < best->GetDistanceSqrByTransform(CurPosition())))
+            best = enemy;
+    return best;
+}
+
+static const WeaponData* HeldWeapon(const Ref<SceneObject>& model) { return model ? WeaponManager::GetEquipingMainWeaponData() : nullptr; }
+std::string Player::BA_StartFX() const { return HeldWeapon(_mainWeapon) ? HeldWeapon(_mainWeapon)->StartFX : ""; }
+std::string Player::BA_FireFX() const { return HeldWeapon(_mainWeapon) ? HeldWeapon(_mainWeapon)->FireFX : ""; }
+std::string Player::BA_FireBullet() const { return HeldWeapon(_mainWeapon) ? HeldWeapon(_mainWeapon)->FireBullet : ""; }
+std::string Player::BA_FireSFX() const { return HeldWeapon(_mainWeapon) ? HeldWeapon(_mainWeapon)->FireSFX : ""; }
+
+Bullet* Player::CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
+                             const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
+    auto stat = std::make_shared<PlayerUnitStat>(*_originStat);
+    stat->SetDPS(GetFinalWeaponDps(0));
+    Bullet* bullet = BattleManager::CreateBullet(key, this, stat, isCrit, isDoubleAttack, isTripleAttack, damageMult, startPosOverride,
+                                                 lookVectorOverride);
+    if (const WeaponData* weapon = HeldWeapon(_mainWeapon); bullet && weapon && !weapon->HitFX.empty())
+        bullet->HitFx_Override = weapon->HitFX;
+    return bullet;
+}
+
+// ---- His cargo
+
+bool Player::TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount) {
+    if (!StackableItemHelper::IsPreciousItem(type) && UserCurrencyManager::CheckCargoMaxed()) return false;
+    UserCurrencyManager::AddStackableItem_Cargo(type, amount);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenCargo, true);
+    return true;
+}
+void Player::EatItem(E_EdibleItemType type, const EdibleItemParam& param) {
+    if (type != E_EdibleItemType::FieldWeapon) return;
+    auto* weapon = dynamic_cast<const FieldWeaponParam*>(&param);
+    int32_t id = weapon ? weapon->WeaponID : DAGGER_DEFAULT_WEAPON_ID;
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(id));
+    StopMove_Agent();
+    OnBoardingManager::SetIsDaggerEat(true);
+    OnBoardingManager::ChangeStepIf(E_TutoProgress::EquipInitialSword, E_TutoProgress::InitialSwordEquipped);
+    App::Coroutine(Co_CountFirstWeapon(id));
+    ChangeState(E_UnitState::ItemGet);
+}
+Routine Player::Co_CountFirstWeapon(int32_t weaponId) { // when he has held it up
+    co_await Seconds(0.9f);
+    WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weaponId);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Guide_AcquireTutoDagger, 1, 0);
+}
+int64_t Player::GetNextEatDataTime() {
+    int64_t next = _nextEdibleItemDateTime;
+    _nextEdibleItemDateTime = std::max(next + int64_t(EDIBLE_ITEM_INTERVAL_SEC * Time::TicksPerSecond), Time::LocalTicks());
+    return next;
+}
+void Player::SpitOutAndClear_AllCargoItem() {
+    const UserCurrencyManager::Amounts* cargo = UserCurrencyManager::CargoItemList();
+    if (!cargo) return;
+    for (auto& [type, amount] : UserCurrencyManager::Amounts(*cargo)) {
+        bool isGold = type == E_StackableItemType::Stackable_Gold;
+        int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
+        for (int64_t i = 1; i <= pieces; ++i)
+            StackableItemHelper::SpitOutFromHarvestableObject(
+                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, CurPosition(), false, 1);
+    }
+    UserCurrencyManager::ClearAllStackableItem_Cargo();
+}
+
+} // namespace Vantrel

@@ -1,0 +1,89 @@
+#include "Game/Battle/TotalPowerManager.h"
+#include "Engine/Core/Frame.h"
+#include "Framework/Core/App.h"
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Player.h"
+#include "Game/Costume/CostumeManager.h"
+#include "Game/Statics/SkillData.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+void TotalPowerManager::Init() {
+    if (_isInit) return;
+    RecalculatePlayerTotalPower();
+    Subscribe(true);
+    _isInit = true;
+    AtShutdown([] { _isInit = false, _totalPower = _dpsMain = _dpsMainSkill = _dpsSub = _dpsSubSkill = 0; });
+}
+void TotalPowerManager::Release() {
+    if (!_isInit) return;
+    Subscribe(false);
+    OnChangeTotalPower.Clear();
+    _isInit = false;
+}
+void TotalPowerManager::Subscribe(bool isOn) {
+    auto bind = [&](auto& event, auto function) { isOn ? event.Add(function) : event.Remove(function); };
+    bind(UserCurrencyManager::OnChangeLevel, &TotalPowerManager::OnChangeLevel);
+    bind(AbilityManager::OnChangeAbilityLevel, &TotalPowerManager::OnChangeAbility);
+    bind(WeaponManager::OnChangeEquipWeapon, &TotalPowerManager::OnChanged);
+    bind(WeaponManager::OnChangeEquipWeaponLevel, &TotalPowerManager::OnChanged);
+    bind(CostumeManager::OnChangeCostume, &TotalPowerManager::OnChangeCostume);
+}
+void TotalPowerManager::OnChangeAbility(E_AbilityType type, int32_t) {
+    if (type != E_AbilityType::Cargo && type != E_AbilityType::MoveSpeed) RecalculatePlayerTotalPower();
+}
+void TotalPowerManager::OnChangeLevel(int32_t) { App::Coroutine(Co_RecalculateLater()); }
+Routine TotalPowerManager::Co_RecalculateLater() { // after the show of the new level
+    co_await Seconds(1.5f);
+    RecalculatePlayerTotalPower();
+}
+
+static float CriticalFactor(const UnitStat& stat) { return (stat.CritDamage() - 1) * stat.CritRate() + 1; }
+static float DamageFactor(const UnitStat& stat) {
+    return CriticalFactor(stat) + (stat.AtkSpdMult() - 1) + stat.DoubleAttackRate() + stat.TripleAttackRate();
+}
+
+int64_t TotalPowerManager::CalcTotalPower(const UnitStat& stat) {
+    return std::max<int64_t>(1, TruncToLong(float(stat.MaxHp()) * 0.1f)) + stat.HPRegen() +
+           TruncToLong(DamageFactor(stat) * float(stat.DPS()));
+}
+float TotalPowerManager::CalculateDPSFactor() { return Player::IsInit() ? DamageFactor(*Player::Instance()->OriginStat()) : 1; }
+
+int64_t TotalPowerManager::TotalPower() { return _totalPower ? _totalPower : RecalculatePlayerTotalPower(); }
+int64_t TotalPowerManager::RecalculatePlayerTotalPower() {
+    if (!Player::IsInit()) return 0;
+    PlayerUnitStat stat(*Player::Instance()->OriginStat());
+    if (WeaponManager::EquippedWeaponCount() > 0) {
+        int64_t own = stat.DPS(), sum = 0;
+        for (int slot = 0; slot < WeaponManager::MaxWeaponSlotCount(); ++slot)
+            if (OwnedWeapon weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot)) sum += own + weapon->DPS();
+        stat.SetDPS(sum);
+        PreCalculateMainAndSubWeaponDPS();
+    }
+    _totalPower = CalcTotalPower(stat);
+    OnChangeTotalPower(_totalPower);
+    return _totalPower;
+}
+
+void TotalPowerManager::PreCalculateMainAndSubWeaponDPS() {
+    const UnitStat& stat = *Player::Instance()->OriginStat();
+    float factor = DamageFactor(stat), critical = CriticalFactor(stat);
+    auto skillDps = [&](const OwnedWeapon& weapon) {
+        const WeaponData* row = WeaponData::Get(weapon->WeaponId);
+        const SkillData* skill = row ? DataBase::Get<SkillData>(row->SkillID_PSV) : nullptr;
+        return skill ? TruncToLong(critical * float(stat.DPS() + weapon->DPS()) * skill->TotalDPSMult) : 0;
+    };
+    OwnedWeapon main = WeaponManager::GetEquipingMainWeaponStatus();
+    _dpsMain = TruncToLong(factor * float(stat.DPS() + (main ? main->DPS() : 0)));
+    _dpsMainSkill = main ? skillDps(main) : 0;
+    _dpsSub = _dpsSubSkill = 0;
+    for (const OwnedWeapon& weapon : WeaponManager::GetEquipingSubWeaponStatuses()) {
+        _dpsSub += TruncToLong(factor * float(stat.DPS() + weapon->DPS()));
+        _dpsSubSkill += skillDps(weapon);
+    }
+}
+
+} // namespace Vantrel

@@ -1,0 +1,23 @@
+#include "Game/DivadaVadad/EdibleItem.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/SoundManager.h"
+
+namespace Vantrel {
+
+COMPONENT(FieldWeapon)
+
+void EdibleItemBase::OnContactBegin(Collider* other) {
+    if (!Player::IsInit() || other != Player::Instance()->GetCollider() || !CheckEdible()) return;
+    SoundManager::PlaySfx("ItemGet");
+    Player::Instance()->EatItem(_itemType, *ItemParam());
+    OnEatItem();
+    AfterEatTask();
+}
+
+std::unique_ptr<EdibleItemParam> FieldWeapon::ItemParam() const {
+    auto param = std::make_unique<FieldWeaponParam>();
+    param->WeaponID = _weaponID;
+    return param;
+}
+
+} // namespace Vantrel

@@ -1,0 +1,132 @@
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Math/Random.h"
+#include "Engine/Rendering/ModelRenderer.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/HapticUtil.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(StackableItem)
+
+void StackableItem::SetUp(E_StackableItemType type) {
+    _itemType = type;
+    _rotater->GetComponent<ModelRenderer>()->SetModel(ToText(type));
+}
+void StackableItem::OnGenerate() {
+    _interactTimer.AddAlarmListener(this, &StackableItem::ActivateInteractable);
+    _lifeTimer.AddAlarmListener(this, &StackableItem::Return);
+}
+void StackableItem::OnGet() {
+    GetObject()->SetActive(true);
+    SetInteractable(false);
+    _lifeTimer.StartTimer(StackableItemHelper::GetLifeTime(_itemType));
+    _interactTimer.StartTimer(StackableItemHelper::GetDelayTime(_itemType));
+    _rotater->ResetLocal();
+}
+void StackableItem::OnReturn() {
+    StopAllRoutines();
+    GetObject()->ResetLocal();
+}
+void StackableItem::SetInteractable(bool isOn) {
+    _interactable = isOn;
+    _col->SetEnabled(isOn);
+}
+
+void StackableItem::Update() {
+    _rotater->SetLocalRotation(Quaternion::Euler(0, ROTATE_SPEED * Time::DeltaTime(), 0) * _rotater->LocalRotation());
+    _lifeTimer.ElapsedTime(TimeManager::DeltaTime());
+    _interactTimer.ElapsedTime(TimeManager::DeltaTime());
+}
+
+// ---- Picked up
+
+void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
+    if (!_interactable || !Player::IsInit() || other != Player::Instance()->GetCollider()) return;
+    if (Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount)) {
+        SetInteractable(false);
+        _lifeTimer.Stop(); // it is the hero's now
+        StartRoutine(Co_FlyToHero(Player::Instance()->GetNextEatDataTime()));
+        return;
+    }
+    if (isStayEvent) return;
+    if (!_co_unEdibleAnim.IsRunning()) _co_unEdibleAnim = StartRoutine(CO_UnEdibleJump());
+    UserCurrencyManager::CallEvent_EatDuringCargoMaxed();
+}
+Routine StackableItem::Co_FlyToHero(int64_t start) {
+    while (Time::LocalTicks() < start) co_await NextFrame();
+    StartArcTween(Player::Instance()->TF_Center(), [this] { Eaten(); });
+}
+void StackableItem::Eaten() {
+    StackableItemHelper::PlayAbsorbSound(_itemType);
+    HapticUtil::Haptic(HapticPreset::LightImpact);
+    Return();
+}
+
+// A hop on the spot: there is no room for it.
+Routine StackableItem::CO_UnEdibleJump() {
+    for (float time = 0; time < UNEDIBLE_JUMP_DURATION; time += TimeManager::DeltaTime()) {
+        float way = time / UNEDIBLE_JUMP_DURATION;
+        _rotater->SetLocalPosition({0, 4 * way * (1 - way) * UNEDIBLE_JUMP_AMOUNT, 0});
+        co_await NextFrame();
+    }
+    _rotater->SetLocalPosition({});
+}
+
+// ---- Through the air
+
+Routine StackableItem::Co_Fly(Vector3 from, Ref<SceneObject> target, Vector3 to, std::function<void()> onFinish, float jumpHeight) {
+    const Curve& height = SO_ConfigData::Instance()->ItemPopOutYCurve;
+    for (float time = 0; time < DROP_DURATION_TIME; time += TimeManager::DeltaTime()) {
+        if (target) to = target->Position();
+        float way = time / DROP_DURATION_TIME;
+        GetObject()->SetPosition(Lerp(from, to, way) + Vector3::Up * (height.Evaluate(way) * jumpHeight));
+        co_await NextFrame();
+    }
+    GetObject()->SetPosition(target ? target->Position() : to);
+    if (onFinish) onFinish();
+}
+Routine StackableItem::Co_SpinIn() {
+    Quaternion from = Random::Rotation();
+    const Curve& turn = SO_ConfigData::Instance()->ItemPopOutRotCurve;
+    for (float time = 0; time < DROP_DURATION_TIME; time += TimeManager::DeltaTime()) {
+        _rotater->SetRotation(Slerp(from, Quaternion(), turn.Evaluate(time / DROP_DURATION_TIME)));
+        co_await NextFrame();
+    }
+    _rotater->SetRotation({});
+}
+
+// ---- Pools
+
+void StackableItemPoolManager::Init() {
+    if (_ownObject) return;
+    _ownObject = SceneObject::Create("StackableItemPool");
+    Scene::Keep(_ownObject.Get());
+    _ownObject->SetPosition({15000, 0, 0});
+    AtShutdown(Release);
+}
+void StackableItemPoolManager::Release() {
+    _dict.clear();
+    _ownObject = nullptr;
+}
+StackableItem* StackableItemPoolManager::Get(E_StackableItemType type) {
+    if (type == E_StackableItemType::Unknown) {
+        LogClassPrinter("StackableItemPoolManager", "aa2277").Error("OnGet", Format("Not Used E_StackableItemType({0})", type));
+        return nullptr;
+    }
+    auto& pool = _dict[type];
+    if (!pool) {
+        auto* origin = Resources::Load<StackableItem>("DivadaVadad/Stackable/StackableItem");
+        pool = std::make_unique<ObjectPool<StackableItem>>(
+            origin, _ownObject.Get(), [type](StackableItem* item) { item->SetUp(type); }, INITIAL_CAPACITY);
+    }
+    return pool->Get(true);
+}
+
+} // namespace Vantrel

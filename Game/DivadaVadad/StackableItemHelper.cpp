@@ -1,0 +1,92 @@
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Math/Random.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+using enum E_StackableItemType;
+
+static bool IsGold(E_StackableItemType type) { return type == Stackable_Gold || type == Stackable_Gold_T2 || type == Stackable_Gold_T3; }
+static bool IsStone(E_StackableItemType type) { return type == Stackable_Gem || type == Stackable_Crystal; }
+
+int StackableItemHelper::GetItemTier(E_StackableItemType type) {
+    int number = int(type);
+    if (IsGold(type) || type == Stackable_Exp || type == Stackable_Wood || type == Stackable_Rock) return 1;
+    if (IsWeaponScrollItem(type) || (number >= 201 && number <= 205)) return 2;
+    if (IsStone(type) || (number >= 2001 && number <= 2003)) return 3;
+    Log::Error(Format("[StackableItemHelper.GetItemTier] 티어가 정의되지 않은 StackableItem 입니다 typ={0}", type));
+    return -1;
+}
+float StackableItemHelper::GetLifeTime(E_StackableItemType type) {
+    return IsGold(type) || IsStone(type) ? ITEM_LIFETIME : ITEM_LIFETIME_LONG;
+}
+float StackableItemHelper::GetDelayTime(E_StackableItemType type) {
+    return IsGold(type) ? GOLD_DELAY_TIME : IsStone(type) ? GEM_DELAY_TIME : ITEM_DELAY_TIME;
+}
+
+std::string StackableItemHelper::GetAbsorbSoundName(E_StackableItemType type) {
+    if (type == Stackable_Gold) return "CoinGet" + std::to_string(Random::Range(1, 4));
+    return IsGold(type) ? "CoinGet_Many" : IsPreciousItem(type) ? "ItemGet_Epic" : "AbsorbItem";
+}
+float StackableItemHelper::GetAbosorbVolume(E_StackableItemType type) {
+    return type == Stackable_Gold ? ABSORB_SOUND_GOLD_VOLOME : ABSORB_SOUND_DEFAULT_VOLOME;
+}
+void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
+    bool isPrecious = IsPreciousItem(type);
+    float pitch = isPrecious ? 1 : 1 + ABSORB_SOUND_PITCH_MUL_RATE * float(UserCurrencyManager::Combo_Pitch());
+    SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch,
+                          isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC);
+    UserCurrencyManager::AddSFXCombo();
+}
+
+void StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount, const Vector3& startPos,
+                                                       bool isRandomInitialSpin, float spitPowerRate, const Vector3& spreadDirection,
+                                                       float spreadRange) {
+    if (type == Unknown) return;
+    if (amount <= 0)
+        return Log::Error(
+            Format("[SpitOutFromHarvestableObject] 드롭 amount 가 0 이하 입니다. amount={0}, pieceCount={1}", amount, pieceCount));
+    int64_t pieces = std::min<int64_t>(amount, pieceCount);
+    for (int64_t i = 0; i < pieces; ++i) {
+        StackableItem* item = StackableItemPoolManager::Get(type);
+        if (!item) return;
+        item->SetAmount(amount / pieces + (i == 0 ? amount % pieces : 0));
+        float height = 1 + 0.5f * Random::Range(0.f, 0.5f * spitPowerRate);
+        item->StartArcTween(startPos, GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange), nullptr, height);
+        if (isRandomInitialSpin) item->StartRandomRotaterTween();
+    }
+}
+Vector3 StackableItemHelper::GetDestPos(const Vector3& startPos, float spitPowerRate, const Vector3& spreadDirection, float spreadRange) {
+    static const uint32_t ground = Layers::Mask("Ground");
+    float distance = 0.5f + Random::Range(0.f, 0.5f * spitPowerRate);
+    Vector3 above = startPos + GetRandomDropPosition(spreadDirection, spreadRange, distance) + Vector3::Up * DROP_HEIGHT_DEFAULT;
+    RayHit hit;
+    return {above.x, Physics::Raycast(above, -Vector3::Up, 3, ground, &hit) ? hit.point.y : 0, above.z};
+}
+Vector3 StackableItemHelper::GetRandomDropPosition(const Vector3& spreadDirection, float spreadRange, float distance) {
+    bool isAnywhere = spreadDirection.IsZero();
+    float angle = isAnywhere ? Random::Range(0.f, 360.f) : Random::Range(-spreadRange, spreadRange);
+    Vector3 way = isAnywhere ? Vector3::Forward : spreadDirection.Flat().Normalized();
+    return Quaternion::Euler(0, angle, 0) * way * distance;
+}
+void StackableItemHelper::CreateAndArcTween(E_StackableItemType type, int64_t amount, const Vector3& startPos, const Vector3& destPos,
+                                            std::function<void(int64_t)> onFinish) {
+    StackableItem* item = type == Unknown ? nullptr : StackableItemPoolManager::Get(type);
+    if (!item) return;
+    item->SetAmount(amount);
+    item->StartArcTween(
+        startPos, destPos,
+        [item, onFinish = std::move(onFinish)] {
+            if (onFinish) onFinish(item->Amount());
+            item->Return();
+        },
+        1);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,123 @@
+#include "Engine/Animation/Animator.h"
+#include "Engine/Core/Log.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/EnemyManager.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/ObjectPool/EnemyPoolManager.h"
+#include "Game/Battle/Player.h"
+#include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+namespace {
+
+class Fight : public testing::Test {
+protected:
+    Fight() {
+        play.UntilGameScene();
+        play.Seconds(3); // he stands up
+        hero = Player::Instance();
+    }
+    void TakeDagger() {
+        hero->ForceMove({0.5f, 0, -21});
+        play.Seconds(3);
+    }
+    // Alone with one foe, far from all others.
+    Enemy* Meet(const std::string& key) {
+        const EnemyData* data = DataBase::Require<EnemyData>(key);
+        EnemyPoolManager::InitTargetPool(key, [data](Enemy* enemy) { enemy->Init(E_Camp::Enemy, data); });
+        Enemy* enemy = EnemyPoolManager::Get(key);
+        Vector3 place(12, 0, -2);
+        hero->ForceMove(place);
+        enemy->GetObject()->SetPosition(place + Vector3(1.6f, 0, 0));
+        enemy->SetHome(nullptr, enemy->GetObject()->Position(), 2, {});
+        enemy->ResetAndAlive({});
+        play.Frames(2);
+        return enemy;
+    }
+
+    Play play;
+    Player* hero;
+};
+
+} // namespace
+
+TEST_F(Fight, WithHisFirstDaggerTheHeroFellsSlimesAndCarriesTheirGold) {
+    hero->ForceMove({0, 0, -13});
+    play.Seconds(2);
+    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0), 0); // he has nothing to strike with
+    TakeDagger();
+    ASSERT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());
+
+    int64_t exp = UserCurrencyManager::Exp_Acc();
+    for (int i = 0; i < 20 && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0) < 3; ++i) {
+        for (Enemy* slime : EnemyManager::Instance().VisibleEnemies())
+            if (slime->Data()->key == EnemyData::CH1_Slime_2) hero->ForceMove(slime->GetObject()->Position() + Vector3(1, 0, 0));
+        play.Seconds(2);
+    }
+    EXPECT_GE(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, 101), 3);
+    EXPECT_GT(UserCurrencyManager::Exp_Acc(), exp);
+    for (Collider* thing : Physics::OverlapSphere(hero->CurPosition(), 8, Layers::Mask("Place"))) // he walks over what they left
+        if (thing->GetObject()->GetComponent<StackableItem>()) {
+            hero->ForceMove(thing->GetObject()->Position());
+            play.Seconds(0.5f);
+        }
+    EXPECT_GT(UserCurrencyManager::CurCargo(), 0);
+}
+
+// Every foe that fights at all hurts him, with all that its table names, and nothing is missing for it.
+TEST_F(Fight, EveryFoeStrikes) {
+    hero->OriginStat()->SetMaxHp(1'000'000'000);
+    hero->OriginStat()->SetHPRegen(0);
+    for (const EnemyData* data : EnemyData::GetAllData()) {
+        if (data->EnemyType_Enum == E_EnemyType::Fly || data->AttackPower <= 0) continue;
+        Enemy* enemy = Meet(data->key);
+        hero->ResetFullHp();
+        int64_t health = hero->Hp();
+        enemy->Damaged(0, hero, false, true, false);
+        enemy->ChangeState(E_EnemyState::Chase);
+        for (int i = 0; i < 20 && hero->Hp() == health; ++i) play.Seconds(1);
+        EXPECT_LT(hero->Hp(), health) << data->key;
+        enemy->ResetUnit();
+        enemy->ReturnEnemy();
+    }
+}
+
+TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10);
+    Enemy* enemy = Meet("CH1_Slime_2");
+    hero->Damaged(1'000'000, enemy, false, true, false);
+    EXPECT_FALSE(hero->IsAlive());
+    EXPECT_EQ(UserCurrencyManager::CurCargo(), 0);
+    play.Seconds(5);
+    EXPECT_TRUE(hero->IsAlive());
+    EXPECT_EQ(hero->Hp(), hero->MaxHp());
+    EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
+}
+
+// Two blows for each hit point, one piece of wood for each that is lost, and all grows again.
+TEST_F(Fight, ATreeGivesWoodUntilItIsBareAndGrowsAgain) {
+    HarvestableObject* tree = nullptr;
+    for (const Land::Thing* thing : BattleManager::CurWorld()->GetLand()->Things("harvest", 1))
+        if (!tree && thing->Model() == "tree_hp")
+            for (Collider* collider : Physics::OverlapSphere({thing->Place().x, 1, thing->Place().y}, 1, Layers::Mask("Harvest")))
+                tree = HarvestableObject::Identify(collider);
+    ASSERT_TRUE(tree);
+    hero->ForceMove(tree->GetObject()->Position() + Vector3(1.5f, 0, 0));
+    play.Seconds(1);
+    EXPECT_EQ(hero->CurrentStateKey(), E_UnitState::AxeChopping);
+    for (int i = 0; i < 40 && !tree->IsHarvestComplete(); ++i) play.Seconds(0.5f);
+    EXPECT_TRUE(tree->IsHarvestComplete());
+    play.Seconds(3);
+    EXPECT_GT(UserCurrencyManager::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Wood), 0);
+    hero->ForceMove({0, 0, -9});
+    play.Seconds(8);
+    EXPECT_EQ(tree->Hp(), 4);
+}
