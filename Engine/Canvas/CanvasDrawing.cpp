@@ -152,7 +152,7 @@ SheetKeeper keeper;
 
 void DrawCanvases(Batch& batch) {
     static CanvasPainter painter;
-    static Brush brush;
+    static InContext<Brush> brush;
     batch.Flush();
     auto heaps = painter.Paint();
     glEnable(GL_BLEND);
@@ -162,7 +162,7 @@ void DrawCanvases(Batch& batch) {
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(false);
     for (const CanvasPainter::Heap& heap : heaps) {
-        brush.Draw(heap);
+        brush.Get().Draw(heap);
         for (Texture* texture : heap.textures) keeper.Note(texture);
     }
     keeper.Tidy();

@@ -33,8 +33,8 @@ struct Tools {
     }
 };
 Tools& GetTools() {
-    static Tools tools;
-    return tools;
+    static InContext<Tools> tools;
+    return tools.Get();
 }
 std::vector<Corner> corners;
 } // namespace

@@ -9,19 +9,30 @@ namespace Engine {
 namespace {
 std::vector<GLuint> freeTextures, freeBuffers;
 GLuint currentInstances = 0;
+int context = 0;
 } // namespace
 
-void FreeTexture(GLuint texture) {
-    if (texture) freeTextures.push_back(texture);
-}
-void FreeBuffer(GLuint buffer) {
-    if (buffer) freeBuffers.push_back(buffer);
-}
-void FreeMade() {
+int GpuContext() { return context; }
+
+void BeginDrawing() {
+    static GLuint mark = 0; // a texture that only this context knows
+    if (!context || !glIsTexture(mark)) {
+        ++context;
+        freeTextures.clear();
+        freeBuffers.clear();
+        mark = MakeTexture(GL_RGBA8, 1, 1, GL_NEAREST, GL_REPEAT);
+    }
     glDeleteTextures(GLsizei(freeTextures.size()), freeTextures.data());
     glDeleteBuffers(GLsizei(freeBuffers.size()), freeBuffers.data());
     freeTextures.clear();
     freeBuffers.clear();
+}
+
+void FreeTexture(GLuint texture, int of) {
+    if (texture && of == context) freeTextures.push_back(texture);
+}
+void FreeBuffer(GLuint buffer, int of) {
+    if (buffer && of == context) freeBuffers.push_back(buffer);
 }
 
 void Instance::SetPlace(const Matrix& m) {
@@ -42,15 +53,18 @@ GpuMesh::GpuMesh(const MeshFile& file) : _corners(int(file.triangles.size())), _
 }
 
 GpuMesh::~GpuMesh() {
-    FreeBuffer(_vertices);
-    FreeBuffer(_triangles);
+    FreeBuffer(_vertices, _context);
+    FreeBuffer(_triangles, _context);
 }
 
 void GpuMesh::Begin(GLuint instanceBuffer) {
-    static GLuint layout = 0;
+    static InContext<GLuint> layout;
     currentInstances = instanceBuffer;
-    if (!layout) glGenVertexArrays(1, &layout);
-    glBindVertexArray(layout);
+    glBindVertexArray(layout.Get([] {
+        auto made = std::make_unique<GLuint>();
+        glGenVertexArrays(1, made.get());
+        return made;
+    }));
     for (GLuint i = 0; i < 13; ++i) {
         glEnableVertexAttribArray(i);
         glVertexAttribDivisor(i, i < 4 ? 0 : 1);

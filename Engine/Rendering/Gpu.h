@@ -2,6 +2,7 @@
 #include "Engine/Math/Matrix.h"
 #include "Engine/Rendering/ModelFile.h"
 #include <GLES3/gl3.h>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -20,10 +21,30 @@ struct Instance {
     void SetPlace(const Matrix& matrix);
 };
 
-// What is in the graphics memory may be let go at any time; it is freed when something is drawn next.
-void FreeTexture(GLuint texture);
-void FreeBuffer(GLuint buffer);
-void FreeMade(); // while drawing only
+// The drawing context can be lost, and with it all that was in the graphics memory. Each context has a number.
+int GpuContext();
+void BeginDrawing(); // finds out whether the context is a new one, and frees what was let go
+
+// May be called at any time; it is freed when something is drawn next. What belongs to a lost context is gone already.
+void FreeTexture(GLuint texture, int context = GpuContext());
+void FreeBuffer(GLuint buffer, int context = GpuContext());
+
+// Made when it is first used, and anew in each context.
+template<class T> class InContext {
+public:
+    template<class Make> T& Get(Make make) {
+        if (!_made || _context != GpuContext()) _made = make();
+        _context = GpuContext();
+        return *_made;
+    }
+    T& Get() {
+        return Get([] { return std::make_unique<T>(); });
+    }
+
+private:
+    std::unique_ptr<T> _made;
+    int _context = 0;
+};
 
 class GpuMesh {
 public:
@@ -35,12 +56,13 @@ public:
     void Draw(size_t firstInstance, size_t count) const;
     int Triangles() const { return _corners / 3; }
     float Step() const { return _step; }
+    bool IsLost() const { return _context != GpuContext(); }
 
     std::vector<Instance> instances; // of this frame
 
 private:
     GLuint _vertices = 0, _triangles = 0;
-    int _corners = 0;
+    int _corners = 0, _context = GpuContext();
     float _step = 1;
 };
 

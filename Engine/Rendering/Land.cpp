@@ -61,6 +61,7 @@ void Land::SortIntoCells() {
             for (float x = low.x; x < high.x + CellSize; x += CellSize)
                 if (int cell = CellOf({std::min(x, high.x), std::min(y, high.y)}); cell >= 0) call(_cells[size_t(cell)]);
     };
+    for (const Area& area : Areas()) _top = std::max(_top, area.height);
     for (size_t i = 0; i < Areas().size(); ++i) {
         Vector2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
         for (Vector2 p : Areas()[i].outline) {
@@ -117,8 +118,9 @@ bool Land::Raycast(const Vector3& from, const Vector3& direction, float length, 
         return height > Void && height <= from.y && from.y - height <= length;
     }
     constexpr float step = .1f;
-    for (float way1 = 0; way1 <= length; way1 += step) {
-        Vector3 p = from + way * way1;
+    float first = std::max((_top - from.y) / way.y, 0.f), last = std::min((Sea() - from.y) / way.y, length); // between them there may be land
+    for (float past = first; past <= last; past += step) {
+        Vector3 p = from + way * past;
         float height = Height({p.x, p.z});
         if (height <= Void || p.y > height) continue;
         hit = {p.x, height, p.z};

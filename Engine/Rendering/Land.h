@@ -57,6 +57,7 @@ private:
     std::unique_ptr<LandFile> _file;
     std::vector<Cell> _cells;
     int _cellsPerSide = 0;
+    float _top = Void; // of all areas
     std::set<std::string, std::less<>> _openWays;
 };
 

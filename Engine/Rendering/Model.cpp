@@ -62,7 +62,7 @@ int Model::FindPart(std::string_view name) const {
 }
 
 GpuMesh& Model::Mesh() const {
-    if (!_mesh) {
+    if (!_mesh || _mesh->IsLost()) {
         ModelFile baked;
         ReadBaked(Path(), ".model", baked);
         _mesh = std::make_unique<GpuMesh>(baked.mesh);

@@ -18,10 +18,10 @@ void Pace::Use(int newStep) {
         .hasVarnish = step < 2,
         .hasShadowMap = step < 6, // late, for its looks; a smaller picture saves more
         .samples = step < 3 ? 4 : 1,
-        .height = step < 4   ? 1280
-                  : step < 5 ? 960
-                  : step < 7 ? 720
-                             : 540,
+        .pixels = step < 4   ? 720 * 1280
+                  : step < 5 ? 540 * 960
+                  : step < 7 ? 405 * 720
+                             : 304 * 540,
     };
 }
 

@@ -223,7 +223,7 @@ private:
     }
 
     void AddBand(const Moment& moment, const PieceText& piece, const Matrix& place, float age, float share, float size, float ease) {
-        static const std::unique_ptr<GpuMesh> hoop = MakeStrip(true), crescent = MakeStrip(false);
+        static InContext<GpuMesh> hoop, crescent;
         bool isHoop = piece.kind == PieceText::Kind::Hoop;
         const float* n = piece.numbers;
         float band[4] = {0, 0, 0, 2 * Pi};
@@ -239,7 +239,7 @@ private:
             band[3] = (n[2] + (n[3] - n[2]) * opened + piece.orbit * age) * Deg2Rad;
         }
         if (band[1] < .004f) return;
-        Instance& instance = _view.Add(View::Kind::Piece, isHoop ? *hoop : *crescent);
+        Instance& instance = _view.Add(View::Kind::Piece, (isHoop ? hoop : crescent).Get([isHoop] { return MakeStrip(isHoop); }));
         instance.SetPlace(place * Matrix::Scaling({1, piece.high / .06f * std::min(1.f, size), 1}));
         std::ranges::copy(band, instance.band);
         Paint(moment, piece, share, instance);

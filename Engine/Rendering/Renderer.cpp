@@ -1,6 +1,7 @@
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/SceneObject.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
@@ -149,8 +150,8 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
 }
 
 Workshop& GetWorkshop() {
-    static Workshop workshop;
-    return workshop;
+    static InContext<Workshop> workshop;
+    return workshop.Get();
 }
 
 // ---- collecting
@@ -451,7 +452,7 @@ void DrawFrame() {
     if (!Screen::IsDrawn()) return;
     GLint screenTarget;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &screenTarget);
-    FreeMade();
+    BeginDrawing();
     figures = {};
     Workshop& shop = GetWorkshop();
     for (Component* component : TypeOf<Camera>().living) {
@@ -462,8 +463,8 @@ void DrawFrame() {
     int width = Screen::Width(), height = Screen::Height();
     const Camera* camera = Camera::Main();
     if (camera) {
-        float scale = std::min(1.f, float(Renderer::Settings.height) / float(std::max(height, 1)));
-        shop.canvas.Resize(int(float(width) * scale), int(float(height) * scale), Renderer::Settings.samples);
+        float scale = std::min(1.f, std::sqrt(float(Renderer::Settings.pixels) / float(std::max(width * height, 1))));
+        shop.canvas.Resize(std::max(int(float(width) * scale), 1), std::max(int(float(height) * scale), 1), Renderer::Settings.samples);
         DrawWorld(*camera, shop.canvas, true);
     }
     figures.worldDraws = figures.draws;
@@ -488,6 +489,7 @@ void DrawFrame() {
     overlay.Begin(Screen::Size());
     Renderer::Overlay()(overlay);
     overlay.Flush();
+    if (GLenum error = glGetError()) Log::Error("The graphics library reports the error " + std::to_string(error) + ".");
 }
 
 [[maybe_unused]] const bool isDrawing = (Steps().drawing.Add(&DrawFrame), true);

@@ -4,8 +4,6 @@
 
 namespace Engine {
 
-class Camera;
-
 // Draws all that is to be seen, once a frame, when there is a drawing context. The world first, then what listens to `Overlay`.
 class Renderer {
 public:
@@ -23,12 +21,11 @@ public:
     struct Quality {
         bool hasClouds = true, hasVarnish = true, hasShadowMap = true;
         int samples = 4;
-        int height = 1280; // the world is drawn at this size at most, the overlay in full
+        int pixels = 720 * 1280; // the world is drawn with so many at most, the overlay with all
     };
     static Quality Settings;
 
     static void Shake(float amount, float seconds); // the camera trembles by so many units, falling to 0
-    static void Render(const Camera& camera);       // now, into the camera's target
 };
 
 } // namespace Engine

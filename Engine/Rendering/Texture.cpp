@@ -15,18 +15,25 @@
 
 namespace Engine {
 
-static Texture* ReadTexture(const std::string& path) {
+static bool ReadPixels(const std::string& path, Texture& texture) {
     std::string content, file = Resources::FindFile(path, {".png"});
-    if (file.empty() || !Resources::ReadFile(file, content)) return nullptr;
+    if (file.empty() || !Resources::ReadFile(file, content)) return false;
     stbi_set_flip_vertically_on_load(true);
     int width, height, channels;
     auto* pixels =
         stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(content.data()), int(content.size()), &width, &height, &channels, 4);
-    if (!pixels) return nullptr;
-    Texture* texture = Texture::Create(width, height);
-    texture->Pixels().assign(pixels, pixels + size_t(width) * size_t(height) * 4);
+    if (!pixels) return false;
+    texture.Resize(width, height);
+    texture.Pixels().assign(pixels, pixels + size_t(width) * size_t(height) * 4);
     stbi_image_free(pixels);
-    return texture;
+    return true;
+}
+
+static Texture* ReadTexture(const std::string& path) {
+    Texture* texture = Make<Texture>();
+    if (ReadPixels(path, *texture)) return texture;
+    Finish(texture);
+    return nullptr;
 }
 ASSET(Texture, ReadTexture)
 
@@ -46,7 +53,7 @@ Texture* Texture::Create(int width, int height, Color color) {
     return texture;
 }
 
-Texture::~Texture() { FreeTexture(_handle); }
+Texture::~Texture() { FreeTexture(_handle, _context); }
 
 Color Texture::GetPixel(int x, int y) const {
     const uint8_t* p = &_pixels[size_t(Clamp(y, 0, _height - 1) * _width + Clamp(x, 0, _width - 1)) * 4];
@@ -72,6 +79,12 @@ bool Texture::WritePng(const std::string& path) const {
 }
 
 unsigned Texture::Use() {
+    if (_context != GpuContext()) { // none yet, or it is lost
+        if (_handle && _pixels.empty()) ReadPixels(Path(), *this);
+        _handle = 0;
+        _context = GpuContext();
+        _isChanged = true;
+    }
     if (!_isChanged) return _handle;
     _isChanged = false;
     if (!_handle) glGenTextures(1, &_handle);

@@ -36,6 +36,7 @@ private:
     int _width = 0, _height = 0;
     std::vector<uint8_t> _pixels;
     unsigned _handle = 0;
+    int _context = 0; // of the handle
     bool _isChanged = true;
 };
 

@@ -1,4 +1,5 @@
 #include "Engine/Rendering/WorldMap.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Math/HeightMap.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Rendering/Baked.h"
@@ -70,12 +71,15 @@ void WorldMap::Stand(uint32_t number, const Model& model, const Matrix& place) {
 }
 
 void WorldMap::Refresh() {
+    // What is there when somebody looks for the first time, or again, has been standing there.
+    int needed = Time::FrameCount() - _lastDrawn > 1 ? 1 : StillFrames;
+    _lastDrawn = Time::FrameCount();
     std::vector<Rect> changed;
     for (auto it = _stamps.begin(); it != _stamps.end();) {
         Stamp& stamp = it->second;
         bool isGone = stamp.lastSeen != _frame;
         const Vector3& at = stamp.place.origin;
-        bool isNew = stamp.frames == StillFrames && std::fabs(at.y - _land->Height({at.x, at.z})) < .5f;
+        bool isNew = stamp.frames == needed && std::fabs(at.y - _land->Height({at.x, at.z})) < .5f;
         if (isGone ? stamp.isDrawn : !stamp.isDrawn && isNew) {
             changed.push_back(RectOf(stamp));
             stamp.isDrawn = !isGone;

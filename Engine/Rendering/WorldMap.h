@@ -48,7 +48,7 @@ private:
     GLuint _above = 0, _shore = 0;
     std::map<uint32_t, Stamp> _stamps;
     std::map<const Model*, const Land::Light*> _lights;
-    int _frame = 0;
+    int _frame = 0, _lastDrawn = -2;
 };
 
 } // namespace Engine

@@ -1,9 +1,19 @@
 #include "Engine/Core/SceneObject.h"
+#include "Engine/Platform/Window.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Land.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Tests/Play.h"
+#include <filesystem>
 #include <gtest/gtest.h>
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+using DriverLeaks = __lsan::ScopedDisabler; // the software driver leaves blocks behind when its context closes
+#else
+struct DriverLeaks {
+    ~DriverLeaks() {}
+};
+#endif
 
 using namespace Engine;
 
@@ -24,4 +34,19 @@ TEST(Budgets, HoldAllOverTheWorld) {
         EXPECT_LT(figures.shadowTriangles, 70000) << place.x << " " << place.y;
         EXPECT_LT(figures.worldDraws, 85) << place.x << " " << place.y;
     }
+}
+
+// A phone may take the graphics memory away while the game sleeps. The next picture is whole again.
+TEST(Drawing, OutlivesItsContext) {
+    TestFolder folder;
+    Play play("Yard");
+    auto sizeOfPicture = [&] {
+        play.Shot(folder.path + "/picture.png");
+        return double(std::filesystem::file_size(folder.path + "/picture.png"));
+    };
+    play.Frames(2);
+    DriverLeaks areNotOurs;
+    double before = sizeOfPicture();
+    Window::Close();
+    EXPECT_NEAR(sizeOfPicture(), before, before * .05);
 }
