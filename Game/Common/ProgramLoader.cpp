@@ -2,6 +2,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/MainPlayerHPBarView.h"
 #include "Game/Battle/ObjectPool/BulletPoolManager.h"
 #include "Game/Battle/ObjectPool/EffectPoolManager.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
@@ -106,7 +107,11 @@ constexpr Step initSteps[] = {
          if (layer) joypad = PlayerJoypad::LoadAndInstantiate(layer->GetObject());
      }},
     {"BattleManager", [] { BattleManager::Init(Player::Instance(), joypad.Get()); }},
-    {"MainPlayerHPBarView", nullptr}, // on the layer RTF_LobbyMain
+    {"MainPlayerHPBarView",
+     [] {
+         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_LobbyMain);
+         if (layer) BattleManager::RegistView_HPBarView(MainPlayerHPBarView::LoadAndInstantiate(layer->GetObject()));
+     }},
     {"TotalPowerManager", TotalPowerManager::Init},
     {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
 
