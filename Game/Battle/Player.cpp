@@ -96,6 +96,7 @@ void Player::OnInit() {
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
     RecalculateOriginStat();
     ResetAndAlive({});
+    _weaponSlotManager.Init(this);
     _enemyFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Enemy"), _basicCompos->AtkRange(), MAX_ENEMY_COLLIDER_COUNT);
     _interactionPlaceFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Place"), ColRadius(), MAX_PLACE_COLLIDER_COUNT);
 }
@@ -120,6 +121,7 @@ void Player::Subscribe(bool isOn) {
 void Player::OnRelease() {
     Subscribe(false);
     for (GameTimer* timer : {&_rebirthTimer, &_hpRegenTimer, &_autoModeTimer}) timer->RemoveAllAlarmListener();
+    _weaponSlotManager.Release();
     _enemyFinder.Release();
     _interactionPlaceFinder.Release();
     _originStat = std::make_unique<PlayerUnitStat>();
@@ -204,6 +206,7 @@ void Player::Rebirth() {
     ForceMove(WorldManager::Instance().RebirthPosition());
     SetLookVector_Smooth({0, 0, -1});
     ChangeState(E_UnitState::StandUp);
+    _weaponSlotManager.ResetWeaponPosImmediately();
 }
 
 void Player::EnterHome(SceneObject* /*homeChest*/) {
@@ -243,6 +246,11 @@ void Player::Update() {
     UpdateAutoTimer();
     CheckStopAutoModeTimer();
     if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
+}
+
+void Player::LateUpdate() {
+    CharacterBase::LateUpdate();
+    if (_isInit) _weaponSlotManager.LateUpdate();
 }
 
 void Player::TerminateState() {

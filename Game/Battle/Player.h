@@ -10,6 +10,7 @@
 #include "Game/DivadaVadad/IShortCutUsable.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Weapon/Weapon.h"
 #include "Game/Weapon/WeaponManager.h"
 #include <array>
 
@@ -75,6 +76,7 @@ public:
     void EquipMainWeaponTask(const OwnedWeapon& weapon);
     void UnEquipMainWeaponTask(const OwnedWeapon& weapon);
     void SetVisible_Weapon(bool isVisible);
+    float GetSubweaponIdleAnimRate(const Weapon* weapon) const { return _weaponSlotManager.GetSubweaponIdleAnimRate(weapon); }
     void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
 
     // ---- In a fight he strikes by himself, whoever is nearest.
@@ -123,6 +125,7 @@ public:
 
     void Start() override;
     void Update() override;
+    void LateUpdate() override;
 
 protected:
     void OnRelease() override;
@@ -173,6 +176,7 @@ private:
     AttackInfo _attackInfo{"Player"};
     CharacterStateMachine<E_UnitState> _stateMachine;
     Ref<SceneObject> _mainWeapon, _mainWeapon_AltHand; // the models
+    SubWeaponBackSlotManager _weaponSlotManager;
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach

@@ -64,6 +64,7 @@ class PlayerUnitStat : public UnitStat {
 public:
     PlayerUnitStat() = default;
     PlayerUnitStat(const PlayerUnitStat& origin) : UnitStat(origin) {}
+    PlayerUnitStat& operator=(const PlayerUnitStat&) = default;
     explicit PlayerUnitStat(const UnitStat& origin) : UnitStat(origin) {}
     std::unique_ptr<UnitStat> GetCopyStat(const UnitStat& origin) const override { return std::make_unique<PlayerUnitStat>(origin); }
 

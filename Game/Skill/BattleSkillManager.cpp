@@ -7,6 +7,7 @@
 #include "Game/Skill/BattleSkillBase.h"
 #include "Game/Skill/EnemySkills.h"
 #include "Game/Skill/MonoSkillContainer.h"
+#include "Game/Skill/WeaponSkills.h"
 #include "Game/Statics/SkillData.h"
 #include <algorithm>
 
@@ -32,8 +33,15 @@ Routine BattleSkillManager::Co_Update() {
     for (;; co_await NextFrame()) _globalCoolTimeTimer.ElapsedTime(TimeManager::DeltaTime());
 }
 
-// A skill's class carries the name of its key.
-ComponentType* BattleSkillManager::GetSkillBaseType(E_SkillKeyType id) { return ComponentType::Find(ToText(id)); }
+BattleSkillBase* BattleSkillManager::AddSkill(SceneObject& caster, E_SkillKeyType id) {
+    if (WeaponSkill::Has(id)) {
+        auto* skill = caster.AddComponent<WeaponSkill>();
+        skill->SetId(id);
+        return skill;
+    }
+    ComponentType* type = ComponentType::Find(ToText(id)); // a basic attack's class carries the name of its key
+    return type ? static_cast<BattleSkillBase*>(caster.AddComponent(*type)) : nullptr;
+}
 
 EnemySkillBase* BattleSkillManager::FindEnemySkill(E_SkillKeyType id) {
     if (auto found = _enemySkillDict.find(id); found != _enemySkillDict.end()) return found->second.get();

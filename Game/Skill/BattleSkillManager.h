@@ -7,9 +7,6 @@
 #include <map>
 #include <memory>
 
-namespace Engine {
-struct ComponentType;
-}
 namespace Vantrel {
 
 class BattleSkillBase;
@@ -21,7 +18,7 @@ public:
     static void Release();
     static bool IsInit() { return _isInit; }
 
-    static ComponentType* GetSkillBaseType(E_SkillKeyType id); // none for a skill that nobody built
+    static BattleSkillBase* AddSkill(SceneObject& caster, E_SkillKeyType id); // none for no skill
     static void OnEnterEvent_Enemy(E_SkillKeyType id, ISkillActor* actor, IBattleTarget* target);
     static void OnTimingEvent_Enemy(E_SkillKeyType id, ISkillActor* actor, int timingIndex);
 

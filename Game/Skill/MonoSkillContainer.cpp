@@ -25,9 +25,8 @@ bool MonoSkillContainer::TryGetBasicAttackSkill(BattleSkillBase*& skill) const {
 BattleSkillBase* MonoSkillContainer::AddSkillBase(E_SkillKeyType id) {
     if (id == E_SkillKeyType::SK_None) return nullptr;
     if (BattleSkillBase* known = GetSkillBase(id)) return known;
-    ComponentType* type = BattleSkillManager::GetSkillBaseType(id);
-    if (!type) return nullptr;
-    auto* skill = static_cast<BattleSkillBase*>(GetObject()->AddComponent(*type));
+    BattleSkillBase* skill = BattleSkillManager::AddSkill(*GetObject(), id);
+    if (!skill) return nullptr;
     skill->Init(_skillActor.Get(), [this](BattleSkillBase* ready) { RegistPreparedSkill(ready); });
     if (BattleSkillBase * old; skill->IsBasicAttack() && TryGetBasicAttackSkill(old)) RemoveSkillBase(old);
     _skillDict[id] = skill;

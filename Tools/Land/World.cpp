@@ -121,7 +121,7 @@ World::World(const std::vector<std::string>& files) {
             add(4.2f);
         else if (word == "gate")
             add(3);
-        else if (word == "chest" || word == "pad" || word == "point" || word == "dagger")
+        else if (word == "chest" || word == "pad" || word == "point" || word == "dagger" || word == "ziva")
             add(2);
         else if (word == "task" || word == "harvest" || word == "store")
             add(1.5f);

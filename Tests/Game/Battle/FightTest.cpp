@@ -10,13 +10,20 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/EnemyData.h"
+#include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
 using namespace Vantrel;
 
 namespace {
+
+struct Listener {
+    std::function<void(int64_t)> function;
+    void Hear(int64_t amount) { function(amount); }
+};
 
 class Fight : public testing::Test {
 protected:
@@ -87,6 +94,33 @@ TEST_F(Fight, EveryFoeStrikes) {
         EXPECT_LT(hero->Hp(), health) << data->key;
         enemy->ResetUnit();
         enemy->ReturnEnemy();
+    }
+}
+
+// Whatever he holds, and whatever flies beside him, strikes by itself, with its skill too.
+TEST_F(Fight, EveryWeaponStrikesInHisHandAndByItself) {
+    WeaponManager::CheatOpenSlotCount(2);
+    std::set<int> kinds;
+    for (const WeaponData* row : WeaponData::GetAllData()) {
+        if (row->Prefab.empty() || !kinds.insert(row->SkillID_BA * 10000 + row->SkillID_PSV).second) continue;
+        int32_t weapon = WeaponManager::AcquireWeapon(row->id);
+        for (int slot : {0, 1}) {
+            WeaponManager::EquipWeapon(weapon, slot);
+            Enemy* enemy = Meet("CH1_Mushroom");
+            enemy->OriginStat()->SetMoveSpeed(0);
+            int blows = 0;
+            auto count = [&blows](int64_t) { ++blows; };
+            Listener listener{count};
+            enemy->OnDamagedEvent.Add(&listener, &Listener::Hear);
+            for (int i = 0; i < 12 && blows < 3 && enemy->IsAlive(); ++i) play.Seconds(1);
+            EXPECT_TRUE(blows >= 3 || !enemy->IsAlive()) << row->Name << " in slot " << slot;
+            enemy->OnDamagedEvent.Remove(&listener, &Listener::Hear);
+            if (enemy->IsAlive()) {
+                enemy->ResetUnit();
+                enemy->ReturnEnemy();
+            }
+            WeaponManager::UnequipWeapon(slot);
+        }
     }
 }
 

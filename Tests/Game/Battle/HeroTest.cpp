@@ -80,7 +80,7 @@ TEST_F(Hero, TakesDamageOnlyAsFarAsItGoes) {
         float critical, skill;
         int64_t damage;
     };
-    const Case cases[] = {{0, true, true, 1.5f, 1, 1},      {10, true, true, 1, 1, 11},       {10, true, true, 2.25f, 1, 22},
+    const Case cases[] = {{0, true, true, 1.5f, 1, 1},       {10, true, true, 1, 1, 11},       {10, true, true, 2.25f, 1, 22},
                           {100, false, false, 1, 1.5f, 150}, {100, false, true, 1, 1.5f, 100}, {7, false, true, 2, 2, 7}};
     for (const Case& c : cases) {
         stat.SetCritDamage(c.critical);

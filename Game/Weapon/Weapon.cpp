@@ -1,0 +1,246 @@
+#include "Game/Weapon/Weapon.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Rendering/ModelRenderer.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
+#include "Engine/Text/Format.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/ShadowManager.h"
+#include "Game/Skill/BattleSkillManager.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+COMPONENT(Weapon)
+
+Weapon* Weapon::CreateWeapon(const std::string& model) {
+    auto* origin = Resources::Load<Weapon>("Weapon/FlyingWeapon");
+    if (!origin) return nullptr;
+    Weapon* weapon = Copy(origin);
+    Scene::Keep(weapon->GetObject());
+    weapon->GetObject()->SetName(model);
+    weapon->GetObject()->SetLocalScale(C_WEAPON_SIZE);
+    weapon->GetComponent<ModelRenderer>()->SetModel(model);
+    return weapon;
+}
+
+bool Weapon::Init(const std::shared_ptr<WeaponStatus>& status, Player* hostPlayer) {
+    if (_data) return false;
+    _data = WeaponData::Get(status->WeaponId);
+    if (!_data) return false;
+    _status = status;
+    _hostPlayer = hostPlayer;
+    _animator = GetComponent<Animator>();
+    GetObject()->GetComponentInChildren<ShadowManager>()->Init(GetObject());
+    _skillContainer = GetObject()->AddComponent<MonoSkillContainer>();
+    _skillContainer->Init(this);
+    _skillContainer->AddSkillBase(E_SkillKeyType(_data->SkillID_BA));
+    BattleSkillManager::RegistPlayerPassiveSkill(_skillContainer->AddSkillBase(E_SkillKeyType(_data->SkillID_PSV)));
+    ChangeState(E_WeaponState::Idle);
+    return true;
+}
+void Weapon::Release() {
+    if (_data) BattleSkillManager::UnRegistPlayerPassiveSkill(_skillContainer->GetSkillBase(E_SkillKeyType(_data->SkillID_PSV)));
+    _isReleased = true;
+}
+
+// ---- As who casts
+
+bool Weapon::IsAlive() const { return _hostPlayer && _hostPlayer->IsAlive() && !_isReleased; }
+UnitStat* Weapon::OriginStat() const {
+    if (!_hostPlayer) {
+        Log::Error("[Weapon.OriginStat] hostPlayer 가 Null 입니다.");
+        return &_stat;
+    }
+    _stat = PlayerUnitStat(*_hostPlayer->OriginStat());
+    _stat.SetDPS(_hostPlayer->GetFinalWeaponDps(WeaponManager::GetEquipSlotIndex(_status->UniqueId)));
+    _stat.SetOriginAtkSpd(_data->AtkSpeed);
+    _stat.SetSplashAtkCount(_data->SplashAtkCount);
+    return &_stat;
+}
+std::string Weapon::BA_StartFX() const { return _data->StartFX; }
+std::string Weapon::BA_FireFX() const { return _data->FireFX; }
+std::string Weapon::BA_FireBullet() const { return _data->FireBullet; }
+std::string Weapon::BA_FireSFX() const { return _data->FireSFX; }
+bool Weapon::RecalculateNextAttackIsCritical() { return _hostPlayer && _hostPlayer->RecalculateNextAttackIsCritical(); }
+
+Bullet* Weapon::CreateBullet(const std::string& key, bool isCrit, bool, bool, float damageMult, const Vector3& startPosOverride,
+                             const Vector3& lookVectorOverride) {
+    if (!IsAlive()) return nullptr;
+    Vector3 start = startPosOverride.IsZero() ? GetObject()->Position() : startPosOverride;
+    Vector3 look = lookVectorOverride.IsZero() ? LookVector() : lookVectorOverride;
+    auto stat = std::make_shared<PlayerUnitStat>(*OriginStat());
+    Bullet* bullet = BattleManager::CreateBullet(key, _hostPlayer.Get(), stat, isCrit, false, false, damageMult, start, look);
+    if (bullet) bullet->HitFx_Override = _data->HitFX;
+    return bullet;
+}
+Effect* Weapon::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
+    if (!IsAlive()) return nullptr;
+    return BattleManager::CreateEffect(key, startPosOverride.IsZero() ? GetObject()->Position() : startPosOverride,
+                                       lookVectorOverride.IsZero() ? LookVector() : lookVectorOverride);
+}
+void Weapon::OnEnterSkill(int32_t, IBattleTarget*) {
+    bool isSkill = _skillContainer->CurPreparedPassiveSkill();
+    _animator->SetFloat("AttackSpeed", isSkill ? 1 : _hostPlayer->OriginStat()->AtkSpdMult());
+    _animator->Play(isSkill ? "Skill" : "Attack");
+}
+
+// ---- Out and back
+
+bool Weapon::CheckAttackAble(const BattleSkillBase* skill) {
+    if (!IsAlive() || !skill || !skill->TimeOver()) return false;
+    _targetEnemy = BattleManager::GetNearestEnemy_NotPickSameEnemy(_hostPlayer->CurPosition(), _hostPlayer.Get(), _data->AtkRange);
+    return bool(_targetEnemy);
+}
+bool Weapon::CheckSkillAttackAble() {
+    return BattleSkillManager::GlobalCoolTimeReady() && CheckAttackAble(_skillContainer->CurPreparedPassiveSkill());
+}
+
+void Weapon::ChangeState(E_WeaponState state) {
+    _state = state;
+    _stateTimer = 0;
+    _startPos = GetObject()->Position();
+}
+void Weapon::Update() {
+    if (!_data) return;
+    bool flies = _data->MoveType_Enum == E_WeaponMoveType::MoveAndAttack;
+    _stateTimer += TimeManager::DeltaTime();
+    switch (_state) {
+    case E_WeaponState::Idle:
+        TurnTo(_anchorQuaternion);
+        if (CheckAttackAble(_skillContainer->CurPreparedBasicAttackSkill())) GoAttack();
+        break;
+    case E_WeaponState::GoingAttack:
+        if (!flies || Fly(_attackPos)) Attack();
+        break;
+    case E_WeaponState::Attacking:
+        if (_targetEnemy) TurnTo(TowardsTarget());
+        if (!flies) MoveWithHostMoveSpeed(_anchorPos, 1);
+        if (_stateTimer > C_ForceQuitTime) AttackFinished();
+        break;
+    case E_WeaponState::Returning:
+        if (!flies || Fly(_anchorPos)) ChangeState(E_WeaponState::Idle);
+        break;
+    default: break;
+    }
+}
+void Weapon::GoAttack() {
+    ChangeState(E_WeaponState::GoingAttack);
+    Vector3 target = _targetEnemy->GetObject()->Position(), way = (target - _startPos).Normalized();
+    _attackPos = target + Vector3(-0.5f * way.x, 0.36f, -0.5f * way.z); // a little short of it
+    GetObject()->SetRotation(TowardsTarget());
+    _animator->Play("Ready");
+}
+void Weapon::Attack() {
+    ChangeState(E_WeaponState::Attacking);
+    if (CheckSkillAttackAble())
+        _skillContainer->ActivatePassiveSkill(_targetEnemy.Get());
+    else
+        _skillContainer->ActivateBasicAttack(_targetEnemy.Get());
+}
+void Weapon::AttackFinished() {
+    if (_state != E_WeaponState::Attacking) return;
+    _skillContainer->FinishSkill();
+    ChangeState(E_WeaponState::Returning);
+    _animator->Play("Idle", Animator::AllLayers, _hostPlayer->GetSubweaponIdleAnimRate(this));
+    GetObject()->SetRotation(_anchorQuaternion);
+    _targetEnemy = nullptr;
+}
+void Weapon::OnClipEvent(const ClipEvent& event) {
+    event.Call("SendTimingActionEvent", this, &Weapon::SendTimingActionEvent) ||
+        event.Call("AttackFinished", this, &Weapon::AttackFinished);
+}
+
+bool Weapon::Fly(const Vector3& goal) {
+    const SO_ConfigData* config = SO_ConfigData::Instance();
+    float way = config->Weapon_AttackMoveCurve.Evaluate(_stateTimer / config->Weapon_AttackMoveDuration);
+    GetObject()->SetPosition(LerpUnclamped(_startPos, goal, way));
+    return _stateTimer >= config->Weapon_AttackMoveDuration;
+}
+Quaternion Weapon::TowardsTarget() const {
+    Vector3 way = _targetEnemy ? (_targetEnemy->GetObject()->Position() - GetObject()->Position()).Flat() : Vector3();
+    return way.IsZero() ? GetObject()->Rotation() : Quaternion::LookRotation(way);
+}
+void Weapon::TurnTo(const Quaternion& turn) {
+    GetObject()->SetRotation(Slerp(GetObject()->Rotation(), turn, Clamp01(10 * TimeManager::DeltaTime())));
+}
+void Weapon::MoveWithHostMoveSpeed(const Vector3& destination, float speedMult) {
+    GetObject()->SetPosition(
+        MoveTowards(GetObject()->Position(), destination, _hostPlayer->MoveSpeed() * speedMult * TimeManager::DeltaTime()));
+}
+void Weapon::MoveAndRotationAnchorImmediately() {
+    GetObject()->SetPosition(_anchorPos);
+    GetObject()->SetRotation(_anchorQuaternion);
+}
+void Weapon::PlayIdle(float normalizedTime) {
+    if (IsIdle()) _animator->Play("Idle", Animator::AllLayers, normalizedTime);
+}
+
+// ---- Their places
+
+void SubWeaponBackSlotManager::Init(Player* hostPlayer) {
+    _hostPlayer = hostPlayer;
+    for (int32_t slot = 1; slot < WeaponManager::MaxWeaponSlotCount(); ++slot)
+        EquipWeapon(slot, WeaponManager::GetWeaponStatusAtSlotIndex(slot));
+    WeaponManager::OnEquipSubWeapon.Add(this, &SubWeaponBackSlotManager::EquipWeapon);
+    WeaponManager::OnUnequipSubWeapon.Add(this, &SubWeaponBackSlotManager::UnequipWeapon);
+}
+void SubWeaponBackSlotManager::Release() {
+    WeaponManager::OnEquipSubWeapon.Remove(this, &SubWeaponBackSlotManager::EquipWeapon);
+    WeaponManager::OnUnequipSubWeapon.Remove(this, &SubWeaponBackSlotManager::UnequipWeapon);
+}
+
+void SubWeaponBackSlotManager::EquipWeapon(int32_t slot, const std::shared_ptr<WeaponStatus>& status) {
+    if (slot == 0 || !status) return;
+    UnequipWeapon(slot, status);
+    const WeaponData* row = WeaponData::Get(status->WeaponId);
+    Weapon* weapon = row ? Weapon::CreateWeapon(row->Prefab) : nullptr;
+    if (!weapon || !weapon->Init(status, _hostPlayer.Get())) return;
+    _equipModelList[slot] = weapon;
+    UpdateWeaponsAnchorPos();
+    weapon->MoveAndRotationAnchorImmediately();
+    SyncIdleAnimRate_AllWeapons();
+}
+void SubWeaponBackSlotManager::UnequipWeapon(int32_t slot, const std::shared_ptr<WeaponStatus>&) {
+    Weapon* weapon = _equipModelList.Get(slot).Get();
+    if (!weapon) return;
+    weapon->Release();
+    Destroy(weapon->GetObject());
+    _equipModelList.Remove(slot);
+}
+
+void SubWeaponBackSlotManager::UpdateWeaponsAnchorPos() {
+    float count = float(_equipModelList.Count()), step = _orderProp_Spread * 360 / count, angle = 180 - (count - 1) / 2 * step;
+    Vector3 center = _hostPlayer->CurPosition() + Vector3::Up * Weapon::WEAPON_HEIGHT, forward = _hostPlayer->GetObject()->Forward();
+    for (auto& [slot, weapon] : _equipModelList) {
+        weapon->SetAnchor(center + Quaternion::Euler(0, angle, 0) * forward * _orderProp_Radius, Quaternion::LookRotation(forward));
+        angle += step;
+    }
+}
+void SubWeaponBackSlotManager::LateUpdate() {
+    _idleAnimRate = std::fmod(_idleAnimRate + TimeManager::DeltaTime() / C_IDLEANIM_DURATION, 1.f);
+    UpdateWeaponsAnchorPos();
+    for (auto& [slot, weapon] : _equipModelList)
+        if (weapon->IsIdle()) weapon->MoveWithHostMoveSpeed(weapon->AnchorPos(), 0.3f);
+}
+void SubWeaponBackSlotManager::ResetWeaponPosImmediately() {
+    UpdateWeaponsAnchorPos();
+    for (auto& [slot, weapon] : _equipModelList) weapon->MoveAndRotationAnchorImmediately();
+}
+
+void SubWeaponBackSlotManager::SyncIdleAnimRate_AllWeapons() {
+    for (auto& [slot, weapon] : _equipModelList) weapon->PlayIdle(GetSubweaponIdleAnimRate(weapon.Get()));
+}
+float SubWeaponBackSlotManager::GetSubweaponIdleAnimRate(const Weapon* weapon) const {
+    for (auto& [slot, each] : _equipModelList)
+        if (each == weapon)
+            return std::fmod(std::abs(float(_equipModelList.Count()) - float(slot)) * C_IDLEANIM_INTERVAL + _idleAnimRate, 1.f);
+    return 0;
+}
+
+} // namespace Vantrel
