@@ -5,8 +5,6 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/NPC.h"
-#include "Game/Quest/QuestManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
 // --- Analytics
@@ -20,12 +18,6 @@ void AnalyticsHelper::SendChangeInAppCurreny(int32_t, int32_t, int32_t, int32_t,
 
 // --- Chests
 void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
-
-// --- Quests
-void NPC::Init() {}
-void NPC::Release() {}
-void NPC::OnQuestCompleted() {}
-void QuestManager::FocusCameraToQuest(const QuestData*) {}
 
 // --- Screens
 void OnBoardingManager::HideUIArrow() {}

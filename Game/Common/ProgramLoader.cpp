@@ -25,6 +25,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestViewManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/AbilityData.h"
@@ -90,7 +91,7 @@ constexpr Step initSteps[] = {
     {"OnBoardingManager", [] { OnBoardingManager::Init(); }},
     {"OnboardingSequenceManager", nullptr},
     {"QuestManager", [] { QuestManager::Init(); }},
-    {"QuestViewManager", nullptr},
+    {"QuestViewManager", QuestViewManager::Init},
     {"AccountManager", [] { AccountManager::Init(); }},
     {"UserCurrencyManager", [] { UserCurrencyManager::Init(); }},
     {"WeaponManager", [] { WeaponManager::Init(); }},
@@ -143,7 +144,7 @@ constexpr Step releaseSteps[] = {
     {"OnBoardingManager", OnBoardingManager::Release},
     {"OnboardingSequenceManager", nullptr},
     {"QuestManager", QuestManager::Release},
-    {"QuestViewManager", nullptr},
+    {"QuestViewManager", QuestViewManager::Release},
     {"UserCurrencyManager", UserCurrencyManager::Release},
     {"WeaponManager", WeaponManager::Release},
     {"CostumeManager", CostumeManager::Release},
