@@ -320,7 +320,8 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     Workshop& shop = GetWorkshop();
     Vector2 pixels{float(canvas.width), float(canvas.height)};
     LandDrawing* land = isOnScreen && shop.land3d.Find() ? &shop.land3d : nullptr;
-    View view(camera, pixels, land ? land->GroundBelow(camera) : 0);
+    const Mood* studio = isOnScreen ? nullptr : Mood::Find("studio"); // figures on views look the same wherever the hero is
+    View view(camera, studio ? *studio : Mood::Current(), pixels, land ? land->GroundBelow(camera) : 0);
     if (isOnScreen) {
         float past = float(Time::Now() - trembling.start);
         if (past < trembling.seconds) {

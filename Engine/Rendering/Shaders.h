@@ -214,7 +214,9 @@ void main() {
     c = mix(c, deepWater.rgb, smoothstep(1.78 - k, 1.78 + k, e));
     float line = (1. - smoothstep(.02 - k * .3, .02 + k, abs(e - 1.25 - .1 * sin(place.x * 1.3)))) * .45;
     float g = texture(noise, vec2(place.x * .08, place.z * .5) + drift * .7).g, gk = max(fwidth(g), .004);
-    float glint = smoothstep(.71 - gk, .71 + gk, g) * step(1.9, e);
+    float where = texture(noise, place.xz * vec2(.031, .047) - drift * .3).r; // sparkles come in drifts, or their pattern shows
+    g -= .12 * (1. - smoothstep(.46, .6, where));
+    float glint = smoothstep(.68 - gk, .68 + gk, g) * step(1.9, e);
     float s = Shadow(inShadowMap), own = mood.z;
     vec4 above = FromAbove(place);
     c = mix(c * ((sun.rgb * s * .8 + sky.rgb * (.4 + .6 * above.a)) * .62 + .18), c * 1.2, own);

@@ -11,8 +11,8 @@ Matrix PlaceOf(const SceneObject* object) {
     return object->Parent() ? PlaceOf(object->Parent()) * place : place;
 }
 
-View::View(const Camera& camera, Vector2 pixels, float groundHeight)
-    : place(camera.Place()), field(camera.VerticalField()), aspect(pixels.x / pixels.y), ground(groundHeight), mood(Mood::Current()),
+View::View(const Camera& camera, const Mood& light, Vector2 pixels, float groundHeight)
+    : place(camera.Place()), field(camera.VerticalField()), aspect(pixels.x / pixels.y), ground(groundHeight), mood(light),
       layers(camera.Layers) {
     toScreen = Projection::Perspective(field, aspect, camera.Near, camera.Far) * place.Inverse();
     sun = Quaternion::Euler(mood.sunPitch, mood.sunYaw, 0) * Vector3(0, 0, -1);

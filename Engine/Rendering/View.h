@@ -17,7 +17,7 @@ Matrix PlaceOf(const SceneObject* object); // in the world, with the scale and s
 // What one camera sees in one frame: collected first, then drawn.
 class View {
 public:
-    View(const Camera& camera, Vector2 pixels, float ground);
+    View(const Camera& camera, const Mood& mood, Vector2 pixels, float ground);
 
     Matrix place; // of the camera
     Projection toScreen;

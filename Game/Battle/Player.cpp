@@ -113,6 +113,7 @@ void Player::Subscribe(bool isOn) {
     bind(WeaponManager::OnChangeEquipWeapon, &Player::RecalculateOriginStat);
     bind(WeaponManager::OnChangeEquipWeaponLevel, &Player::RecalculateOriginStat);
     bind(SpecialUpgradeManager::OnChangeGrade, &Player::RecalculateOriginStat);
+    bind(SpecialUpgradeManager::OnChangeGrade, &Player::RefreshWeaponFx);
     bind(SpecialUpgradeManager::OnChangeStatLevel, &Player::RecalculateOriginStat);
     bind(AbilityManager::OnChangeAbilityLevel, &Player::ChangeAbilityLevelTask);
     bind(CostumeManager::OnChangeCostume, &Player::ChangeSkin);

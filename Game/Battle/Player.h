@@ -17,7 +17,7 @@
 namespace Vantrel {
 
 // The hero: the one character that the player steers. There is one in the whole run of the game.
-class Player : public CharacterBase, public IPlayableCharacter, public IShortCutUsable, public IFinder {
+class Player : public CharacterBase, public IPlayableCharacter, public ISkillAimAble, public IShortCutUsable, public IFinder {
 public:
     static constexpr const char* PATH_INSTANCE = "DivadaVadad/Character/Playable/Player";
     static constexpr const char* PATH_COSTUME_SKIN = "Costume/Skins";
@@ -111,6 +111,12 @@ public:
     void ExitAutoMode();
     Event<bool> _onChangeAutoMode;
 
+    // ---- While a skill is aimed the world all but stands still, and he turns to where it will go.
+    void BeginSkillAiming(const SkillAimingStatus& status) override;
+    void UpdateSkillAiming(const SkillAimingStatus& status) override { LookVectorRadian(status.Radian); }
+    void FinishSkillAiming(const SkillAimingStatus& status) override;
+    void CancelSkillAiming() override;
+
     // ---- Jump pads, and who looks around from where he stands
     Vector3 CurPosition() const override { return GetObject()->Position(); }
     Component* CoroutineOwner() override { return this; }
@@ -150,6 +156,7 @@ private:
     void ShowBattlePose(bool inBattle);
     void UpdatePose();
     void UpdateAtkRange(const WeaponData* weapon);
+    void RefreshWeaponFx();
     void AddSkills(int32_t basicAttack, int32_t passive);
     void RemoveSkills(int32_t basicAttack, int32_t passive);
     void RefreshBattleTarget();
@@ -176,6 +183,7 @@ private:
     AttackInfo _attackInfo{"Player"};
     CharacterStateMachine<E_UnitState> _stateMachine;
     Ref<SceneObject> _mainWeapon, _mainWeapon_AltHand; // the models
+    Ref<SceneObject> _weaponFx[2];
     SubWeaponBackSlotManager _weaponSlotManager;
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;

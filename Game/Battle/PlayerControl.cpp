@@ -116,6 +116,21 @@ void Player::ExitAutoMode() {
     _onChangeAutoMode(false);
 }
 
+// ---- Aiming
+
+void Player::BeginSkillAiming(const SkillAimingStatus& status) {
+    TimeManager::StartSlowMotion(9999, 0.05f);
+    UpdateSkillAiming(status);
+}
+void Player::FinishSkillAiming(const SkillAimingStatus& status) {
+    TimeManager::EndSlowMotion();
+    UpdateSkillAiming(status);
+}
+void Player::CancelSkillAiming() {
+    TimeManager::EndSlowMotion();
+    TerminateState();
+}
+
 // ---- The camera looks at something else
 
 void Player::OnStartFocus() {

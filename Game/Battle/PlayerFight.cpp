@@ -3,6 +3,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
@@ -43,6 +44,7 @@ void Player::EquipMainWeaponTask(const OwnedWeapon& weapon) {
     TakeAway(_mainWeapon_AltHand);
     _mainWeapon = PutInHand(row->Prefab, _skin->GetMainWeaponParent(_inBattle));
     _mainWeapon_AltHand = PutInHand(row->Prefab_AltHand, _skin->GetMainWeaponAltParent(_inBattle));
+    RefreshWeaponFx();
     AddSkills(row->SkillID_BA, row->SkillID_PSV);
     UpdatePose();
     TerminateState();
@@ -58,6 +60,12 @@ void Player::UnEquipMainWeaponTask(const OwnedWeapon& weapon) {
     TakeAway(_mainWeapon_AltHand);
     UpdatePose();
     TerminateState();
+}
+
+void Player::RefreshWeaponFx() { // of his grade
+    for (Ref<SceneObject>& fx : _weaponFx) TakeAway(fx);
+    if (_mainWeapon) _weaponFx[0] = SpecialUpgradeManager::CreateMainWeaponFx(_mainWeapon.Get());
+    if (_mainWeapon_AltHand) _weaponFx[1] = SpecialUpgradeManager::CreateMainWeaponFx(_mainWeapon_AltHand.Get());
 }
 
 void Player::AddSkills(int32_t basicAttack, int32_t passive) {
@@ -113,9 +121,11 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
     if (const CostumeData* last = lastCostumeId == -1 ? nullptr : CostumeData::Get(lastCostumeId))
         RemoveSkills(last->SkillID_BA, last->SkillID_PSV);
     auto* skin = ObjectUtil::Instantiate<CharacterSkin>(origin, GetObject());
+    if (_skin) _skin->UnRegisterSpecialUpgrade();
     ObjectUtil::SafeDestroy(_skin.Get());
     _skin = skin;
     skin->Init(this);
+    skin->RegisterSpecialUpgrade();
     if (_basicCompos) _basicCompos->SetShadowHostTransform(skin->TF_Center());
     AddSkills(costume->SkillID_BA, costume->SkillID_PSV);
     EquipMainWeaponTask(weapon);

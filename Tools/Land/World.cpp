@@ -108,6 +108,16 @@ World::World(const std::vector<std::string>& files) {
     blocks.insert(blocks.end(), closables.begin(), closables.end());
     for (const LandFile::Block& block : blocks)
         _clear.push_back({block.at, block.radius > 0 ? block.radius : std::max(block.size.x, block.size.y) / 1.7f});
+    for (std::string_view word : {"bridge", "stair", "stairs"}) // nothing grows through their boards
+        for (const LandThing* way : All(word)) {
+            Vector3 from, to;
+            GetEnds(*way, from, to);
+            float width = way->text.Number("width", 2), length = (to - from).Length();
+            for (float past = 0; past <= length; past += width / 2) {
+                Vector3 at = Lerp(from, to, past / length);
+                _clear.push_back({{at.x, at.z}, width * .55f});
+            }
+        }
     _busy = _clear;
     for (const LandThing& thing : things) {
         const std::string& word = thing.text.word;
