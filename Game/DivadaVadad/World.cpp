@@ -151,7 +151,8 @@ void World::PutScenery() {
         _chestSpawners.emplace_back(Put(*thing, "ChestSpawner", std::string(thing->text.Arg(0)))->GetComponent<ChestSpawner>());
     for (const char* word : {"temple", "pillar"})
         for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
-    for (const Land::Thing* thing : GetLand()->Things("npc")) Put(*thing, "Person", thing->Model());
+    for (const Land::Thing* thing : GetLand()->Things("npc"))
+        Put(*thing, "Giver", thing->Model())->GetComponent<NPC>()->SetNpcId(int32_t(thing->text.Number(0)));
     for (const Land::Thing* thing : GetLand()->Things("ziva")) {
         E_TutoProgress step{};
         if (!TryParse(thing->text.Text("step"), step)) Log::Error("Ziva waits for a step that there is not: " + thing->text.Text("step"));

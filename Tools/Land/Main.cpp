@@ -136,33 +136,48 @@ LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standi
                 at(x, y) = sum / count;
             }
     }
+    // Each shore and each lamp reaches some texels around it.
+    std::vector<float> shore(size_t(texels) * texels, 5);
+    std::vector<Vector3> lamps(shore.size());
+    auto forAllAround = [&](Vector2 low, Vector2 high, float reach, auto&& call) {
+        auto texel = [](float value) { return Clamp(int(value * HeightMap::TexelsPerUnit), 0, texels); };
+        for (int y = texel(low.y - reach - corner.y); y < texel(high.y + reach - corner.y + 1); ++y)
+            for (int x = texel(low.x - reach - corner.x); x < texel(high.x + reach - corner.x + 1); ++x)
+                call(size_t(y) * texels + size_t(x), ground.PlaceOf(x + margin, y + margin), ground.At(x + margin, y + margin));
+    };
+    for (const Region* land : near) {
+        if (land->height < world.sea || land->height - land->thing->text.Number("drop", 2) > world.sea) continue;
+        for (size_t i = 0, j = land->outline.size() - 1; i < land->outline.size(); j = i++) {
+            Vector2 a = land->outline[j], b = land->outline[i];
+            Box line;
+            line.Add(a), line.Add(b);
+            forAllAround(line.low, line.high, 5, [&](size_t texel, Vector2 p, float height) {
+                if (height <= world.sea + .02f) shore[texel] = std::min(shore[texel], DistanceToLine(a, b, p));
+            });
+        }
+    }
+    for (const Glow& glow : glows) {
+        Vector2 middle{glow.at.x, glow.at.z};
+        float reach = glow.light->radius * glow.size;
+        forAllAround(middle, middle, reach, [&](size_t texel, Vector2 p, float height) {
+            float d = (middle - p).Length() / reach, k = 1 - d * d;
+            if (d < 1)
+                lamps[texel] += glow.light->color * glow.light->color *
+                                (k * k * glow.light->strength * std::exp(-std::fabs(height - glow.at.y) * .35f));
+        });
+    }
     LandMapFile map;
-    map.above.resize(size_t(texels) * texels * 4);
-    map.shore.resize(size_t(texels) * texels);
+    map.above.resize(shore.size() * 4);
+    map.shore.resize(shore.size());
     for (int y = 0; y < texels; ++y)
         for (int x = 0; x < texels; ++x) {
-            Vector2 p = ground.PlaceOf(x + margin, y + margin);
-            float height = ground.At(x + margin, y + margin), shore = height > world.sea + .02f ? 0 : 5;
-            if (shore > 0)
-                for (const Region* land : near) {
-                    if (land->height < world.sea || land->height - land->thing->text.Number("drop", 2) > world.sea) continue;
-                    if (!Box{land->box.low - Vector2{5, 5}, land->box.high + Vector2{5, 5}}.Contains(p)) continue;
-                    for (size_t i = 0, j = land->outline.size() - 1; i < land->outline.size(); j = i++)
-                        shore = std::min(shore, DistanceToLine(land->outline[j], land->outline[i], p));
-                }
-            Vector3 lamps;
-            for (const Glow& glow : glows) {
-                float d = (Vector2{glow.at.x, glow.at.z} - p).Length() / (glow.light->radius * glow.size);
-                if (d >= 1) continue;
-                float k = 1 - d * d;
-                lamps += glow.light->color * glow.light->color *
-                         (k * k * glow.light->strength * std::exp(-std::fabs(height - glow.at.y) * .35f));
-            }
+            size_t texel = size_t(y) * texels + size_t(x);
             auto byte = [](float value) { return uint8_t(Clamp01(value) * 255); };
-            uint8_t* texel = &map.above[(size_t(y) * texels + size_t(x)) * 4];
-            texel[0] = byte(std::sqrt(lamps.x / 4)), texel[1] = byte(std::sqrt(lamps.y / 4)), texel[2] = byte(std::sqrt(lamps.z / 4));
-            texel[3] = byte(at(x + margin, y + margin));
-            map.shore[size_t(y) * texels + size_t(x)] = ToHalf(shore / 5);
+            const Vector3& lamp = lamps[texel];
+            const uint8_t channels[] = {byte(std::sqrt(lamp.x / 4)), byte(std::sqrt(lamp.y / 4)), byte(std::sqrt(lamp.z / 4)),
+                                        byte(at(x + margin, y + margin))};
+            std::copy_n(channels, 4, &map.above[texel * 4]);
+            map.shore[texel] = ToHalf(ground.At(x + margin, y + margin) > world.sea + .02f ? 0 : shore[texel] / 5);
         }
     return map;
 }
