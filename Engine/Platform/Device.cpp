@@ -3,6 +3,7 @@
 #include "Engine/Text/Text.h"
 #include <SDL2/SDL.h>
 #include <fstream>
+#include <malloc.h>
 #include <sys/resource.h>
 #include <sys/utsname.h>
 #include <thread>
@@ -31,6 +32,10 @@ std::string Device::OperatingSystem() {
 }
 int Device::ProcessorCount() { return int(std::max(std::thread::hardware_concurrency(), 1u)); }
 
+Device::Heap Device::GetHeap() {
+    struct mallinfo2 heap = mallinfo2();
+    return {int64_t(heap.uordblks + heap.hblkhd), int64_t(heap.arena + heap.hblkhd), int64_t(heap.fordblks)};
+}
 double Device::MemoryInUse() {
     std::ifstream file("/proc/self/statm");
     double all = 0, resident = 0;

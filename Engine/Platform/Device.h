@@ -14,6 +14,10 @@ public:
     static std::string OperatingSystem();
     static bool IsAndroid() { return true; } // the desktop answers as the phone does
     static int ProcessorCount();
+    struct Heap {
+        int64_t used, reserved, free; // bytes
+    };
+    static Heap GetHeap();
     static double MemoryInUse();                         // MiB
     static double MostMemoryInUse();                     // since the start
     static double ProcessorSeconds();                    // of all threads since the start

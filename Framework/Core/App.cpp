@@ -3,6 +3,8 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
 #include "Engine/Services/Services.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Ads/AdManager.h"
@@ -261,6 +263,17 @@ void App::AppendCampaignInfoToFirebaseUserProperty() {
     Services::AppAnalytics().SetUserProperty("campaign_id", id);
     tell("id: " + id);
     tell("END");
+}
+
+void App::LoadAppOpenAd() { Tell("Proc AppOpenAd. Not USE"); }
+void App::LoadAudioAd() { Tell("Proc AudioAd. Not USE"); }
+void App::LoadAppBroda() { Tell("Proc AppBroda. Not USE"); }
+void App::InitAnzu() {
+    Tell("Proc Anzu. Begin");
+    SceneObject* origin = Resources::LoadTemplate("AnzuSDK");
+    if (!origin) return Tell("Proc Anzu. STOP. failed to load AnzuSDK");
+    Scene::Keep(Copy(origin));
+    Tell("Proc Anzu. End");
 }
 
 // ---- Pause, resume, quit

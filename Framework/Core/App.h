@@ -42,6 +42,13 @@ public:
     static void SetResolutionNative();
     static void RegistDontDestroy();
 
+    // Services that this game does without: each only says so.
+    static void LoadAppOpenAd();
+    static void LoadAudioAd();
+    static void LoadAppBroda();
+    static void InitGoogleNative() {}
+    static void InitAnzu();
+
     void OnCreate() override;
     void Start() override;
     void OnPause(bool isPaused) override;

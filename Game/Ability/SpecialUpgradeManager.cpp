@@ -1,5 +1,6 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
@@ -210,10 +211,14 @@ std::vector<StatModification> SpecialUpgradeManager::GetStatModifications() {
 static SceneObject* CreateEffect(std::string SpecialUpgradeGradeData::* column, SceneObject* parent) {
     auto* row = DataBase::Get<SpecialUpgradeGradeData>(SpecialUpgradeManager::CurGradeLevel());
     if (!row || (row->*column).empty()) return nullptr;
-    std::string path = "Ability/Special/Fx/" + row->*column;
-    auto* effect = Resources::Load<SceneObject>(path);
-    if (!effect) Printer().Error("CreateEffect", "특수 업그레이드 이펙트 리소스가 없습니다. path(" + path + ")");
-    return effect ? Copy(effect, parent) : nullptr;
+    const std::string& name = row->*column;
+    if (!ParticleSystem::Has(name)) {
+        Printer().Error("CreateEffect", "특수 업그레이드 이펙트 리소스가 없습니다. path(Ability/Special/Fx/" + name + ")");
+        return nullptr;
+    }
+    SceneObject* effect = SceneObject::Create(name, parent);
+    effect->AddComponent<ParticleSystem>()->SetEffect(name);
+    return effect;
 }
 SceneObject* SpecialUpgradeManager::CreateGroundFx(SceneObject* parent) { return CreateEffect(&SpecialUpgradeGradeData::GroundFx, parent); }
 SceneObject* SpecialUpgradeManager::CreateCenterFx(SceneObject* parent) { return CreateEffect(&SpecialUpgradeGradeData::CenterFx, parent); }

@@ -1,5 +1,6 @@
 #include "Game/Battle/CharacterSkin.h"
 #include "Engine/Core/Log.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
@@ -71,6 +72,20 @@ SceneObject* CharacterSkin::GetMainWeaponAltParent(bool inBattle) const {
 }
 void CharacterSkin::SetWeaponVisible(bool isVisible) {
     if (_tf_WeaponAnchor) _tf_WeaponAnchor->SetActive(isVisible);
+}
+
+void CharacterSkin::RegisterSpecialUpgrade() {
+    SpecialUpgradeManager::OnChangeGrade.Add(this, &CharacterSkin::RefreshSpecialUpgradeFx);
+    RefreshSpecialUpgradeFx();
+}
+void CharacterSkin::UnRegisterSpecialUpgrade() {
+    SpecialUpgradeManager::OnChangeGrade.Remove(this, &CharacterSkin::RefreshSpecialUpgradeFx);
+}
+void CharacterSkin::RefreshSpecialUpgradeFx() {
+    for (SceneObject* old : {_specialGroundFx.Get(), _specialCenterFx.Get()})
+        if (old) Destroy(old);
+    _specialGroundFx = SpecialUpgradeManager::CreateGroundFx(GetObject());
+    _specialCenterFx = SpecialUpgradeManager::CreateCenterFx(TF_HipTransform());
 }
 
 void CharacterSkin::SetVisible(bool isShown) {

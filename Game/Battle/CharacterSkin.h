@@ -55,6 +55,11 @@ public:
     bool WeaponVisible() const { return _tf_WeaponAnchor && _tf_WeaponAnchor->IsActive(); }
     void SetWeaponVisible(bool isVisible);
 
+    // The aura of the hero's grade, on the ground and around his hip
+    void RegisterSpecialUpgrade();
+    void UnRegisterSpecialUpgrade();
+    void RefreshSpecialUpgradeFx();
+
     void SetVisible(bool isShown);
     void SetKeepAnimatorState(bool keeps) { _anim->SetKeepsState(keeps); }
     void ResetBodyMaterial() { _bodyRenderer->SetSharedMaterial(_originMat.Get()); }
@@ -71,6 +76,7 @@ private:
     Ref<SceneObject> _tf_HipTransform, _tf_Center, _tf_OverHead, _tf_GunFire, _tf_Carry, _tfCustomHead;
     Ref<SceneObject> _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt;
     Ref<Material> _originMat;
+    Ref<SceneObject> _specialGroundFx, _specialCenterFx;
     RoutineHandle _hitFx;
 
     FIELDS(CharacterSkin, void, _anim, _animEventCatcher, _bodyRenderer, _tf_HipTransform, _tf_Center, _tf_OverHead, _tf_GunFire, _tf_Carry,

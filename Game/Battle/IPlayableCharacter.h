@@ -15,4 +15,23 @@ protected:
     ~IPlayableCharacter() = default;
 };
 
+// Where the player aims a skill.
+struct SkillAimingStatus {
+    Vector3 WorldPosition;
+    float Radian = 0; // on the screen: 0 is up, growing clockwise
+    float Factor = 0; // how far the thumb is drawn, up to 1
+};
+
+// Hears how a skill is aimed.
+class ISkillAimAble {
+public:
+    virtual void BeginSkillAiming(const SkillAimingStatus& status) = 0;
+    virtual void UpdateSkillAiming(const SkillAimingStatus& status) = 0;
+    virtual void FinishSkillAiming(const SkillAimingStatus& status) = 0;
+    virtual void CancelSkillAiming() = 0;
+
+protected:
+    ~ISkillAimAble() = default;
+};
+
 } // namespace Vantrel

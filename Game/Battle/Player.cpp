@@ -113,6 +113,7 @@ void Player::Subscribe(bool isOn) {
     bind(WeaponManager::OnChangeEquipWeapon, &Player::RecalculateOriginStat);
     bind(WeaponManager::OnChangeEquipWeaponLevel, &Player::RecalculateOriginStat);
     bind(SpecialUpgradeManager::OnChangeGrade, &Player::RecalculateOriginStat);
+    bind(SpecialUpgradeManager::OnChangeGrade, &Player::RefreshWeaponFx);
     bind(SpecialUpgradeManager::OnChangeStatLevel, &Player::RecalculateOriginStat);
     bind(AbilityManager::OnChangeAbilityLevel, &Player::ChangeAbilityLevelTask);
     bind(CostumeManager::OnChangeCostume, &Player::ChangeSkin);
@@ -253,9 +254,13 @@ void Player::LateUpdate() {
     if (_isInit) _weaponSlotManager.LateUpdate();
 }
 
+void Player::ChangeState(E_UnitState key, const Any& param) {
+    _stateMachine.ChangeState(key, param);
+    if (key != E_UnitState::Carry) _DropChest();
+}
 void Player::TerminateState() {
     if (!_isAlive || CurrentStateKey() == E_UnitState::EnterHomePortal) return;
-    ChangeState(IsAutoModeState() ? E_UnitState::AutoMode_Idle : E_UnitState::Idle);
+    ChangeState(IsCarryingChest() ? E_UnitState::Carry : IsAutoModeState() ? E_UnitState::AutoMode_Idle : E_UnitState::Idle);
     UpdateWeaponAnchor_BackOrHand();
 }
 

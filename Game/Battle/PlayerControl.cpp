@@ -111,9 +111,25 @@ void Player::EnterAutoMode() {
     ChangeState(E_UnitState::AutoMode_Idle);
 }
 void Player::ExitAutoMode() {
+    if (IsCarryingChest()) return;
     _inAutoMode = false;
     _enemySpawnerDetector.ClearSpawners();
     _onChangeAutoMode(false);
+}
+
+// ---- Aiming
+
+void Player::BeginSkillAiming(const SkillAimingStatus& status) {
+    TimeManager::StartSlowMotion(9999, 0.05f);
+    UpdateSkillAiming(status);
+}
+void Player::FinishSkillAiming(const SkillAimingStatus& status) {
+    TimeManager::EndSlowMotion();
+    UpdateSkillAiming(status);
+}
+void Player::CancelSkillAiming() {
+    TimeManager::EndSlowMotion();
+    TerminateState();
 }
 
 // ---- The camera looks at something else
@@ -149,7 +165,7 @@ void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playA
 }
 void Player::FinishUsingShortCut() {
     UsingShortCut = false;
-    TerminateState();
+    TerminateState(); // with a chest he carries on
     if (_agent) _agent->SetEnabled(true);
 }
 

@@ -3,6 +3,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
@@ -43,6 +44,7 @@ void Player::EquipMainWeaponTask(const OwnedWeapon& weapon) {
     TakeAway(_mainWeapon_AltHand);
     _mainWeapon = PutInHand(row->Prefab, _skin->GetMainWeaponParent(_inBattle));
     _mainWeapon_AltHand = PutInHand(row->Prefab_AltHand, _skin->GetMainWeaponAltParent(_inBattle));
+    RefreshWeaponFx();
     AddSkills(row->SkillID_BA, row->SkillID_PSV);
     UpdatePose();
     TerminateState();
@@ -58,6 +60,12 @@ void Player::UnEquipMainWeaponTask(const OwnedWeapon& weapon) {
     TakeAway(_mainWeapon_AltHand);
     UpdatePose();
     TerminateState();
+}
+
+void Player::RefreshWeaponFx() { // of his grade
+    for (Ref<SceneObject>& fx : _weaponFx) TakeAway(fx);
+    if (_mainWeapon) _weaponFx[0] = SpecialUpgradeManager::CreateMainWeaponFx(_mainWeapon.Get());
+    if (_mainWeapon_AltHand) _weaponFx[1] = SpecialUpgradeManager::CreateMainWeaponFx(_mainWeapon_AltHand.Get());
 }
 
 void Player::AddSkills(int32_t basicAttack, int32_t passive) {
@@ -87,7 +95,7 @@ void Player::SetVisible_Weapon(bool isVisible) {
 }
 void Player::UpdateWeaponAnchor_BackOrHand() {
     if (!_skin || !_skin->IsHaveBackBone()) return;
-    bool isOnBack = _isMoving && (CurrentStateKey() == E_UnitState::AutoMode_Idle || (!_inBattle && IsIdleState()));
+    bool isOnBack = IsCarryingChest() || (_isMoving && (CurrentStateKey() == E_UnitState::AutoMode_Idle || (!_inBattle && IsIdleState())));
     auto move = [](SceneObject* weapon, SceneObject* place) {
         if (!weapon || !place || weapon->Parent() == place) return;
         weapon->SetParent(place);
@@ -113,9 +121,11 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
     if (const CostumeData* last = lastCostumeId == -1 ? nullptr : CostumeData::Get(lastCostumeId))
         RemoveSkills(last->SkillID_BA, last->SkillID_PSV);
     auto* skin = ObjectUtil::Instantiate<CharacterSkin>(origin, GetObject());
+    if (_skin) _skin->UnRegisterSpecialUpgrade();
     ObjectUtil::SafeDestroy(_skin.Get());
     _skin = skin;
     skin->Init(this);
+    skin->RegisterSpecialUpgrade();
     if (_basicCompos) _basicCompos->SetShadowHostTransform(skin->TF_Center());
     AddSkills(costume->SkillID_BA, costume->SkillID_PSV);
     EquipMainWeaponTask(weapon);
@@ -145,7 +155,7 @@ void Player::_OnHealed(int64_t amount, bool isShowNumber) {
 
 void Player::RefreshBattleTarget() {
     _rangeTargetEnemy = nullptr;
-    if (!_isAlive) return SetBattleTarget(nullptr);
+    if (!_isAlive || IsCarryingChest()) return SetBattleTarget(nullptr);
     float nearest = 0;
     for (const Ref<Enemy>& enemy : _enemyFinder.RangeObjects()) {
         if (!enemy || !enemy->IsAlive()) continue;
@@ -181,48 +191,6 @@ Bullet* Player::CreateBullet(const std::string& key, bool isCrit, bool isDoubleA
     if (const WeaponData* weapon = HeldWeapon(_mainWeapon); bullet && weapon && !weapon->HitFX.empty())
         bullet->HitFx_Override = weapon->HitFX;
     return bullet;
-}
-
-// ---- His cargo
-
-bool Player::TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount) {
-    if (!StackableItemHelper::IsPreciousItem(type) && UserCurrencyManager::CheckCargoMaxed()) return false;
-    UserCurrencyManager::AddStackableItem_Cargo(type, amount);
-    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenCargo, true);
-    return true;
-}
-void Player::EatItem(E_EdibleItemType type, const EdibleItemParam& param) {
-    if (type != E_EdibleItemType::FieldWeapon) return;
-    auto* weapon = dynamic_cast<const FieldWeaponParam*>(&param);
-    int32_t id = weapon ? weapon->WeaponID : DAGGER_DEFAULT_WEAPON_ID;
-    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(id));
-    StopMove_Agent();
-    OnBoardingManager::SetIsDaggerEat(true);
-    OnBoardingManager::ChangeStepIf(E_TutoProgress::EquipInitialSword, E_TutoProgress::InitialSwordEquipped);
-    App::Coroutine(Co_CountFirstWeapon(id));
-    ChangeState(E_UnitState::ItemGet);
-}
-Routine Player::Co_CountFirstWeapon(int32_t weaponId) { // when he has held it up
-    co_await Seconds(0.9f);
-    WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weaponId);
-    GlobalEventManager::AddEventCount(E_GlobalEventType::Guide_AcquireTutoDagger, 1, 0);
-}
-int64_t Player::GetNextEatDataTime() {
-    int64_t next = _nextEdibleItemDateTime;
-    _nextEdibleItemDateTime = std::max(next + int64_t(EDIBLE_ITEM_INTERVAL_SEC * Time::TicksPerSecond), Time::LocalTicks());
-    return next;
-}
-void Player::SpitOutAndClear_AllCargoItem() {
-    const UserCurrencyManager::Amounts* cargo = UserCurrencyManager::CargoItemList();
-    if (!cargo) return;
-    for (auto& [type, amount] : UserCurrencyManager::Amounts(*cargo)) {
-        bool isGold = type == E_StackableItemType::Stackable_Gold;
-        int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
-        for (int64_t i = 1; i <= pieces; ++i)
-            StackableItemHelper::SpitOutFromHarvestableObject(
-                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, CurPosition(), false, 1);
-    }
-    UserCurrencyManager::ClearAllStackableItem_Cargo();
 }
 
 } // namespace Vantrel

@@ -6,6 +6,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -41,12 +42,20 @@ bool Weapon::Init(const std::shared_ptr<WeaponStatus>& status, Player* hostPlaye
     _skillContainer->Init(this);
     _skillContainer->AddSkillBase(E_SkillKeyType(_data->SkillID_BA));
     BattleSkillManager::RegistPlayerPassiveSkill(_skillContainer->AddSkillBase(E_SkillKeyType(_data->SkillID_PSV)));
+    SpecialUpgradeManager::OnChangeGrade.Add(this, &Weapon::RefreshSpecialUpgradeFx);
+    RefreshSpecialUpgradeFx();
     ChangeState(E_WeaponState::Idle);
     return true;
 }
 void Weapon::Release() {
+    SpecialUpgradeManager::OnChangeGrade.Remove(this, &Weapon::RefreshSpecialUpgradeFx);
     if (_data) BattleSkillManager::UnRegistPlayerPassiveSkill(_skillContainer->GetSkillBase(E_SkillKeyType(_data->SkillID_PSV)));
     _isReleased = true;
+}
+
+void Weapon::RefreshSpecialUpgradeFx() {
+    if (_specialUpgradeFx) Destroy(_specialUpgradeFx.Get());
+    _specialUpgradeFx = SpecialUpgradeManager::CreateSubWeaponFx(GetObject());
 }
 
 // ---- As who casts

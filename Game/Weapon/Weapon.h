@@ -33,6 +33,7 @@ public:
     void MoveAndRotationAnchorImmediately();
     void MoveWithHostMoveSpeed(const Vector3& destination, float speedMult);
     void PlayIdle(float normalizedTime); // of a weapon that waits
+    void RefreshSpecialUpgradeFx();      // the aura of the hero's grade
 
     // ---- As who casts its skills
     bool IsAlive() const override;
@@ -78,6 +79,7 @@ private:
     Ref<CharacterBase> _targetEnemy;
     Ref<Animator> _animator;
     Ref<MonoSkillContainer> _skillContainer;
+    Ref<SceneObject> _specialUpgradeFx;
     mutable PlayerUnitStat _stat; // as of now: the hero's, with the strength of its slot
     E_WeaponState _state = E_WeaponState::None;
     Vector3 _anchorPos, _attackPos, _startPos;
