@@ -22,6 +22,8 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Minimap/MinimapManager.h"
+#include "Game/IngameRV/IngameRVManager.h"
+#include "Game/IngameRV/InterstitialManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -78,7 +80,7 @@ constexpr Step initSteps[] = {
     {"GlobalEventManager", [] { GlobalEventManager::Init(); }},
     {"SkillAimingManager", nullptr},
     {"BattleSkillManager", [] { BattleSkillManager::Init(); }},
-    {"IngameRVManager", nullptr},
+    {"IngameRVManager", IngameRVManager::Init},
     {"UIGroupManager", UIGroupManager::Init},
     {"CacheResourceManager", CacheResourceManager::Init},
     {"DmgFontManager",
@@ -98,7 +100,7 @@ constexpr Step initSteps[] = {
     {"ChestManager", [] { ChestManager::Init(); }},
     {"CostumeManager", [] { CostumeManager::Init(); }},
     {"WorldManager", WorldManager::Init},
-    {"InterstitialManager", nullptr},
+    {"InterstitialManager", InterstitialManager::Init},
     {"ShopController", nullptr},
 
     {"Player", [] { Player::LoadAndInstantiate(); }},
@@ -125,7 +127,7 @@ constexpr Step initSteps[] = {
 
 constexpr Step releaseSteps[] = {
     {"ShopController", nullptr},
-    {"InterstitialManager", nullptr},
+    {"InterstitialManager", InterstitialManager::Release},
     {"NavigatorManager", nullptr},
     {"TotalPowerManager", TotalPowerManager::Release},
     {"SaveDataManager", SaveDataManager::Release},
@@ -153,7 +155,7 @@ constexpr Step releaseSteps[] = {
     {"BattleManager", BattleManager::Release},
     {"AccountManager", AccountManager::Release},
     {"MinimapManager", MinimapManager::Release},
-    {"IngameRVManager", nullptr},
+    {"IngameRVManager", IngameRVManager::Release},
     {"UIGroupManager", UIGroupManager::Release},
     {"CacheResourceManager", CacheResourceManager::Release},
     {"ViewManager", ViewManager::Release},
