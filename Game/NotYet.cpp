@@ -2,13 +2,9 @@
 // Whoever builds the real one deletes it here.
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/NPC.h"
-#include "Game/Quest/QuestManager.h"
-#include "Game/UserCurrency/ExpHUD.h"
 #include "Game/Weapon/WeaponManager.h"
 
 // --- Analytics
@@ -23,19 +19,8 @@ void AnalyticsHelper::SendChangeInAppCurreny(int32_t, int32_t, int32_t, int32_t,
 // --- Chests
 void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
 
-// --- Quests
-void NPC::Init() {}
-void NPC::Release() {}
-void NPC::OnQuestCompleted() {}
-void QuestManager::FocusCameraToQuest(const QuestData*) {}
-
 // --- Screens
-void ExpHUD::Set_UseAbsorbFx(bool) {}
-void ExpHUD::SetSpreadPoint_FromUI(const Vector3&) {}
 void OnBoardingManager::HideUIArrow() {}
-bool StackableItemHelper::Get_UseAbsorbFx(E_StackableItemType) { return false; }
-void StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType, bool) {}
-void StackableItemHelper::SetSpreadPoint_FromUI(E_StackableItemType, const Vector3&) {}
 
 // --- Videos
 void IngameRVManager::PlayGiftChestRV(std::function<void()>) {}

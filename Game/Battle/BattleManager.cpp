@@ -6,6 +6,7 @@
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemyManager.h"
+#include "Game/Battle/MainPlayerHPBarView.h"
 #include "Game/Battle/ObjectPool/BulletPoolManager.h"
 #include "Game/Battle/ObjectPool/EffectPoolManager.h"
 #include "Game/Battle/PanelJoypad.h"
@@ -13,6 +14,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/World.h"
 #include "Game/Statics/BulletData.h"
+#include "Game/Statics/LevelData.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -37,7 +39,18 @@ bool BattleManager::Init(Player* player, PanelJoypad* joypad) {
     }
     return true;
 }
+bool BattleManager::RegistView_HPBarView(MainPlayerHPBarView* view) {
+    if (!view) return Log::Error("[BattleManager.RegistView_HPBarView] 체력바 뷰가 없습니다!"), false;
+    _hpBarView = view;
+    auto* hero = Player::Instance();
+    auto* firstLevel = PlayerLevelData::Get(1);
+    view->Init({hero->OriginStat()->MaxHp(), firstLevel ? firstLevel->Hp : 0});
+    hero->OnChangedHp.Add(view, &MainPlayerHPBarView::UpdateHpGuage);
+    return true;
+}
 void BattleManager::Release() {
+    if (_hpBarView && Player::IsInit()) Player::Instance()->OnChangedHp.Remove(_hpBarView.Get(), &MainPlayerHPBarView::UpdateHpGuage);
+    _hpBarView = nullptr;
     if (_joypad) _joypad->Release();
     _joypad = nullptr;
     if (Player::IsInit()) Player::Instance()->Release();

@@ -4,6 +4,7 @@
 
 namespace Vantrel {
 
+class MainPlayerHPBarView;
 class PanelJoypad;
 class Player;
 class World;
@@ -15,6 +16,7 @@ public:
     static constexpr float NOT_PICK_SAME_ENEMY_DURATION_TIME = 1.0f;
 
     static bool Init(Player* player, PanelJoypad* joypad); // once
+    static bool RegistView_HPBarView(MainPlayerHPBarView* view);
     static void Release();
     static bool IsInit() { return _isInit; }
     static void ResetBattle(World* world);
@@ -61,6 +63,7 @@ private:
 
     static inline bool _isInit = false;
     static inline Ref<PanelJoypad> _joypad;
+    static inline Ref<MainPlayerHPBarView> _hpBarView;
     static inline Ref<World> _curWorld;
     static inline Ref<SceneObject> _layers[3];
     static inline std::vector<std::pair<Ref<CharacterBase>, float>> _pickedEnemies; // and until when, in game time

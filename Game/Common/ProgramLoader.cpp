@@ -2,6 +2,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/MainPlayerHPBarView.h"
 #include "Game/Battle/ObjectPool/BulletPoolManager.h"
 #include "Game/Battle/ObjectPool/EffectPoolManager.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
@@ -24,6 +25,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestViewManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/AbilityData.h"
@@ -89,7 +91,7 @@ constexpr Step initSteps[] = {
     {"OnBoardingManager", [] { OnBoardingManager::Init(); }},
     {"OnboardingSequenceManager", nullptr},
     {"QuestManager", [] { QuestManager::Init(); }},
-    {"QuestViewManager", nullptr},
+    {"QuestViewManager", QuestViewManager::Init},
     {"AccountManager", [] { AccountManager::Init(); }},
     {"UserCurrencyManager", [] { UserCurrencyManager::Init(); }},
     {"WeaponManager", [] { WeaponManager::Init(); }},
@@ -106,7 +108,11 @@ constexpr Step initSteps[] = {
          if (layer) joypad = PlayerJoypad::LoadAndInstantiate(layer->GetObject());
      }},
     {"BattleManager", [] { BattleManager::Init(Player::Instance(), joypad.Get()); }},
-    {"MainPlayerHPBarView", nullptr}, // on the layer RTF_LobbyMain
+    {"MainPlayerHPBarView",
+     [] {
+         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_LobbyMain);
+         if (layer) BattleManager::RegistView_HPBarView(MainPlayerHPBarView::LoadAndInstantiate(layer->GetObject()));
+     }},
     {"TotalPowerManager", TotalPowerManager::Init},
     {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
 
@@ -138,7 +144,7 @@ constexpr Step releaseSteps[] = {
     {"OnBoardingManager", OnBoardingManager::Release},
     {"OnboardingSequenceManager", nullptr},
     {"QuestManager", QuestManager::Release},
-    {"QuestViewManager", nullptr},
+    {"QuestViewManager", QuestViewManager::Release},
     {"UserCurrencyManager", UserCurrencyManager::Release},
     {"WeaponManager", WeaponManager::Release},
     {"CostumeManager", CostumeManager::Release},

@@ -8,7 +8,9 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GameStarter.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StageBlocker.h"
@@ -26,9 +28,14 @@ const std::string& World::MoodOf(int32_t stage) const { return GetLand()->MoodOf
 void World::Init() {
     if (std::exchange(_isInitialized, true)) return;
     _enemySpawnContainer->Init();
+    for (const Ref<ChestSpawner>& spawner : _chestSpawners) spawner->Init();
+    _giftChestSpawnerController->Init();
 }
 void World::Release() {
-    if (std::exchange(_isInitialized, false)) _enemySpawnContainer->Release();
+    if (!std::exchange(_isInitialized, false)) return;
+    _enemySpawnContainer->Release();
+    for (const Ref<ChestSpawner>& spawner : _chestSpawners) spawner->Release();
+    _giftChestSpawnerController->Release();
 }
 
 void World::OnCreate() {
@@ -143,9 +150,18 @@ void World::PutScenery() {
                     isRock ? E_StackableItemType::Stackable_Rock : E_StackableItemType::Stackable_Wood, thing->text.Has("for") ? 8 : 5);
     }
     for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());
+    for (const Land::Thing* thing : GetLand()->Things("chest"))
+        _chestSpawners.emplace_back(Put(*thing, "ChestSpawner", std::string(thing->text.Arg(0)))->GetComponent<ChestSpawner>());
+    _giftChestSpawnerController = GetObject()->AddComponent<GiftChestSpawnerController>();
+    for (const Land::Thing* thing : GetLand()->Things("gift")) {
+        SceneObject* place = SceneObject::Create("Gift_" + std::string(thing->text.Arg(0)), GetObject());
+        place->SetPosition(OnGround(thing->Place()));
+        _giftChestSpawnerController->AddSpawner(int32_t(thing->text.Number(0)), place, thing->text.Number("range"));
+    }
     for (const char* word : {"temple", "pillar"})
         for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
-    for (const Land::Thing* thing : GetLand()->Things("npc")) Put(*thing, "Person", thing->Model());
+    for (const Land::Thing* thing : GetLand()->Things("npc"))
+        Put(*thing, "Giver", thing->Model())->GetComponent<NPC>()->SetNpcId(int32_t(thing->text.Number(0)));
     for (const Land::Thing* thing : GetLand()->Things("ziva")) {
         E_TutoProgress step{};
         if (!TryParse(thing->text.Text("step"), step)) Log::Error("Ziva waits for a step that there is not: " + thing->text.Text("step"));

@@ -267,7 +267,7 @@ void QuestManager::GetReward(const QuestInfo* questInfo, const Vector3& rewardSp
     }
     case E_ItemType::Weapon: WeaponManager::AcquireWeapon(quest->Reward_Param, true, true, 0, true); return;
     case E_ItemType::Exp:
-        if (hasStart) ExpHUD::SetSpreadPoint_FromUI(rewardSpreadWorldPos);
+        if (hasStart) ExpHUD::SetSpreadPoint(rewardSpreadWorldPos);
         ExpHUD::Set_UseAbsorbFx(true);
         UserCurrencyManager::AddExp(quest->Reward_Value);
         return ExpHUD::Set_UseAbsorbFx(false);

@@ -8,6 +8,9 @@
 #include <unordered_set>
 #include <vector>
 
+namespace Engine {
+class Sprite;
+}
 namespace Quorvel::Statics {
 struct QuestData;
 }
@@ -93,6 +96,13 @@ public:
     static float GetMainQuestClearRate();
 
     static void FocusCameraToQuest(const QuestData* quest);
+
+    // For views. All outputs are -1 when the group has no quest.
+    static void GetQuestProgression(int32_t groupId, float& rate, int64_t& progressionCount, int64_t& conditionCount);
+    static Sprite* GetQuestIcon(int32_t questId);
+    static Sprite* GetRewardIcon(int32_t questId);
+    static std::string GetDescText_FilledWithConditions(int32_t questId);
+
     static std::vector<int32_t> GetQuestTargetUnitIDList(); // enemies that active quests ask for
     static bool IsSkipCamera() { return _isSkipCamera; }
     static void SetIsSkipCamera(bool isSkipCamera) { _isSkipCamera = isSkipCamera; }

@@ -29,12 +29,12 @@ class Fight : public testing::Test {
 protected:
     Fight() {
         play.UntilGameScene();
-        play.Seconds(3); // he stands up
+        play.Seconds(4); // he stands up, and the camera is back from the land's boss
         hero = Player::Instance();
     }
     void TakeDagger() {
         hero->ForceMove({0.5f, 0, -21});
-        play.Seconds(3);
+        play.Seconds(5);
     }
     // Alone with one foe, far from all others.
     Enemy* Meet(const std::string& key) {

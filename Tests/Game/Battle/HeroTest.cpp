@@ -16,7 +16,7 @@ class Hero : public testing::Test {
 protected:
     Hero() {
         play.UntilGameScene();
-        play.Seconds(3); // he stands up
+        play.Seconds(4); // he stands up, and the camera is back from the land's boss
         hero = Player::Instance();
         hero->ForceMove(Vector3(0, 0, -9)); // room on all sides
         play.Frames(2);

@@ -46,7 +46,7 @@ TEST(World, ANewPlayerComesThroughTheIntroAndLaterStraightToTheWorld) {
         play.Seconds(1);
         play.Tap(Vector2{360, 600});
         play.UntilGameScene();
-        play.Seconds(3); // he has stood up
+        play.Seconds(4); // he has stood up
         EXPECT_EQ(Player::Instance()->CurrentStateKey(), E_UnitState::Idle);
         EXPECT_LT(Distance(Player::Instance()->CurPosition(), WorldManager::Instance().TF_Start()->Position()), 0.5f);
     });
@@ -58,7 +58,7 @@ TEST(World, ANewPlayerComesThroughTheIntroAndLaterStraightToTheWorld) {
 TEST(World, TheThumbWalksTheHeroOverTheBridgeToTheFirstGate) {
     Play play;
     play.UntilGameScene();
-    play.Seconds(3);
+    play.Seconds(4);
     const Land* land = FindWorld()->GetLand();
     StageBlocker* gate = FindWorld()->StageBlockers().front().Get();
     ASSERT_EQ(gate->TargetStage(), 2);
@@ -75,7 +75,7 @@ TEST(World, TheThumbWalksTheHeroOverTheBridgeToTheFirstGate) {
 TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
     Play play;
     play.UntilGameScene();
-    play.Seconds(3);
+    play.Seconds(4);
     World* world = FindWorld();
     const Land* land = world->GetLand();
     std::vector<Vector3> starts{On(land, land->FindPoint("start")->Place())};

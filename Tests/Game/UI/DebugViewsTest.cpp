@@ -15,6 +15,7 @@ using namespace Vantrel;
 TEST(DamageMeter, AveragesTheLastSeconds) {
     Play play;
     play.UntilGameScene();
+    play.Seconds(4); // the camera is back from its first visit, which stops the clock
     auto* view = ViewManager::GetView<DPSView>();
     ViewManager::ShowView<DPSView>();
     EXPECT_FALSE(view->GetObject()->IsActive()) << "seen by players";

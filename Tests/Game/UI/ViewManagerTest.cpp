@@ -10,6 +10,7 @@
 #include "Game/UI/UIGroupManager.h"
 #include "SampleView_Base.h"
 #include "Tests/Expect.h"
+#include "Tests/Play.h"
 #include <gtest/gtest.h>
 
 using namespace Vantrel;
@@ -82,7 +83,8 @@ TEST(Views, AreMadeShownAndHiddenByTheirClass) {
 }
 
 TEST(Views, LieOnTheirLayersInTheOrderOfTheTable) {
-    ViewManager::Init();
+    Play play;
+    play.UntilGameScene();
     ASSERT_TRUE(ViewManager::GetView<FadeOutView>());
     EXPECT_EQ(ViewManager::GetView<FadeOutView>()->GetObject()->Parent()->Name(), "RTF_TouchBlock");
     EXPECT_EQ(UIGroupManager::Instance().Width(), 720);

@@ -1,0 +1,50 @@
+#include "Game/Quest/MainQuestView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/Exrensions.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/Statics/EnemyData.h"
+
+namespace Vantrel {
+
+COMPONENT(LegendaryMonsterElement)
+COMPONENT(MainQuestView)
+
+void LegendaryMonsterElement::SetMonster(const EnemyData* enemy, bool isBeaten) {
+    GetObject()->SetActive(enemy);
+    if (!enemy) return;
+    for (Image* face : {IMG_Face_On.Get(), IMG_Face_Off.Get()})
+        face->SetSprite(CacheResourceManager::Instance().GetEnemyIcon("Face_" + enemy->key));
+    IMG_Face_On->GetObject()->SetActive(isBeaten);
+    IMG_Face_Off->GetObject()->SetActive(!isBeaten);
+    IMG_Check->GetObject()->SetActive(isBeaten);
+    TMP_Name->SetText(enemy->Name);
+    TMP_Name->SetColor(isBeaten ? Color::White : Exrensions::ParseColor_Hex("8883B1"));
+}
+
+void MainQuestView::Show(std::function<void()>, const Args&) {
+    CameraManager::SetIsWaitMove(true);
+    GetObject()->SetActive(true);
+    auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
+    for (size_t i = 0; i < _stoneItemList.size(); ++i)
+        _stoneItemList[i]->SetMonster(i < bosses.size() ? DataBase::Get<EnemyData>(bosses[i]) : nullptr,
+                                      QuestManager::IsMainQuestCleared(int32_t(i)));
+    _stoneProgressView->SetProgress(QuestManager::GetMainQuestClearRate());
+    _stoneProgressView->SetText(Format("{0}/{1}", QuestManager::MainQuestClearedCount(), QuestManager::MainQuestCount()));
+    SoundManager::PlaySfx("UI_Page");
+}
+void MainQuestView::Hide() {
+    if (!GetObject()->IsActive()) return;
+    CameraManager::SetIsWaitMove(false);
+    GetObject()->SetActive(false);
+    SoundManager::PlaySfx("UI_Close");
+}
+void MainQuestView::OnButtonEvent(Button* button) {
+    if (BTN_Confirm == button || BTN_Close == button || BTN_BgBlack == button) Hide();
+}
+
+} // namespace Vantrel

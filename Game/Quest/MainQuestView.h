@@ -1,0 +1,33 @@
+#pragma once
+#include "Game/ProgressView/ProgressView.h"
+#include "Game/UI/IViewBase.h"
+#include "LegendaryMonsterElement_Base.h"
+#include "MainQuestView_Base.h"
+
+namespace Quorvel::Statics {
+struct EnemyData;
+}
+namespace Vantrel {
+
+// A boss of the main line: a shadow until he is beaten.
+class LegendaryMonsterElement : public LegendaryMonsterElement_Base {
+public:
+    void SetMonster(const EnemyData* enemy, bool isBeaten);
+};
+
+// All bosses that guard a stage, and how many of them are beaten.
+class MainQuestView : public MainQuestView_Base, public IViewBase {
+public:
+    void Init() override { GetObject()->SetActive(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+private:
+    Ref<Halvet::ProgressView> _stoneProgressView;
+    std::vector<Ref<LegendaryMonsterElement>> _stoneItemList; // by the boss's place in the main line
+    FIELDS(MainQuestView, MainQuestView_Base, _stoneProgressView, _stoneItemList)
+};
+
+} // namespace Vantrel

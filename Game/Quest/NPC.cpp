@@ -1,0 +1,57 @@
+#include "Game/Quest/NPC.h"
+#include "Game/DivadaVadad/GameStarter.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestViewManager.h"
+#include "Game/Statics/QuestData.h"
+
+namespace Vantrel {
+
+COMPONENT(NPC)
+
+using enum E_QuestProgressState;
+
+void NPC::OnEnable() { StartRoutine(Co_Register()); }
+Routine NPC::Co_Register() {
+    co_await Until(&GameStarter::LoadFinished);
+    auto* data = DataBase::Get<NpcData>(_npcId);
+    if (!data) co_return;
+    _groupId = data->QuestGroupId;
+    QuestManager::RegisterQuestVender(_groupId, this);
+}
+
+void NPC::Init() {
+    if (_isInit) return;
+    if (!QuestManager::GetQuestGroupInfo(_groupId)) return SetEnabled(false);
+    _isInit = true;
+    _interactionPlace->Init([this] { OnPlayerEnter(); }, [this] { OnPlayerExit(); });
+    UpdateQuestMarkVisible(QuestManager::IsFinishQuestGroup(_groupId) ? Completed
+                           : QuestManager::GetQuestInfo(_groupId)     ? Accepted
+                                                                      : NotStarted);
+}
+void NPC::Release() {
+    _interactionPlace->Release();
+    _isInit = false;
+}
+
+void NPC::UpdateQuestMarkVisible(E_QuestProgressState progressState) {
+    _state = progressState;
+    auto show = [progressState](const Ref<SceneObject>& mark, E_QuestProgressState state) {
+        if (mark) mark->SetActive(progressState == state);
+    };
+    show(_mark_BeforeReceived, NotStarted);
+    show(_mark_ReceivedButNotComplete, Accepted);
+    show(_mark_Completed, Completed);
+}
+
+void NPC::OnPlayerEnter() {
+    if (_state != NotStarted && _state != Accepted) return;
+    if (_state == NotStarted && !QuestManager::GetQuestInfo(_groupId)) QuestManager::ReceiveQuest(_groupId);
+    UpdateQuestMarkVisible(Accepted);
+    QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
+}
+void NPC::OnPlayerExit() { QuestViewManager::HideQuestPopup(); }
+void NPC::OnQuestCompleted() {
+    if (QuestManager::IsFinishQuestGroup(_groupId)) UpdateQuestMarkVisible(Completed);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,102 @@
+// What views show of quests, and where the camera finds them.
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/BuildingData.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+using enum E_GlobalEventType;
+
+void QuestManager::GetQuestProgression(int32_t groupId, float& rate, int64_t& progressionCount, int64_t& conditionCount) {
+    rate = -1, progressionCount = conditionCount = -1;
+    auto* info = GetQuestInfo(groupId);
+    auto* quest = info ? QuestData::Get(info->QuestId) : nullptr;
+    if (!quest) return;
+    conditionCount = quest->Condition_Value;
+    progressionCount = quest->Condition_Type_Enum == Level_Reached ? UserCurrencyManager::Level() : info->QuestProgress;
+    rate = conditionCount > 0 ? float(progressionCount) / float(conditionCount) : 1;
+}
+
+Sprite* QuestManager::GetQuestIcon(int32_t questId) {
+    auto* quest = QuestData::Get(questId);
+    if (!quest) return nullptr;
+    E_GlobalEventType type = quest->Condition_Type_Enum;
+    Sprite* icon = nullptr;
+    if (type == Kill_SpecificEnemy) {
+        if (auto* enemy = DataBase::Get<EnemyData>(quest->Condition_Param))
+            icon = CacheResourceManager::Instance().GetEnemyIcon("Face_" + enemy->key);
+    } else if (type == Collect_SpecificObject)
+        icon = CacheResourceManager::Instance().GetCurrencyIcon(E_StackableItemType(quest->Condition_Param));
+    else if (type == UpgradeSpecialStat)
+        icon = Resources::Load<Sprite>("Ability/Icons_SpecialUpgrade/Icn_MassiveMuscle");
+    else if (type >= PurchaseShopFirstChest && type <= PurchaseShopWarriorChest)
+        icon = Resources::Load<Sprite>("InAppShop/Textures/Icon_Shop");
+    else
+        icon = Resources::Load<Sprite>(ICN_PATH_QUEST + std::string(ToText(type)));
+    if (!icon)
+        Log::Error(Format("[GetQuestIcon]퀘스트 아이콘이 없습니다. questData.conditionType({0}) conditionParam({1})", type,
+                          quest->Condition_Param));
+    return icon;
+}
+Sprite* QuestManager::GetRewardIcon(int32_t questId) {
+    auto* quest = QuestData::Get(questId);
+    if (!quest) return nullptr;
+    auto& icons = CacheResourceManager::Instance();
+    switch (quest->Reward_Type_Enum) {
+    case E_ItemType::StackableItem: return icons.GetCurrencyIcon(E_StackableItemType(quest->Reward_Param));
+    case E_ItemType::Exp: return icons.GetCurrencyIcon(E_StackableItemType::Stackable_Exp);
+    case E_ItemType::Weapon: {
+        auto* weapon = DataBase::Get<WeaponData>(quest->Reward_Param);
+        return weapon ? icons.GetWeaponIcon(weapon->IconSprite) : nullptr;
+    }
+    default: return nullptr;
+    }
+}
+
+static void ReplaceAll(std::string& text, std::string_view what, const std::string& with) {
+    for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) text.replace(at, what.size(), with);
+}
+std::string QuestManager::GetDescText_FilledWithConditions(int32_t questId) {
+    auto* quest = QuestData::Get(questId);
+    if (!quest) return "";
+    std::string text = quest->Desc;
+    E_GlobalEventType type = quest->Condition_Type_Enum;
+    int32_t id = quest->Condition_Param;
+    const char* error = nullptr;
+    if (type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp) {
+        if (auto* building = DataBase::Get<BuildingData>(id))
+            ReplaceAll(text, "{1}", building->Name);
+        else
+            error = "[QuestPanelView] building 데이터가 없습니다! : questID={0}, buildingID={1}, Type={2}";
+    } else if (type == Kill_SpecificEnemy) {
+        if (auto* enemy = DataBase::Get<EnemyData>(id))
+            ReplaceAll(text, "{1}", enemy->Name);
+        else
+            error = "[QuestPanelView] enemy 데이터가 없습니다! : questID={0}, enemyID={1}, Type={2}";
+    }
+    if (error) return Log::Error(Format(error, questId, id, type)), quest->Desc;
+    ReplaceAll(text, "{0}", std::to_string(quest->Condition_Value));
+    return text;
+}
+
+void QuestManager::FocusCameraToQuest(const QuestData* quest) {
+    if (!quest || quest->Condition_Type_Enum != Kill_SpecificEnemy) return;
+    auto* spawner = WorldManager::Instance().FindEnemySpawnGroup(quest->Condition_Param);
+    if (!spawner) return;
+    if (!spawner->IsEnemySpawned()) return SimpleToastMessage::Show("Enemies will respawn shortly.");
+    CameraManager::ReserveFocusCamera(
+        CameraManager::GetEnemyFocusInfo(quest->Condition_Param, spawner->GetCameraFocusTarget(), [] { TimeManager::StartStopMotion(5); }));
+}
+
+} // namespace Vantrel

@@ -1,0 +1,20 @@
+#pragma once
+#include "Game/Common/Names.h"
+#include <cstdint>
+
+namespace Vantrel {
+
+// Opens the window that belongs to a quest.
+class QuestViewManager {
+public:
+    static void Init() { _isInit = true; }
+    static void Release() { _isInit = false; }
+    static void ShowQuestPopup(int32_t questId);
+    static void HideQuestPopup();
+
+private:
+    static bool CheckInitialized();
+    static inline bool _isInit = false;
+};
+
+} // namespace Vantrel

@@ -1,0 +1,128 @@
+#include "Game/UserCurrency/CargoMainView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Time.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/Exrensions.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+
+namespace Vantrel {
+
+COMPONENT(CargoMainView)
+COMPONENT(CargoBarUI)
+COMPONENT(CargoItemListUI)
+COMPONENT(CargoItemForm)
+
+// ---- The view
+
+void CargoMainView::Init() {
+    UserCurrencyManager::ReCalculateCurCargoAmount();
+    _cargoBarUI->Init(UserCurrencyManager::CargoItemList(), UserCurrencyManager::MaxCargo());
+    _isChangedCargo = true;
+    SetCargoVisible(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenCargo));
+    RefreshAutoHuntingVisible(false);
+    Subscribe(true);
+}
+void CargoMainView::Release() {
+    Subscribe(false);
+    _isChangedCargo = false;
+}
+
+void CargoMainView::Subscribe(bool isOn) {
+    auto listen = [isOn](auto& event, auto* who, auto function) { isOn ? event.Add(who, function) : event.Remove(who, function); };
+    listen(CameraManager::OnStartFocus, this, &CargoMainView::VisibleOff);
+    listen(CameraManager::OnFinishFocus, this, &CargoMainView::VisibleOn);
+    listen(UserCurrencyManager::OnAddStackableItem_Cargo, this, &CargoMainView::ShowItemAddToast);
+    listen(UserCurrencyManager::OnChangeMaxCargo, _cargoBarUI.Get(), &CargoBarUI::UpdateMaxCargo);
+    listen(UserCurrencyManager::OnEat_DuringCargoMaxed, _cargoBarUI.Get(), &CargoBarUI::ShowAlertTMPAnim);
+    listen(UserCurrencyManager::OnChangeStackableItem_Cargo, this, &CargoMainView::RefreshCargoData);
+    if (isOn) OnBoardingManager::AddOpenAction(E_OpenContentsType::OpenCargo, this, &CargoMainView::SetCargoVisible);
+    else OnBoardingManager::RemoveOpenAction(E_OpenContentsType::OpenCargo, this, &CargoMainView::SetCargoVisible);
+    if (isOn || Player::IsInit())
+        listen(Player::Instance()->_onChangeAutoMode, this, &CargoMainView::RefreshAutoHuntingVisible);
+}
+
+bool CargoMainView::IsVisible() const { return _canvasGroup->Alpha() == 1; }
+void CargoMainView::VisibleOn() { _canvasGroup->SetAlpha(1); }
+void CargoMainView::VisibleOff() { _canvasGroup->SetAlpha(0); }
+void CargoMainView::SetCargoVisible(bool isShow) { RTF_Contents->GetObject()->SetActive(isShow); }
+void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) { TMP_Auto->GetObject()->SetActive(isAutoMode); }
+
+void CargoMainView::Update() { // however many changes a frame had
+    auto* cargo = UserCurrencyManager::CargoItemList();
+    if (!_isChangedCargo || !cargo || !IsVisible()) return;
+    _isChangedCargo = false;
+    _cargoBarUI->UpdateCurCargo(cargo);
+    _cargoItemListUI->UpdateCargoItemList(*cargo);
+}
+
+void CargoMainView::ShowItemAddToast(E_StackableItemType type, int64_t addAmount) {
+    if (addAmount <= 0 || !StackableItemHelper::IsPreciousItem(type)) return;
+    IMG_PreciousItem->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(type));
+    AMT_AcquirePreciousItem->Play("ShowItem");
+}
+
+// ---- The bar
+
+void CargoBarUI::Init(const UserCurrencyManager::Amounts* cargoDict, int64_t maxCargo) {
+    _maxCargo = maxCargo;
+    UpdateRateUI();
+    UpdateCurCargo(cargoDict);
+    _alertingTimer.SetAlarmTime(ALERT_ANIM_COOLTIME);
+}
+void CargoBarUI::UpdateMaxCargo(int64_t maxCargo) {
+    _maxCargo = maxCargo;
+    UpdateRateUI();
+}
+void CargoBarUI::UpdateCurCargo(const UserCurrencyManager::Amounts* cargoDict) {
+    if (!cargoDict) return;
+    _curCargo = 0;
+    for (auto& [type, amount] : *cargoDict) _curCargo += amount;
+    UpdateRateUI();
+}
+void CargoBarUI::UpdateRateUI() {
+    bool isFull = _curCargo >= _maxCargo;
+    AMT_MaxBar->GetObject()->SetActive(isFull);
+    if (isFull) return;
+    _cargoGauge->SetFillAmount(float(_curCargo) / float(_maxCargo));
+    TMP_CargoText->SetText("CARGO (" + Exrensions::To1000KFormat(_curCargo) + "/" + Exrensions::To1000KFormat(_maxCargo) + ")");
+}
+void CargoBarUI::Update() { _alertingTimer.ElapsedTime(Time::DeltaTime()); }
+void CargoBarUI::ShowAlertTMPAnim() {
+    if (!_alertingTimer.TimeOver()) return;
+    AMT_FullText->Play("ShowAlert");
+    AMT_MaxBar->Play("ShowAlert");
+    _alertingTimer.StartTimer(ALERT_ANIM_COOLTIME);
+}
+
+// ---- The cards
+
+void CargoItemListUI::UpdateCargoItemList(const UserCurrencyManager::Amounts& cargoList) {
+    while (_cargoItemFormUIList.size() < cargoList.Count()) {
+        auto* form = ObjectUtil::LoadAndInstantiate<CargoItemForm>(PATH_FORM, GetObject());
+        if (!form) return Log::Error(std::string("프리펩이 없습니다. 경로:") + PATH_FORM);
+        _cargoItemFormUIList.push_back(form);
+    }
+    size_t used = 0;
+    for (auto& [type, amount] : cargoList) {
+        auto& form = _cargoItemFormUIList[used++];
+        form->SetVisible(true);
+        form->SetForm(type, amount);
+    }
+    while (used < _cargoItemFormUIList.size()) _cargoItemFormUIList[used++]->SetVisible(false);
+}
+
+void CargoItemForm::SetVisible(bool isVisible) {
+    _canvasGroup->SetAlpha(isVisible);
+    _layoutElement->SetPreferredWidth(isVisible ? _preferWidth : 0);
+}
+void CargoItemForm::SetForm(E_StackableItemType itemType, int64_t amount) {
+    IMG_Icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(itemType));
+    TMP_Distance->SetText(Exrensions::To1000KFormat(amount));
+    if (std::exchange(_lastAmount, amount) != amount) AMT_Boing->Play("Boing");
+}
+
+} // namespace Vantrel

@@ -1,0 +1,8 @@
+#include "Game/UserCurrency/MainPlayerEXPBarView.h"
+#include "Engine/Canvas/Widgets.h"
+
+namespace Vantrel {
+
+COMPONENT(MainPlayerEXPBarView)
+
+} // namespace Vantrel

@@ -1,0 +1,14 @@
+#pragma once
+#include "Game/UI/IViewBase.h"
+#include "MainPlayerEXPBarView_Base.h"
+
+namespace Vantrel {
+
+// The player's level and experience in the corner of the lobby. An ExpHUD inside it writes them.
+class MainPlayerEXPBarView : public MainPlayerEXPBarView_Base, public IViewBase {
+public:
+    void Init() override {}
+    void Release() override {}
+};
+
+} // namespace Vantrel
