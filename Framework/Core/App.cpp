@@ -24,6 +24,7 @@
 #include "Framework/Statics/Helper.h"
 #include "Framework/Telmar/IAP_v2/DataBase.h"
 #include "Framework/Telmar/IAP_v2/PaymentManager.h"
+#include "Framework/Util/ScreenLog/ScreenLogPrinter.h"
 
 namespace Quorvel {
 
@@ -48,6 +49,7 @@ void App::OnCreate() {
     else if (singleton != this)
         Destroy(GetObject());
     if (BuildSetting::IS_DEV()) SlackLogger::Init();
+    ScreenLogPrinter::Init();
     Log::OnLine().Add(&App::LogMessageReceiver);
     Telmar::IAP_v2::DataBase::CollectItems();
 }

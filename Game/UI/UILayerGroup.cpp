@@ -24,7 +24,7 @@ void UILayerGroup::Init() {
         {UILayerType::RTF_LobbyMainFull, RTF_LobbyMainFull},
     };
     for (auto& [layer, container] : layers) _layerDict[layer] = container;
-    CharacterHUDManager::Init(RTF_BattleEffect->GetObject());
+    CharacterHUDManager::Init(_hudContainer.Get());
 }
 void UILayerGroup::Release() {
     CharacterHUDManager::Release();

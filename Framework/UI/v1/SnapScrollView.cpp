@@ -41,6 +41,7 @@ void SnapScrollView::OnDragBegin(const Pointer& pointer) {
     OnBeginScrollEvent();
     _isOnDrag = _isScrolling = true;
     _coSnap.Stop();
+    _coGo.Stop();
     ScrollRect::OnDragBegin(pointer);
 }
 void SnapScrollView::OnDrag(const Pointer& pointer) {

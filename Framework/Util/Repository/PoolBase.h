@@ -169,7 +169,9 @@ protected:
         _inactives.shrink_to_fit();
         _inactives.reserve(size_t(GetOptimalCapacity(InactiveCount())));
     }
-    static int GetOptimalCapacity(int count) { return count<4 ? 4 : count>(1 << 30) ? Limit : int(std::bit_ceil(unsigned(count))); }
+    static int GetOptimalCapacity(int count) { // a power of two
+        return count > 1 << 30 ? Limit : int(std::bit_ceil(unsigned(std::max(count, 4))));
+    }
 
 private:
     static IPoolObject* AsPoolObject(T* object) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Event.h"
+#include <limits>
 
 namespace Quorvel {
 
@@ -15,7 +16,7 @@ public:
     static void RemoveallOnChangeFrameListeners() { OnChangeFrame.Clear(); }
 
     static inline bool Visible = true;
-    static inline float FPS = 0, MinFPS = 3.4e38f, MaxFPS = 0, AvgFPS = 0;
+    static inline float FPS = 0, MinFPS = std::numeric_limits<float>::max(), MaxFPS = 0, AvgFPS = 0;
     static inline float OldAvgFPS = 0;      // the average told last
     static inline bool ValidAvgFPS = false; // enough frames were measured
 
