@@ -1,12 +1,15 @@
 #include "Benchmarks/Allocations.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Launch.h"
+#include "Game/Battle/ObjectPool/EnemyPoolManager.h"
+#include "Game/Battle/Player.h"
 #include "Game/Start.h"
+#include "Game/Statics/EnemyData.h"
 #include <benchmark/benchmark.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-using namespace Engine;
+using namespace Vantrel;
 
 // What the player feels of the whole game. Each run is a process of its own, as a start is.
 template<class Measure> static void InOwnProcess(benchmark::State& state, const char* figure, Measure measure) {
@@ -32,7 +35,8 @@ template<class Measure> static void InOwnProcess(benchmark::State& state, const 
     state.counters[figure] = sum / double(state.iterations());
 }
 static void UntilPlayable() {
-    while (!Launch::IsPlayable() && Launch::Frame()) {}
+    while (!Launch::IsPlayable() && Launch::Frame()) {
+    }
 }
 
 static void StartOfTheGame(benchmark::State& state) {
@@ -48,6 +52,26 @@ static void FrameOfTheGame(benchmark::State& state) {
         double start = Device::ProcessorSeconds();
         for (int i = 0; i < 6000; ++i) Launch::Frame();
         return (Device::ProcessorSeconds() - start) / 6;
+    });
+}
+// All awake, around the hero and after him
+static void FrameWithEnemies(benchmark::State& state) {
+    InOwnProcess(state, "ms", [count = int(state.range(0))] {
+        UntilPlayable();
+        Player* hero = Player::Instance();
+        hero->SetInvincible(true);
+        for (int i = 0; i < count; ++i) {
+            Enemy* enemy = EnemyPoolManager::Get(EnemyData::CH1_Slime_2);
+            float angle = float(i) * 2.4f, distance = 8 * std::sqrt(float(i + 1) / float(count));
+            enemy->GetObject()->SetPosition(hero->CurPosition() + Vector3(std::sin(angle), 0, std::cos(angle)) * distance);
+            enemy->SetHome(nullptr, enemy->GetObject()->Position(), 2, {});
+            enemy->ResetAndAlive({});
+            enemy->ChangeState(E_EnemyState::Chase);
+        }
+        for (int i = 0; i < 60; ++i) Launch::Frame();
+        double start = Device::ProcessorSeconds();
+        for (int i = 0; i < 600; ++i) Launch::Frame();
+        return (Device::ProcessorSeconds() - start) / 0.6;
     });
 }
 static void AllocationsInAQuietFrame(benchmark::State& state) {
@@ -68,5 +92,6 @@ static void MemoryAfterTenMinutes(benchmark::State& state) {
 
 BENCHMARK(StartOfTheGame)->Iterations(5)->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameOfTheGame)->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameWithEnemies)->Arg(50)->Arg(200)->Arg(800)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(AllocationsInAQuietFrame)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(MemoryAfterTenMinutes)->Iterations(1)->Unit(benchmark::kMillisecond);

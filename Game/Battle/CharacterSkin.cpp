@@ -57,6 +57,14 @@ void UnitAnimEventCatcher::EnableHeadRotation() {
 
 // ---- The skin
 
+void CharacterSkin::SetModel(std::string_view name) {
+    _bodyRenderer->SetModel(name);
+    if (!_bodyRenderer->GetModel()) return;
+    float top = _bodyRenderer->GetModel()->High().y;
+    _tf_HipTransform->SetLocalPosition({0, top * 0.35f, 0});
+    _tf_Center->SetLocalPosition({0, top * 0.5f, 0});
+    _tf_OverHead->SetLocalPosition({0, top + 0.25f, 0});
+}
 void CharacterSkin::Init(CharacterBase* hostUnit) {
     if (!_animEventCatcher) return Log::Error("[CharacterSkin] AnimEventCatcher 가 Null 입니다! : gameObject=" + Name());
     _animEventCatcher->SetHostUnit(hostUnit);

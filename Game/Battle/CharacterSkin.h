@@ -33,6 +33,7 @@ private:
 // What one sees of a character: his model, the places where things hang on it, and what a hit does to its colours.
 class CharacterSkin : public BehaviourBase {
 public:
+    void SetModel(std::string_view name); // puts its places where that body has them
     void Init(CharacterBase* hostUnit);
 
     Animator* Anim() const { return _anim.Get(); }

@@ -29,7 +29,11 @@ void Enemy::Init(E_Camp camp, const EnemyData* data) {
     _data = data;
     _attackInfo.Name = data->key;
     if (_skin) {
-        _skin->BodyRenderer()->SetModel(data->key);
+        _skin->SetModel(data->key);
+        if (const Model* body = _skin->BodyRenderer()->GetModel(); body && _col_push) {
+            _col_push->SetRadius(Clamp(body->Radius() * 0.8f, 0.4f, 2.f));
+            _col_push->SetCenter({0, _col_push->Radius(), 0});
+        }
         _skin->Init(this);
         _skin->SetKeepAnimatorState(true);
     } else

@@ -3,6 +3,7 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Minimap/MinimapManager.h"
@@ -44,6 +45,10 @@ void WorldManager::LoadStage(World* world) {
     Player* hero = Player::Instance();
     hero->Init(E_Camp::Ally);
     hero->RecalculateOriginStat();
+    // What was worked out before the hero had his strength counts anew; that is no news to tell.
+    bool isTold = std::exchange(TotalPowerManager::IsShowToastPopup, false);
+    TotalPowerManager::RecalculatePlayerTotalPower();
+    TotalPowerManager::IsShowToastPopup = isTold;
     if (!OnBoardingManager::AppFirstStarted()) {
         hero->FirstGameStartSetting();
         QuestManager::ReceiveQuest(QuestManager::SOUL_QUEST_GROUP_ID);

@@ -5,6 +5,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -134,6 +135,19 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
     EXPECT_TRUE(hero->IsAlive());
     EXPECT_EQ(hero->Hp(), hero->MaxHp());
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
+}
+
+TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2008, true, true, 1'000'000));
+    EXPECT_EQ(WorldManager::Instance().UnlockedStage(), 1);
+    Vector3 lair = WorldManager::Instance()
+                       .FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id)
+                       ->GetObject()
+                       ->Position();
+    hero->ForceMove(lair + Vector3(2.5f, 0, 0));
+    auto isOpen = [] { return WorldManager::Instance().UnlockedStage() == 2 && WorldManager::Instance().IsStageUnlockFinish(); };
+    EXPECT_TRUE(play.Until(isOpen, 40));
+    EXPECT_TRUE(play.Until([this] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 20));
 }
 
 // Two blows for each hit point, one piece of wood for each that is lost, and all grows again.
