@@ -3,7 +3,6 @@
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/IngameRV/IngameRVManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
@@ -22,8 +21,6 @@ void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
 // --- Screens
 void OnBoardingManager::HideUIArrow() {}
 
-// --- Videos
-void IngameRVManager::PlayGiftChestRV(std::function<void()>) {}
 
 // --- Weapons
 void WeaponManager::ShowDetailView(int32_t, std::function<void()>) {}
