@@ -118,7 +118,8 @@ bool Land::Raycast(const Vector3& from, const Vector3& direction, float length, 
         return height > Void && height <= from.y && from.y - height <= length;
     }
     constexpr float step = .1f;
-    float first = std::max((_top - from.y) / way.y, 0.f), last = std::min((Sea() - from.y) / way.y, length); // between them there may be land
+    float first = std::max((_top - from.y) / way.y, 0.f),
+          last = std::min((Sea() - from.y) / way.y, length); // between them there may be land
     for (float past = first; past <= last; past += step) {
         Vector3 p = from + way * past;
         float height = Height({p.x, p.z});

@@ -6,7 +6,7 @@ namespace Engine {
 // The next start begins where this one ended, with one thing more, in case the machine was only busy.
 class Pace {
 public:
-    static void Begin(); // until then the picture is whole
+    static void Begin();                             // until then the picture is whole
     static void Tell(double seconds, double wanted); // what a frame took, and what it may take
 
 private:

@@ -255,9 +255,13 @@ void Player::LateUpdate() {
     if (_isInit) _weaponSlotManager.LateUpdate();
 }
 
+void Player::ChangeState(E_UnitState key, const Any& param) {
+    _stateMachine.ChangeState(key, param);
+    if (key != E_UnitState::Carry) _DropChest();
+}
 void Player::TerminateState() {
     if (!_isAlive || CurrentStateKey() == E_UnitState::EnterHomePortal) return;
-    ChangeState(IsAutoModeState() ? E_UnitState::AutoMode_Idle : E_UnitState::Idle);
+    ChangeState(IsCarryingChest() ? E_UnitState::Carry : IsAutoModeState() ? E_UnitState::AutoMode_Idle : E_UnitState::Idle);
     UpdateWeaponAnchor_BackOrHand();
 }
 

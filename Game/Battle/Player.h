@@ -17,6 +17,8 @@
 
 namespace Vantrel {
 
+class FieldChest;
+
 // The hero: the one character that the player steers. There is one in the whole run of the game.
 class Player : public CharacterBase, public IPlayableCharacter, public ISkillAimAble, public IShortCutUsable, public IFinder {
 public:
@@ -51,7 +53,7 @@ public:
         return CurrentStateKey() == E_UnitState::AutoMode_Idle || CurrentStateKey() == E_UnitState::AutoMode_Attack;
     }
     bool InInteraction() const { return !_interactionPlaceFinder.RangeObjects().empty(); } // he stands in a zone
-    void ChangeState(E_UnitState key, const Any& param = {}) { _stateMachine.ChangeState(key, param); }
+    void ChangeState(E_UnitState key, const Any& param = {});
     void TerminateState() override;
     void DoTimingEvent(int timing) override { _stateMachine.DoTimingEvent(timing); }
 
@@ -71,6 +73,10 @@ public:
     int64_t GetNextEatDataTime();                                             // when the next thing may fly to him, in ticks of local time
 
     void EatItem(E_EdibleItemType type, const EdibleItemParam& param);
+    bool IsCarryingChest() const { return _carryingChestID != -1; } // in both arms: he does not fight meanwhile
+    void PickUpChest(int32_t chestId, FieldChest* chest);
+    void AcquireChest_HomePlace(); // the chest house takes it
+    static void DropChest();
 
     // ---- What he wears and holds
     void ChangeSkin(int32_t costumeId, int32_t lastCostumeId);
@@ -164,6 +170,7 @@ private:
     void RemoveSkills(int32_t basicAttack, int32_t passive);
     void RefreshBattleTarget();
     void UpdateHPBar();
+    void _DropChest();
     static Routine Co_CountFirstWeapon(int32_t weaponId);
     void SpitOutAndClear_AllCargoItem();
     void ShowAtkRange();
@@ -196,6 +203,8 @@ private:
     Ref<ParticleSystem> _levelUpFx;
     RoutineHandle _coLevelUp;
     int64_t _nextEdibleItemDateTime = 0;
+    int32_t _carryingChestID = -1;
+    Ref<FieldChest> _carryingChest_EdibleItem;
     GameTimer _rebirthTimer, _hpRegenTimer, _autoModeTimer;
     bool _enableJoyStickControl = true, _inJoyStickControl = false, _inAutoMode = false;
     bool _isInBonfire = false; // at home

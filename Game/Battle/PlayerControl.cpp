@@ -111,6 +111,7 @@ void Player::EnterAutoMode() {
     ChangeState(E_UnitState::AutoMode_Idle);
 }
 void Player::ExitAutoMode() {
+    if (IsCarryingChest()) return;
     _inAutoMode = false;
     _enemySpawnerDetector.ClearSpawners();
     _onChangeAutoMode(false);
@@ -164,7 +165,7 @@ void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playA
 }
 void Player::FinishUsingShortCut() {
     UsingShortCut = false;
-    TerminateState();
+    TerminateState(); // with a chest he carries on
     if (_agent) _agent->SetEnabled(true);
 }
 

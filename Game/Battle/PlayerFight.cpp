@@ -98,7 +98,7 @@ void Player::SetVisible_Weapon(bool isVisible) {
 }
 void Player::UpdateWeaponAnchor_BackOrHand() {
     if (!_skin || !_skin->IsHaveBackBone()) return;
-    bool isOnBack = _isMoving && (CurrentStateKey() == E_UnitState::AutoMode_Idle || (!_inBattle && IsIdleState()));
+    bool isOnBack = IsCarryingChest() || (_isMoving && (CurrentStateKey() == E_UnitState::AutoMode_Idle || (!_inBattle && IsIdleState())));
     auto move = [](SceneObject* weapon, SceneObject* place) {
         if (!weapon || !place || weapon->Parent() == place) return;
         weapon->SetParent(place);
@@ -180,7 +180,7 @@ void Player::_OnHealed(int64_t amount, bool isShowNumber) {
 
 void Player::RefreshBattleTarget() {
     _rangeTargetEnemy = nullptr;
-    if (!_isAlive) return SetBattleTarget(nullptr);
+    if (!_isAlive || IsCarryingChest()) return SetBattleTarget(nullptr);
     float nearest = 0;
     for (const Ref<Enemy>& enemy : _enemyFinder.RangeObjects()) {
         if (!enemy || !enemy->IsAlive()) continue;
@@ -216,48 +216,6 @@ Bullet* Player::CreateBullet(const std::string& key, bool isCrit, bool isDoubleA
     if (const WeaponData* weapon = HeldWeapon(_mainWeapon); bullet && weapon && !weapon->HitFX.empty())
         bullet->HitFx_Override = weapon->HitFX;
     return bullet;
-}
-
-// ---- His cargo
-
-bool Player::TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount) {
-    if (!StackableItemHelper::IsPreciousItem(type) && UserCurrencyManager::CheckCargoMaxed()) return false;
-    UserCurrencyManager::AddStackableItem_Cargo(type, amount);
-    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenCargo, true);
-    return true;
-}
-void Player::EatItem(E_EdibleItemType type, const EdibleItemParam& param) {
-    if (type != E_EdibleItemType::FieldWeapon) return;
-    auto* weapon = dynamic_cast<const FieldWeaponParam*>(&param);
-    int32_t id = weapon ? weapon->WeaponID : DAGGER_DEFAULT_WEAPON_ID;
-    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(id));
-    StopMove_Agent();
-    OnBoardingManager::SetIsDaggerEat(true);
-    OnBoardingManager::ChangeStepIf(E_TutoProgress::EquipInitialSword, E_TutoProgress::InitialSwordEquipped);
-    App::Coroutine(Co_CountFirstWeapon(id));
-    ChangeState(E_UnitState::ItemGet);
-}
-Routine Player::Co_CountFirstWeapon(int32_t weaponId) { // when he has held it up
-    co_await Seconds(0.9f);
-    WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weaponId);
-    GlobalEventManager::AddEventCount(E_GlobalEventType::Guide_AcquireTutoDagger, 1, 0);
-}
-int64_t Player::GetNextEatDataTime() {
-    int64_t next = _nextEdibleItemDateTime;
-    _nextEdibleItemDateTime = std::max(next + int64_t(EDIBLE_ITEM_INTERVAL_SEC * Time::TicksPerSecond), Time::LocalTicks());
-    return next;
-}
-void Player::SpitOutAndClear_AllCargoItem() {
-    const UserCurrencyManager::Amounts* cargo = UserCurrencyManager::CargoItemList();
-    if (!cargo) return;
-    for (auto& [type, amount] : UserCurrencyManager::Amounts(*cargo)) {
-        bool isGold = type == E_StackableItemType::Stackable_Gold;
-        int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
-        for (int64_t i = 1; i <= pieces; ++i)
-            StackableItemHelper::SpitOutFromHarvestableObject(
-                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, CurPosition(), false, 1);
-    }
-    UserCurrencyManager::ClearAllStackableItem_Cargo();
 }
 
 } // namespace Vantrel

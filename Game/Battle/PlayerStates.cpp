@@ -146,6 +146,20 @@ using PlayerState_Landing = PlayerState_Action<Landing>;
 using PlayerState_StandUp = PlayerState_Action<StandUp>;
 using PlayerState_ItemGet = PlayerState_Action<ItemGet>;
 
+// With a chest in his arms
+class PlayerState_Carry : public PlayerState<Carry> {
+    void Begin() override {
+        _host->SetNotAttack(true);
+        _host->SetVisible_Weapon(false);
+        _host->OnExitBattle();
+        Play("Carry");
+    }
+    void _Finish(E_UnitState) override {
+        _host->SetNotAttack(false);
+        _host->SetVisible_Weapon(true);
+    }
+};
+
 // Work at a place, until he leaves it.
 template<E_UnitState Key> class PlayerState_Work : public PlayerState<Key> {
     void Begin() override { this->Play(Key == HandCrafting ? "HandCrafting" : "Negotiating"); }
@@ -228,6 +242,7 @@ void RegisterPlayerStates(CharacterStateMachine<E_UnitState>& machine) {
     machine.RegisterState(Idle, std::make_shared<PlayerState_Idle>());
     machine.RegisterState(Attack, std::make_shared<PlayerState_Attack>());
     machine.RegisterState(Die, std::make_shared<PlayerState_Die>());
+    machine.RegisterState(Carry, std::make_shared<PlayerState_Carry>());
     machine.RegisterState(StandUp, std::make_shared<PlayerState_StandUp>());
     machine.RegisterState(ItemGet, std::make_shared<PlayerState_ItemGet>());
     machine.RegisterState(Landing, std::make_shared<PlayerState_Landing>());

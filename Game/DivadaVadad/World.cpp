@@ -8,6 +8,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GameStarter.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
@@ -26,9 +27,12 @@ const std::string& World::MoodOf(int32_t stage) const { return GetLand()->MoodOf
 void World::Init() {
     if (std::exchange(_isInitialized, true)) return;
     _enemySpawnContainer->Init();
+    for (const Ref<ChestSpawner>& spawner : _chestSpawners) spawner->Init();
 }
 void World::Release() {
-    if (std::exchange(_isInitialized, false)) _enemySpawnContainer->Release();
+    if (!std::exchange(_isInitialized, false)) return;
+    _enemySpawnContainer->Release();
+    for (const Ref<ChestSpawner>& spawner : _chestSpawners) spawner->Release();
 }
 
 void World::OnCreate() {
@@ -143,6 +147,8 @@ void World::PutScenery() {
                     isRock ? E_StackableItemType::Stackable_Rock : E_StackableItemType::Stackable_Wood, thing->text.Has("for") ? 8 : 5);
     }
     for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());
+    for (const Land::Thing* thing : GetLand()->Things("chest"))
+        _chestSpawners.emplace_back(Put(*thing, "ChestSpawner", std::string(thing->text.Arg(0)))->GetComponent<ChestSpawner>());
     for (const char* word : {"temple", "pillar"})
         for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
     for (const Land::Thing* thing : GetLand()->Things("npc"))

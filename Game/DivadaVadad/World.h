@@ -5,6 +5,7 @@
 
 namespace Vantrel {
 
+class ChestSpawner;
 class StageBlocker;
 
 // The world of a scene: a land, and all that stands on it by name: points, gates, zones, pads, places of work. What the land's text says,
@@ -42,6 +43,7 @@ private:
 
     Ref<SceneObject> _tf_Start, _tf_Home, _tf_Portal, _tf_Center, _tf_MainNPC;
     std::vector<Ref<StageBlocker>> _stageBlockers;
+    std::vector<Ref<ChestSpawner>> _chestSpawners;
     Ref<class EnemySpawnContainer> _enemySpawnContainer;
     bool _isInitialized = false;
 };

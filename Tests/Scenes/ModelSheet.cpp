@@ -17,7 +17,8 @@ public:
             renderer->SetModel(name);
             Vector3 size = renderer->GetModel()->High() - renderer->GetModel()->Low();
             float scale = _gap * .7f / std::max({size.x, size.y * .9f, size.z, .1f});
-            object->SetLocalPosition({(float(place % _columns) - float(_columns - 1) / 2) * _gap, 0, -float(place / _columns) * _gap * 1.25f});
+            object->SetLocalPosition(
+                {(float(place % _columns) - float(_columns - 1) / 2) * _gap, 0, -float(place / _columns) * _gap * 1.25f});
             object->SetLocalScale(scale);
             object->SetLocalEulerAngles({0, _face, 0});
             ++place;

@@ -65,16 +65,19 @@ public:
     int Blows() const { return _blows; }
 
 private:
+    static bool IsFree(const Touch& touch) { return !Touches::IsOverCanvas(touch.start); }
     static Vector3 Way() {
         Vector3 way(float(Input::IsHeld(Key::Right)) - float(Input::IsHeld(Key::Left)), 0,
                     float(Input::IsHeld(Key::Up)) - float(Input::IsHeld(Key::Down)));
         for (const Touch& touch : Input::Touches())
-            if (Vector2 drag = touch.position - touch.start; touch.IsDown() && drag.Length() > 20) way = {drag.x, 0, drag.y};
+            if (Vector2 drag = touch.position - touch.start; touch.IsDown() && drag.Length() > 20 && IsFree(touch))
+                way = {drag.x, 0, drag.y};
         return way.Normalized();
     }
     static bool WasTapped() {
-        return std::ranges::any_of(Input::Touches(),
-                                   [](const Touch& t) { return t.phase == Touch::Phase::Ended && (t.position - t.start).Length() < 20; });
+        return std::ranges::any_of(Input::Touches(), [](const Touch& touch) {
+            return touch.phase == Touch::Phase::Ended && (touch.position - touch.start).Length() < 20 && IsFree(touch);
+        });
     }
     void Strike() {
         _animator->Play("BA_Sword", 2);

@@ -1,0 +1,102 @@
+#include "Engine/Core/Time.h"
+#include "Framework/Core/App.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManager.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+// ---- His cargo
+
+bool Player::TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount) {
+    if (!StackableItemHelper::IsPreciousItem(type) && UserCurrencyManager::CheckCargoMaxed()) return false;
+    UserCurrencyManager::AddStackableItem_Cargo(type, amount);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenCargo, true);
+    return true;
+}
+void Player::EatItem(E_EdibleItemType type, const EdibleItemParam& param) {
+    if (type == E_EdibleItemType::FieldChest && !ChestManager::IsFullSlot()) {
+        if (auto* chest = dynamic_cast<const FieldChestParam*>(&param))
+            PickUpChest(chest->ChestID, chest->EdibleItemMono);
+        else
+            Log::Error("[Player] 상자 획득 에러! 상자에서 넘어온 Param이 FieldChestParam 가 아닙니다.");
+    }
+    if (type != E_EdibleItemType::FieldWeapon) return;
+    auto* weapon = dynamic_cast<const FieldWeaponParam*>(&param);
+    int32_t id = weapon ? weapon->WeaponID : DAGGER_DEFAULT_WEAPON_ID;
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(id));
+    StopMove_Agent();
+    OnBoardingManager::SetIsDaggerEat(true);
+    OnBoardingManager::ChangeStepIf(E_TutoProgress::EquipInitialSword, E_TutoProgress::InitialSwordEquipped);
+    App::Coroutine(Co_CountFirstWeapon(id));
+    ChangeState(E_UnitState::ItemGet);
+}
+Routine Player::Co_CountFirstWeapon(int32_t weaponId) { // when he has held it up
+    co_await Seconds(0.9f);
+    WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weaponId);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Guide_AcquireTutoDagger, 1, 0);
+}
+int64_t Player::GetNextEatDataTime() {
+    int64_t next = _nextEdibleItemDateTime;
+    _nextEdibleItemDateTime = std::max(next + int64_t(EDIBLE_ITEM_INTERVAL_SEC * Time::TicksPerSecond), Time::LocalTicks());
+    return next;
+}
+void Player::SpitOutAndClear_AllCargoItem() {
+    const UserCurrencyManager::Amounts* cargo = UserCurrencyManager::CargoItemList();
+    if (!cargo) return;
+    for (auto& [type, amount] : UserCurrencyManager::Amounts(*cargo)) {
+        bool isGold = type == E_StackableItemType::Stackable_Gold;
+        int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
+        for (int64_t i = 1; i <= pieces; ++i)
+            StackableItemHelper::SpitOutFromHarvestableObject(
+                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, CurPosition(), false, 1);
+    }
+    UserCurrencyManager::ClearAllStackableItem_Cargo();
+}
+
+// ---- A chest in his arms
+
+void Player::PickUpChest(int32_t chestId, FieldChest* chest) {
+    if (IsCarryingChest()) return;
+    ExitBattle();
+    ChangeState(E_UnitState::Carry); // before it is his, or the change would drop it
+    _carryingChestID = chestId;
+    _carryingChest_EdibleItem = chest;
+    chest->SetInteractable(false);
+    chest->GetObject()->SetParent(_skin->TF_Carry());
+    chest->GetObject()->ResetLocal();
+    chest->GetObject()->SetLocalScale(0.8f);
+    OnBoardingManager::ChangeStepIf(E_TutoProgress::PickUpChest, E_TutoProgress::ChestPickedUp);
+    OnBoardingManager::ChangeStepIf(E_TutoProgress::PickUpChest2, E_TutoProgress::ChestPickedUp2);
+}
+void Player::_DropChest() {
+    if (!IsCarryingChest()) return;
+    _carryingChestID = -1;
+    FieldChest* chest = _carryingChest_EdibleItem.Get();
+    _carryingChest_EdibleItem = nullptr;
+    if (!chest) return;
+    Vector3 place = chest->GetObject()->Position();
+    chest->GetObject()->SetParent(BattleManager::TF_Layer_Effect());
+    chest->GetObject()->SetRotation({});
+    chest->GetObject()->SetLocalScale(1);
+    chest->SpitOut({place.x, CurPosition().y, place.z}, 1);
+}
+void Player::DropChest() {
+    if (!IsInit()) return;
+    Instance()->_DropChest();
+    Instance()->TerminateState();
+}
+void Player::AcquireChest_HomePlace() {
+    if (!IsCarryingChest()) return;
+    if (_carryingChest_EdibleItem) Destroy(_carryingChest_EdibleItem->GetObject());
+    ChestManager::AcquireChest(std::exchange(_carryingChestID, -1));
+    TerminateState();
+}
+
+} // namespace Vantrel

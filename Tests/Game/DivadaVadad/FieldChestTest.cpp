@@ -1,0 +1,51 @@
+#include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
+#include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+TEST(FieldChest, IsCarriedHomeOneAtATimeAndFollowedByTheNext) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    Player* hero = Player::Instance();
+    auto visit = [&] {
+        hero->ForceMove({0, 0, -9});
+        play.Seconds(1);
+        hero->ForceMove({22.8f, 0, 11.8f});
+        play.Seconds(1);
+    };
+    visit();
+    EXPECT_FALSE(hero->IsCarryingChest()); // no chest before there is a house for them
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+    visit();
+    ASSERT_TRUE(hero->IsCarryingChest());
+    EXPECT_EQ(hero->CurrentStateKey(), E_UnitState::Carry);
+
+    Player::DropChest();
+    EXPECT_FALSE(hero->IsCarryingChest());
+    hero->ForceMove({0, 0, -9});
+    play.Seconds(2);
+    for (float angle = 0; angle < 6.3f && !hero->IsCarryingChest(); angle += 0.8f) { // it lies somewhere around
+        hero->ForceMove(Vector3(22.8f, 0, 11.8f) + Vector3(std::cos(angle), 0, std::sin(angle)) * 1.2f);
+        play.Frames(5);
+    }
+    ASSERT_TRUE(hero->IsCarryingChest());
+    hero->AcquireChest_HomePlace();
+    EXPECT_FALSE(hero->IsCarryingChest());
+    EXPECT_TRUE(ChestManager::GetChestStatus_BySlotIndex(0));
+
+    visit();
+    EXPECT_FALSE(hero->IsCarryingChest()); // the next one takes its time
+    ChestManager::ForceRevealAllChest();
+    ChestManager::TryGetReward_RevealedChest_AtSlot(0);
+    Scene::Pause(true); // the phone lies in a drawer
+    Time::SetUtcTicks(Time::UtcTicks() + 3 * 3600 * Time::TicksPerSecond);
+    Scene::Pause(false);
+    visit();
+    EXPECT_TRUE(hero->IsCarryingChest());
+}
