@@ -3,7 +3,6 @@
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
 // --- Analytics
@@ -17,10 +16,6 @@ void AnalyticsHelper::SendChangeInAppCurreny(int32_t, int32_t, int32_t, int32_t,
 
 // --- Chests
 void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
-
-// --- Screens
-void OnBoardingManager::HideUIArrow() {}
-
 
 // --- Weapons
 void WeaponManager::ShowDetailView(int32_t, std::function<void()>) {}

@@ -22,6 +22,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Minimap/MinimapManager.h"
+#include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -114,7 +115,11 @@ constexpr Step initSteps[] = {
          if (layer) BattleManager::RegistView_HPBarView(MainPlayerHPBarView::LoadAndInstantiate(layer->GetObject()));
      }},
     {"TotalPowerManager", TotalPowerManager::Init},
-    {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
+    {"NavigatorManager",
+     [] {
+         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleTop);
+         if (layer) NavigatorManager::Init(layer->GetObject());
+     }},
 
     {"MinimapManager", MinimapManager::Init},
     {"ViewManager", ViewManager::Init},
@@ -126,7 +131,7 @@ constexpr Step initSteps[] = {
 constexpr Step releaseSteps[] = {
     {"ShopController", nullptr},
     {"InterstitialManager", nullptr},
-    {"NavigatorManager", nullptr},
+    {"NavigatorManager", NavigatorManager::Release},
     {"TotalPowerManager", TotalPowerManager::Release},
     {"SaveDataManager", SaveDataManager::Release},
     {"BulletPoolManager", BulletPoolManager::Release},
