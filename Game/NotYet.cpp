@@ -1,18 +1,10 @@
 // What the game calls and nobody has built yet. Each body answers as if its thing were not there, and does nothing else.
 // Whoever builds the real one deletes it here.
 #include "Game/Chest/ChestManager.h"
-#include "Game/Common/AnalyticsHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
-// --- Analytics
 namespace Vantrel {
-void AnalyticsHelper::SendAppStartEvent(int32_t, int32_t) {}
-void AnalyticsHelper::SendFunnel_Start(const std::string&) {}
-void AnalyticsHelper::SendFunnel_End(const std::string&) {}
-void AnalyticsHelper::SendMainQuestClearEvent(int32_t, int32_t) {}
-void AnalyticsHelper::SendChangeInAppCurreny(int32_t, int32_t, int32_t, int32_t, int32_t, const std::string&, const std::string&,
-                                             const std::string&) {}
 
 // --- Chests
 void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}

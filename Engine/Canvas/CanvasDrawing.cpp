@@ -136,7 +136,6 @@ public:
             size += size_t(sheet.texture->Width()) * size_t(sheet.texture->Height()) * 4;
             if (size <= most || Time::InterfaceNow() - sheet.lastSeen < patience) continue;
             Resources::Unload(sheet.texture.Get());
-            CanvasPainter::ForgetMeshes();
         }
     }
 

@@ -93,9 +93,9 @@ static uint32_t Shade(uint32_t color, float light, float alpha) {
 }
 
 void CanvasPainter::PaintGraphic(Graphic& graphic, const Rect& rect, const Matrix& place, const State& state) {
-    if (graphic._isChanged || !(graphic._meshRect == rect) || graphic._meshGeneration != _generation) {
+    if (graphic._isChanged || !(graphic._meshRect == rect) || graphic._goneTextures != Texture::GoneCount()) {
         graphic._isChanged = false;
-        graphic._meshGeneration = _generation;
+        graphic._goneTextures = Texture::GoneCount();
         graphic._meshRect = rect;
         graphic._mesh.Clear();
         graphic.Build(graphic._mesh, rect);

@@ -25,7 +25,6 @@ public:
 
     // All canvases as they are now. The heaps stay the painter's and are used again.
     std::span<const Heap> Paint();
-    static void ForgetMeshes() { ++_generation; } // a texture is gone: all graphics build their quads anew
 
 private:
     struct State {
@@ -43,7 +42,6 @@ private:
     void AddMask(const Mask& mask, const Rect& rect, const Matrix& place);
     void AddQuad(const CanvasMesh::Corner* const (&corners)[4], const CanvasMesh::Quad& quad, uint32_t color);
 
-    static inline uint32_t _generation = 0;
     Projection _toScreen;
     Vector4 _origin, _x, _y; // the graphic's space on the screen
     std::vector<Plane> _masks;

@@ -34,7 +34,7 @@ private:
     friend class CanvasPainter;
     CanvasMesh _mesh; // as built last
     Rect _meshRect;
-    uint32_t _meshGeneration = 0;
+    uint32_t _goneTextures = 0; // Texture::GoneCount() then
     bool _isChanged = true;
 };
 

@@ -69,6 +69,11 @@ const TextStyle& TextStyle::Find(std::string_view name) {
     return styles[std::string(name)] = style;
 }
 
+const Font* TextStyle::GetFont() const {
+    if (!_font) _font = Font::Find(font);
+    return _font.Get();
+}
+
 // ---- Texts into glyphs
 
 namespace {
@@ -244,7 +249,7 @@ void Text::Changed() {
 }
 
 Text::Glyphs Text::MakeGlyphs(float room, float size) const {
-    const Font* font = Font::Find(Style().font);
+    const Font* font = Style().GetFont();
     if (!font) return {};
     return Glyphs::Make(*font, RichText::Read(_text, size), room, Style().lineHeight, size);
 }
@@ -264,7 +269,7 @@ Vector2 Text::PreferredSize() const {
 
 void Text::Build(CanvasMesh& mesh, const Rect& rect) {
     const TextStyle& style = Style();
-    const Font* font = Font::Find(style.font);
+    const Font* font = style.GetFont();
     if (!font || _text.empty()) return;
 
     float size = FontSize(), room = _wraps ? rect.width : 0;

@@ -16,6 +16,10 @@ struct TextStyle {
     float lineHeight = 1.3f; // of the size
 
     static const TextStyle& Find(std::string_view name);
+    const Font* GetFont() const; // stays loaded from its first use on
+
+private:
+    mutable Ref<Font> _font;
 };
 
 ENUM(TextAlign, Center = 0, Left = 1, Right = 2, Top = 3, TopLeft = 4, TopRight = 5, Bottom = 6, BottomLeft = 7, BottomRight = 8)

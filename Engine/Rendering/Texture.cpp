@@ -53,7 +53,13 @@ Texture* Texture::Create(int width, int height, Color color) {
     return texture;
 }
 
-Texture::~Texture() { FreeTexture(_handle, _context); }
+static uint32_t goneCount = 0;
+uint32_t Texture::GoneCount() { return goneCount; }
+
+Texture::~Texture() {
+    FreeTexture(_handle, _context);
+    ++goneCount;
+}
 
 Color Texture::GetPixel(int x, int y) const {
     const uint8_t* p = &_pixels[size_t(Clamp(y, 0, _height - 1) * _width + Clamp(x, 0, _width - 1)) * 4];

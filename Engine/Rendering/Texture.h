@@ -15,6 +15,7 @@ public:
     static Texture* White();                     // one white pixel
     static Texture* Create(int width, int height, Color color = Color::Clear);
     ~Texture() override;
+    static uint32_t GoneCount(); // of all that were destroyed: whoever noted a plain pointer to one asks anew when it has changed
 
     int Width() const { return _width; }
     int Height() const { return _height; }

@@ -7,6 +7,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
@@ -16,6 +17,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
@@ -43,6 +45,11 @@ void Enemy::OnDead() {
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
     if (_agent) _agent->SetEnabled(false);
     bool isFirst = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
+    if (isFirst && IsBig()) {
+        int32_t level = UserCurrencyManager::Level();
+        AnalyticsHelper::SendFirstBossKillStatus(level, QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), _data->key);
+        AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponManager::GetEquipWeaponIds(), _data->key);
+    }
     if (EnemyType() == E_EnemyType::Boss) {
         if (_skin) _skin->SetDeadMaterial();
         if (isFirst) ShowFirstBossKill();

@@ -8,6 +8,7 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/DmgFontManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -15,6 +16,8 @@
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Player.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -178,13 +181,25 @@ int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical
     return damage;
 }
 
-void Player::Die(const AttackInfo* /*attacker*/) {
+// How often he died, today and in all
+static void SendDeadInfo(const std::string& cause) {
+    auto record = SaveDataManager::GetData<SaveData_Player>();
+    if (!record) return;
+    record->IncreaseDeadCount();
+    record->ReserveSave();
+    int32_t today = record->GetDeadCount_Today(), total = record->GetDeadCount_Total();
+    Printer().Log("SendDeadInfo", Format("IncreaseDeadCount today({0}) total({1})", today, total));
+    AnalyticsHelper::SendPlayerDeathEvent(UserCurrencyManager::Level(), total, today, cause);
+}
+
+void Player::Die(const AttackInfo* attacker) {
     if (!_isAlive) return Printer().Error("Die", "이미 죽은 유닛을 Die 하려 합니다 : " + Name());
     OnBeforeDead();
     ResetBattle();
     _isAlive = false;
     SetIsMoving(false);
     ChangeState(E_UnitState::Die);
+    SendDeadInfo(attacker ? attacker->Name : "");
     PlayAnim_CrossFade_FixedTime("Die", ANIM_LAYER_MOVE, 0);
     UnRegistIdentifier();
     if (Anim()) Anim()->SetBool("InBattle", false);

@@ -22,6 +22,8 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Minimap/MinimapManager.h"
+#include "Game/IngameRV/IngameRVManager.h"
+#include "Game/IngameRV/InterstitialManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -79,7 +81,7 @@ constexpr Step initSteps[] = {
     {"GlobalEventManager", [] { GlobalEventManager::Init(); }},
     {"SkillAimingManager", nullptr},
     {"BattleSkillManager", [] { BattleSkillManager::Init(); }},
-    {"IngameRVManager", nullptr},
+    {"IngameRVManager", IngameRVManager::Init},
     {"UIGroupManager", UIGroupManager::Init},
     {"CacheResourceManager", CacheResourceManager::Init},
     {"DmgFontManager",
@@ -99,7 +101,7 @@ constexpr Step initSteps[] = {
     {"ChestManager", [] { ChestManager::Init(); }},
     {"CostumeManager", [] { CostumeManager::Init(); }},
     {"WorldManager", WorldManager::Init},
-    {"InterstitialManager", nullptr},
+    {"InterstitialManager", InterstitialManager::Init},
     {"ShopController", nullptr},
 
     {"Player", [] { Player::LoadAndInstantiate(); }},
@@ -130,7 +132,7 @@ constexpr Step initSteps[] = {
 
 constexpr Step releaseSteps[] = {
     {"ShopController", nullptr},
-    {"InterstitialManager", nullptr},
+    {"InterstitialManager", InterstitialManager::Release},
     {"NavigatorManager", NavigatorManager::Release},
     {"TotalPowerManager", TotalPowerManager::Release},
     {"SaveDataManager", SaveDataManager::Release},
@@ -158,7 +160,7 @@ constexpr Step releaseSteps[] = {
     {"BattleManager", BattleManager::Release},
     {"AccountManager", AccountManager::Release},
     {"MinimapManager", MinimapManager::Release},
-    {"IngameRVManager", nullptr},
+    {"IngameRVManager", IngameRVManager::Release},
     {"UIGroupManager", UIGroupManager::Release},
     {"CacheResourceManager", CacheResourceManager::Release},
     {"ViewManager", ViewManager::Release},

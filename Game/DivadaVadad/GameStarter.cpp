@@ -4,6 +4,7 @@
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/IngameRV/IngameRVManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/FadeOutView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -20,6 +21,7 @@ void GameStarter::Start() {
     // Who carried a chest when the game ended has to pick it up again.
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp, E_TutoProgress::PickUpChest);
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
+    IngameRVManager::ShowView();
     if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, true);
     _loadFinished = true;
     Launch::SetPlayable();

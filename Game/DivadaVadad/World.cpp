@@ -10,6 +10,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GameStarter.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StageBlocker.h"
@@ -29,11 +30,13 @@ void World::Init() {
     if (std::exchange(_isInitialized, true)) return;
     _enemySpawnContainer->Init();
     for (const Ref<ChestSpawner>& spawner : _chestSpawners) spawner->Init();
+    _giftChestSpawnerController->Init();
 }
 void World::Release() {
     if (!std::exchange(_isInitialized, false)) return;
     _enemySpawnContainer->Release();
     for (const Ref<ChestSpawner>& spawner : _chestSpawners) spawner->Release();
+    _giftChestSpawnerController->Release();
 }
 
 void World::OnCreate() {
@@ -150,6 +153,12 @@ void World::PutScenery() {
     for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());
     for (const Land::Thing* thing : GetLand()->Things("chest"))
         _chestSpawners.emplace_back(Put(*thing, "ChestSpawner", std::string(thing->text.Arg(0)))->GetComponent<ChestSpawner>());
+    _giftChestSpawnerController = GetObject()->AddComponent<GiftChestSpawnerController>();
+    for (const Land::Thing* thing : GetLand()->Things("gift")) {
+        SceneObject* place = SceneObject::Create("Gift_" + std::string(thing->text.Arg(0)), GetObject());
+        place->SetPosition(OnGround(thing->Place()));
+        _giftChestSpawnerController->AddSpawner(int32_t(thing->text.Number(0)), place, thing->text.Number("range"));
+    }
     for (const char* word : {"temple", "pillar"})
         for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
     for (const Land::Thing* thing : GetLand()->Things("npc"))

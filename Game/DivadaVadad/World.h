@@ -6,6 +6,7 @@
 namespace Vantrel {
 
 class ChestSpawner;
+class GiftChestSpawnerController;
 class StageBlocker;
 
 // The world of a scene: a land, and all that stands on it by name: points, gates, zones, pads, places of work. What the land's text says,
@@ -45,6 +46,7 @@ private:
     Ref<SceneObject> _tf_Start, _tf_Home, _tf_Portal, _tf_Center, _tf_MainNPC;
     std::vector<Ref<StageBlocker>> _stageBlockers;
     std::vector<Ref<ChestSpawner>> _chestSpawners;
+    Ref<GiftChestSpawnerController> _giftChestSpawnerController;
     Ref<class EnemySpawnContainer> _enemySpawnContainer;
     bool _isInitialized = false;
 };

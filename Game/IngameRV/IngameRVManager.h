@@ -1,15 +1,72 @@
 #pragma once
-#include "Game/Common/Names.h"
-#include <cstdint>
+#include "Engine/Core/Routine.h"
+#include "Framework/Telmar/Ads/AdsHelper.h"
+#include "Game/Common/ManagerBase.h"
+#include "Game/UserCurrency/StackableItemType.h"
 #include <functional>
+#include <map>
+#include <vector>
 
+namespace Quorvel::Statics {
+struct IngameRVData;
+struct LevelUpRVData;
+} // namespace Quorvel::Statics
 namespace Vantrel {
 
-// The videos that a player may watch for a reward. When there is none to watch, or it is broken off, he is told, and nothing is called.
-class IngameRVManager {
+using Telmar::Ads::ERewardedPlacement;
+
+// An offer as its button sees it: some goods for a video, for a while.
+class RewardInst {
 public:
-    static void PlayLevelUpRV(int32_t level, std::function<void()> onDoneSuccess);
-    static void PlayGiftChestRV(std::function<void()> onDoneSuccess);
+    void StartTimer(float startWait, float active, float wait); // shows and hides itself again and again
+    void StopTimer();
+    void ReceiveReward(); // taken: it goes at once, and the next one takes its time
+
+    bool IsActive() const { return _isActive; }
+    float ActiveElapsed() const { return _isActive ? _activeElapsed : -1; }
+    float ActiveElapsedPercent() const { return _isActive ? _activeElapsed / _activeDuration : -1; }
+    float ActiveDuration() const { return _activeDuration; }
+    E_StackableItemType RewardCurrencyType() const;
+    int64_t RewardCurrenctAmount() const { return _rewardAmount; }
+
+private:
+    Routine Co_Begin();
+    Routine Co_Loop(bool isHidden);
+    void Choose();
+
+    float _startWaitDuration = 0, _waitDuration = 0, _activeDuration = 0, _activeElapsed = 0;
+    bool _isActive = false;
+    RoutineHandle _coTimer;
+    int64_t _rewardAmount = 0;
+    const IngameRVData* _rewardData = nullptr;
+};
+
+// All videos that the game offers. A success restarts the wait for the next interstitial.
+class IngameRVManager : public ManagerBase<IngameRVManager> {
+public:
+    static IngameRVManager& Instance() { return _Instance(); }
+
+    static void ShowView(); // the offer's button comes and goes from now on
+    static void HideView();
+    RewardInst& Reward() { return _reward; }
+
+    static void PlayButtonRV(std::function<void()> onDoneSuccess);
+    static void PlayLevelUpRV(std::function<void()> onDoneSuccess);
+    static void PlayGiftChestRV(std::function<void()> onDoneSuccess);                      // not called when there is no video to watch
+    static void PlayRV(ERewardedPlacement placement, std::function<void()> onDoneSuccess); // of the shop
+
+    const IngameRVData* GetRewardData() const; // one for the player's level, by chance
+    std::vector<const LevelUpRVData*> GetLevelUpRewards(int32_t level) const;
+
+    bool OnInit() override;
+    void OnRelease() override { HideView(); }
+
+private:
+    static void Play(ERewardedPlacement placement, bool isReported, std::function<void()> onDoneSuccess);
+
+    RewardInst _reward;
+    bool _isVisibleView = false;
+    std::map<int32_t, std::vector<const IngameRVData*>> _ingameRvDict; // by level
 };
 
 } // namespace Vantrel

@@ -72,7 +72,7 @@ void PlayerLevelUpRewardView::OnButtonEvent(Button* button) {
     if (LevelUpRewardData::TryGetDatas(_curLevel, rewards)) {
         Vector3 from = button->GetObject()->Position();
         if (isFree) GetRewards(*rewards, _curLevel, from, 1);
-        else IngameRVManager::PlayLevelUpRV(UserCurrencyManager::Level(), [rewards = *rewards, level = _curLevel, from] {
+        else IngameRVManager::PlayLevelUpRV([rewards = *rewards, level = _curLevel, from] {
             GetRewards(rewards, level, from, rewards.front()->multiplier);
         });
     }

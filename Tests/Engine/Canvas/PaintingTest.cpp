@@ -70,3 +70,21 @@ TEST(CanvasPainting, MasksGroupsAndActivityDecideWhatIsSeen) {
     sheet->Find("Hole")->GetComponent<CanvasGroup>()->SetAlpha(0);
     EXPECT_EQ(Painted().area, 0);
 }
+
+TEST(CanvasPainting, PicturesThatAreGoneAreNotPainted) {
+    SceneObject* sheet = Make("<RawImage name='Photo' rect='C 80x40'/><Text name='Title' rect='C 200x40' text='Photo'/>");
+    Texture* photo = Texture::Create(8, 8);
+    sheet->Find("Photo")->GetComponent<RawImage>()->SetTexture(photo);
+    CanvasPainter painter;
+    auto textures = [&] { return painter.Paint().front().textures; };
+    ASSERT_EQ(textures().size(), 2u);
+    EXPECT_EQ(textures().front(), photo);
+    Texture* letters = textures().back();
+
+    Destroy(photo);
+    Resources::UnloadUnused(); // as between two scenes
+    RunFrame();
+    RunFrame();
+    EXPECT_EQ(textures(), std::vector{letters}); // what a text shows is in use
+    EXPECT_EQ(letters->Name(), "ui_text");
+}

@@ -52,7 +52,9 @@ TEST_F(SavedGame, GoesOnWithAnyByteFlipped) {
     for (int i = 0; i < 5; ++i) PlayOn();
     SaveDataManager::SaveAll();
     std::vector<std::pair<std::string, std::string>> files;
-    for (auto& name : Files::List()) files.emplace_back(name, *Files::Read(name));
+    for (auto& name : Files::List())
+        if (name.starts_with("cwBhAHYAZQBf")) // "save_"
+            files.emplace_back(name, *Files::Read(name));
     ASSERT_EQ(files.size(), 15u);
 
     Log::SetShown(LogLevel::None);

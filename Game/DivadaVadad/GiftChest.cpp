@@ -1,0 +1,263 @@
+#include "Game/DivadaVadad/GiftChest.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Math/Random.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/ChestData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/UI/GiftChestView.h"
+#include "Game/UI/UIGroupManager.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+COMPONENT(GiftChestCaptureGauge)
+COMPONENT(GiftChestNavigator)
+COMPONENT(GiftChestController)
+COMPONENT(GiftChestSpawnerController)
+
+// ---- What the screen shows of it
+
+template<class T> static T* ShowOverWorld(const char* name) {
+    RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleEffect);
+    return layer ? ObjectUtil::Instantiate<T>(Resources::LoadTemplate(std::string("GiftChest/Prefabs/") + name), layer->GetObject())
+                 : nullptr;
+}
+
+void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::function<void()> onFull) {
+    _captureTime = captureTime;
+    _chest = chest;
+    _onFull = std::move(onFull);
+    IMG_Gauge->SetFillAmount(0);
+}
+void GiftChestCaptureGauge::Update() {
+    if (!_chest) return Release();
+    RectTransform::Of(GetObject())->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_chest->Position()).XY());
+    _elapsed += Time::DeltaTime();
+    IMG_Gauge->SetFillAmount(_captureTime > 0 ? _elapsed / _captureTime : 1);
+    if (_elapsed < _captureTime) return;
+    auto onFull = std::move(_onFull);
+    Release();
+    onFull();
+}
+
+void GiftChestNavigator::LateUpdate() {
+    Camera* camera = Camera::Main();
+    if (!_chest || !camera) return;
+    Vector3 place = _chest->Position(), ahead = camera->GetObject()->Forward();
+    float depth = Dot(place - camera->GetObject()->Position(), ahead);
+    if (depth < 0) place += ahead * (1 - depth); // behind the camera the other way round would look right
+    Vector2 wanted = UIGroupManager::Instance().GetCameraToUIPosition(place).XY(), half = RTF_Range->Size() / 2;
+    Vector2 shown{Clamp(wanted.x, -half.x, half.x), Clamp(wanted.y, -half.y, half.y)};
+    RTF_Point->SetAnchoredPosition(shown);
+    Vector2 screen = RectTransform::Of(GetObject())->Size() / 2;
+    bool isSeen = std::abs(wanted.x) <= screen.x && std::abs(wanted.y) <= screen.y;
+    RTF_Arrow->GetObject()->SetActive(!isSeen);
+    if (!isSeen) RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(wanted.y - shown.y, wanted.x - shown.x) * Rad2Deg});
+}
+
+// ---- The chest
+
+static LogClassPrinter& Printer() {
+    static LogClassPrinter printer("GiftChest", "ffcc55");
+    return printer;
+}
+
+void GiftChestController::Init(int32_t playerLevel, float lifeTime) {
+    _playerLevel = playerLevel;
+    _navigator = ShowOverWorld<GiftChestNavigator>("GiftChestNavigator");
+    if (_navigator) _navigator->Init(GetObject());
+    if (lifeTime > 0) _life = StartRoutine(Co_Live(lifeTime));
+}
+Routine GiftChestController::Co_Live(float seconds) {
+    Printer().Log("Co_Live", Format("선물상자 유지 대기 시작 LifeTime({0})", seconds));
+    co_await Seconds(seconds);
+    Printer().Log("Co_Live", "선물상자 유지 종료 후 제거!");
+    PlayDestoryChest(false);
+}
+
+void GiftChestController::OnContactBegin(Collider*) {
+    if (_gauge || _open.IsRunning() || _disappear.IsRunning()) return;
+    _gauge = ShowOverWorld<GiftChestCaptureGauge>("GiftChestCaptureGauge");
+    if (_gauge) _gauge->Init(_captureTime, GetObject(), [this] { OpenStart(); });
+}
+void GiftChestController::OnContactEnd(Collider*) {
+    if (_gauge) _gauge->Release();
+}
+
+void GiftChestController::OpenStart() {
+    if (_disappear.IsRunning()) return; // its time was over
+    _life.Stop();
+    _open.Stop();
+    _open = StartRoutine(Co_Open());
+}
+Routine GiftChestController::Co_Open() {
+    TimeManager::StartStopMotion(MAX_STOP_TIME_SEC);
+    Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 시작");
+    _animator->Play("Open");
+    while (_animator->IsIn("Open") && !_animator->HasEnded("Open")) co_await NextFrame();
+    Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 종료");
+    // Nothing to give for this level: then it only opens.
+    if (GiftChestData::GetDataByLevel(_playerLevel).empty()) {
+        FinishGetReward();
+        co_return;
+    }
+    Printer().Log("OpenSquenceCor", "선물상자 보상 UI 출력");
+    ViewManager::ShowView<GiftChestView>(
+        [self = Ref<GiftChestController>(this)] {
+            if (self) self->FinishGetReward();
+        },
+        {_playerLevel});
+}
+void GiftChestController::FinishGetReward() {
+    GlobalEventManager::AddEventCount(E_GlobalEventType::AcquireGiftChest, 1, 0);
+    PlayDestoryChest(true);
+    TimeManager::EndStopMotion();
+}
+
+void GiftChestController::PlayDestoryChest(bool isSuccess) {
+    RemoveUI();
+    _disappear.Stop();
+    _disappear = StartRoutine(Co_Disappear(isSuccess ? "DisappearOpened" : "DisappearLocked"));
+}
+Routine GiftChestController::Co_Disappear(const char* animation) {
+    _animator->Play(animation);
+    while (!_animator->HasEnded(animation)) co_await NextFrame();
+    Release();
+}
+void GiftChestController::RemoveUI() {
+    if (_gauge) _gauge->Release();
+    if (_navigator) _navigator->Release();
+}
+void GiftChestController::Release() {
+    RemoveUI();
+    Destroy(GetObject());
+}
+
+// ---- Where and when
+
+void GiftChestSpawnerController::AddSpawner(int32_t id, SceneObject* place, float range) {
+    if (!_spawners.try_emplace(id, Spawner{place, range}).second)
+        Log::Error(Format("There are two places for gift chests with the id {0}: {1}", id, place->Name()));
+}
+
+void GiftChestSpawnerController::Init() {
+    _bands.clear();
+    _minimumLevel = INT32_MAX;
+    _maximumLevel = INT32_MIN;
+    for (const GiftChestSpawnData* row : DataBase::GetValues<GiftChestSpawnData>()) {
+        _minimumLevel = std::min(_minimumLevel, row->MinLevel);
+        _maximumLevel = std::max(_maximumLevel, row->MaxLevel);
+        if (row->MinLevel <= (_bands.empty() ? 0 : _bands.back()->MaxLevel))
+            Log::Error(
+                Format("[id({0})]minLevel({1}),maxLevel({2})이 이전 데이터의 범위와 겹칩니다!", row->id, row->MinLevel, row->MaxLevel));
+        else if (row->MaxLevel < row->MinLevel)
+            Log::Error(Format("[id({0})]maxLevel({1})이 minLevel({2})보다 작습니다.", row->id, row->MaxLevel, row->MinLevel));
+        else
+            _bands.push_back(row);
+    }
+    if (!_spawners.contains(GUIDE_GIFT_SPAWNER_ID)) return Log::Error("There is no place for the first gift chest");
+    if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGiftChest)) RestartSpanwerSequence();
+    QuestManager::OnQuestReceived.Add(this, &GiftChestSpawnerController::OnReceiveQuest);
+    QuestManager::OnQuestCleared.Add(this, &GiftChestSpawnerController::OnClearQuest);
+    OnReceiveQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+}
+void GiftChestSpawnerController::Release() {
+    QuestManager::OnQuestReceived.Remove(this, &GiftChestSpawnerController::OnReceiveQuest);
+    QuestManager::OnQuestCleared.Remove(this, &GiftChestSpawnerController::OnClearQuest);
+    _loop.Stop();
+    if (_chest) _chest->Release();
+}
+void GiftChestSpawnerController::RestartSpanwerSequence() {
+    if (_chest) _chest->Release();
+    _loop.Stop();
+    _loop = StartRoutine(SpawnChestSequence());
+}
+
+int32_t GiftChestSpawnerController::PlayerLevel() const { return Clamp(UserCurrencyManager::Level(), _minimumLevel, _maximumLevel); }
+const GiftChestSpawnData* GiftChestSpawnerController::FindSpawnData(int32_t level) const {
+    if (_bands.empty()) return nullptr;
+    for (const GiftChestSpawnData* band : _bands)
+        if (level <= band->MaxLevel && (level >= band->MinLevel || band == _bands.front())) return band;
+    return level > _bands.back()->MaxLevel ? _bands.back() : DataBase::Get<GiftChestSpawnData>(1);
+}
+
+GiftChestController* GiftChestSpawnerController::SpwanGiftChest(int32_t spawnerId) {
+    auto spawner = _spawners.find(spawnerId);
+    if (spawner == _spawners.end()) return nullptr;
+    auto* chest = ObjectUtil::Instantiate<GiftChestController>(Resources::LoadTemplate("GiftChest/Prefabs/Item_GiftChest"),
+                                                               spawner->second.place.Get());
+    Vector2 away = Random::InsideUnitCircle() * spawner->second.range;
+    if (chest) chest->GetObject()->SetPosition(chest->GetObject()->Position() + Vector3(away.x, 0, away.y));
+    return chest;
+}
+static int32_t Draw(const GiftChestSpawnData& data) { // a place, by the weights
+    int roll = Random::Range(0, data.TotalSpawnWeight()), sum = 0;
+    size_t index = 0;
+    while (index < data.SpawnWeightArr().size() && (sum += data.SpawnWeightArr()[index]) <= roll) ++index;
+    return data.SpawnerIdsArr()[std::min(index, data.SpawnerIdsArr().size() - 1)];
+}
+
+Routine GiftChestSpawnerController::SpawnChestSequence() {
+    auto tell = [](const std::string& text) { Printer().Log("SpawnChestSequence", text); };
+    for (;;) {
+        tell(Format("선물상자 레벨 데이터 로드 시작 level({0})", PlayerLevel()));
+        const GiftChestSpawnData* data = FindSpawnData(PlayerLevel());
+        if (!data) {
+            Printer().Error("SpawnChestSequence", Format("선물상자 데이터가 없습니다! playerLevel({0})", PlayerLevel()));
+            co_return;
+        }
+        tell(Format("선물상자 레벨 데이터 로드 성공 level({0}) data.id({1})", PlayerLevel(), data->id));
+        int32_t wait = ForceRespawnTime ? ForceRespawnTime : data->RespawnTime;
+        tell(Format("선물상자 스폰 RespawnTime({0}) 대기 시작", wait));
+        co_await Seconds(float(wait));
+        tell("선물상자 스폰 RespawnTime 대기 종료");
+        int roll = Random::Range(0, 1000);
+        if (!ForceSpawn && roll >= data->SpawnRate) {
+            tell(Format("선물상자 생성확률 미달로 실패! rand({0})", roll));
+            continue;
+        }
+        data = FindSpawnData(PlayerLevel());
+        int32_t spawnerId = Draw(*data);
+        tell(Format("선물상자 스포너 조회 성공! spawnerId({0})", spawnerId));
+        _chest = SpwanGiftChest(spawnerId);
+        if (!_chest) {
+            Printer().Error("SpawnChestSequence", Format("생성할 선물상자가 없습니다! Id({0})", data->id));
+            continue;
+        }
+        _chest->Init(PlayerLevel(), float(ForceLifeTime ? ForceLifeTime : data->LifeTime));
+        while (_chest) co_await NextFrame();
+    }
+}
+
+// ---- The first one belongs to a quest.
+
+static bool AsksForGiftChest(int32_t questGroupId) {
+    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(questGroupId));
+    return quest && quest->Condition_Type_Enum == E_GlobalEventType::AcquireGiftChest &&
+           !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGiftChest);
+}
+void GiftChestSpawnerController::OnReceiveQuest(int32_t questGroupId) {
+    if (!AsksForGiftChest(questGroupId)) return;
+    if (_chest) return Log::Info("온보딩 퀘스트 이전에 선물상자가 스폰중입니다! 비정상 접근입니다.");
+    _chest = SpwanGiftChest(GUIDE_GIFT_SPAWNER_ID);
+    if (_chest) _chest->Init(PlayerLevel(), -1);
+}
+void GiftChestSpawnerController::OnClearQuest(int32_t questGroupId) {
+    if (!AsksForGiftChest(questGroupId)) return;
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGiftChest, true);
+    RestartSpanwerSequence();
+}
+
+} // namespace Vantrel

@@ -1,0 +1,109 @@
+#pragma once
+#include "Engine/Animation/Animator.h"
+#include "Engine/Canvas/Graphic.h"
+#include "Engine/Canvas/RectTransform.h"
+#include "Engine/Physics/Collider.h"
+#include "Framework/Util/BehaviourBase.h"
+#include "Game/Common/Names.h"
+#include <functional>
+#include <map>
+
+namespace Quorvel::Statics {
+struct GiftChestSpawnData;
+}
+namespace Vantrel {
+
+// Fills while the hero stands by a gift chest, over the chest.
+class GiftChestCaptureGauge : public BehaviourBase {
+public:
+    void Init(float captureTime, SceneObject* chest, std::function<void()> onFull);
+    void Release() { Destroy(GetObject()); }
+    void Update() override;
+
+private:
+    Ref<Image> IMG_Gauge;
+    FIELDS(GiftChestCaptureGauge, void, IMG_Gauge)
+
+private:
+    Ref<SceneObject> _chest;
+    std::function<void()> _onFull;
+    float _captureTime = 1, _elapsed = 0;
+};
+
+// Shows where a gift chest lies; at the screen's edge, with an arrow, while it is out of sight.
+class GiftChestNavigator : public BehaviourBase {
+public:
+    void Init(SceneObject* chest) { _chest = chest; }
+    void Release() { Destroy(GetObject()); }
+    void LateUpdate() override;
+
+private:
+    Ref<RectTransform> RTF_Range, RTF_Point, RTF_Arrow;
+    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow)
+    Ref<SceneObject> _chest;
+};
+
+// A present in the field: it opens for whoever stays with it for a moment. Most don't wait for ever.
+class GiftChestController : public BehaviourBase {
+public:
+    static constexpr float MAX_STOP_TIME_SEC = 20;
+
+    void Init(int32_t playerLevel, float lifeTime); // up to 0: it stays
+    void Release();                                 // without a show
+
+    void OnContactBegin(Collider* other) override;
+    void OnContactEnd(Collider* other) override;
+
+private:
+    void OpenStart();
+    void FinishGetReward();
+    void PlayDestoryChest(bool isSuccess);
+    void RemoveUI();
+    Routine Co_Live(float seconds);
+    Routine Co_Open();
+    Routine Co_Disappear(const char* animation);
+
+    Ref<Animator> _animator;
+    float _captureTime = 1;
+    FIELDS(GiftChestController, void, _animator, _captureTime)
+
+private:
+    int32_t _playerLevel = 1;
+    Ref<GiftChestCaptureGauge> _gauge;
+    Ref<GiftChestNavigator> _navigator;
+    RoutineHandle _life, _open, _disappear;
+};
+
+// Lays gift chests out, one at a time: after a while, by chance, at one of several places.
+class GiftChestSpawnerController : public BehaviourBase {
+public:
+    static constexpr int32_t GUIDE_GIFT_SPAWNER_ID = 1001;
+    // For the developer's console
+    static inline bool ForceSpawn = false;
+    static inline int32_t ForceRespawnTime = 0, ForceLifeTime = 0; // seconds; 0: the table's
+
+    void AddSpawner(int32_t id, SceneObject* place, float range);
+    void Init();
+    void Release();
+    void RestartSpanwerSequence();
+
+private:
+    struct Spawner {
+        Ref<SceneObject> place;
+        float range;
+    };
+    int32_t PlayerLevel() const;
+    const GiftChestSpawnData* FindSpawnData(int32_t level) const;
+    GiftChestController* SpwanGiftChest(int32_t spawnerId);
+    Routine SpawnChestSequence();
+    void OnReceiveQuest(int32_t questGroupId);
+    void OnClearQuest(int32_t questGroupId);
+
+    std::map<int32_t, Spawner> _spawners;
+    std::vector<const GiftChestSpawnData*> _bands; // by level
+    int32_t _minimumLevel = 0, _maximumLevel = 0;
+    Ref<GiftChestController> _chest;
+    RoutineHandle _loop;
+};
+
+} // namespace Vantrel

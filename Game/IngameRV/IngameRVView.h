@@ -1,0 +1,26 @@
+#pragma once
+#include "Game/ProgressView/ProgressView.h"
+#include "Game/UI/IViewBase.h"
+#include "IngameRVView_Base.h"
+
+namespace Vantrel {
+
+// The button of the offer for a video: what there is, and how long still.
+class IngameRVView : public IngameRVView_Base, public IViewBase {
+public:
+    void Init() override { GetObject()->SetActive(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override { GetObject()->SetActive(false); }
+
+    void Update() override;
+    void OnButtonEvent(Button* button) override;
+
+private:
+    static constexpr float _redLimit = 0.7f; // from that part of its time on it hurries
+
+    Ref<Halvet::ProgressView> _progressView;
+    FIELDS(IngameRVView, IngameRVView_Base, _progressView)
+};
+
+} // namespace Vantrel

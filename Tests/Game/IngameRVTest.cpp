@@ -1,0 +1,25 @@
+#include "Game/Common/ViewManager.h"
+#include "Game/IngameRV/IngameRVManager.h"
+#include "Game/IngameRV/IngameRVView.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+TEST(IngameRV, OffersSomethingForAVideoAndPaysOnce) {
+    Play play;
+    play.UntilGameScene();
+    RewardInst& offer = IngameRVManager::Instance().Reward();
+    play.Seconds(290);
+    EXPECT_FALSE(offer.IsActive());
+    ASSERT_TRUE(play.Until([&] { return offer.IsActive(); }, 30));
+    E_StackableItemType type = offer.RewardCurrencyType();
+    int64_t amount = offer.RewardCurrenctAmount(), before = UserCurrencyManager::GetStackableItemAmount(type);
+    EXPECT_GT(amount, 0);
+    play.Tap("IngameRVView/BTN_Button");
+    EXPECT_FALSE(offer.IsActive()); // gone at once
+    play.Until([&] { return UserCurrencyManager::GetStackableItemAmount(type) != before; }, 60);
+    play.Seconds(5);
+    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(type), before + amount);
+}
