@@ -2,16 +2,12 @@
 // Whoever builds the real one deletes it here.
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
 // --- Chests
 void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
-
-// --- Screens
-void OnBoardingManager::HideUIArrow() {}
 
 // --- Weapons
 void WeaponManager::ShowDetailView(int32_t, std::function<void()>) {}

@@ -119,6 +119,7 @@ void Player::Subscribe(bool isOn) {
     bind(SpecialUpgradeManager::OnChangeGrade, &Player::RefreshWeaponFx);
     bind(SpecialUpgradeManager::OnChangeStatLevel, &Player::RecalculateOriginStat);
     bind(AbilityManager::OnChangeAbilityLevel, &Player::ChangeAbilityLevelTask);
+    bind(UserCurrencyManager::OnChangeLevel, &Player::ChangeLevel);
     bind(CostumeManager::OnChangeCostume, &Player::ChangeSkin);
     bind(CostumeManager::OnChangeCostume, &Player::RecalculateForCostume);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Ability/AbilityType.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/EnemySpawner.h"
@@ -160,6 +161,8 @@ private:
     void CalculateFinalWeaponDamages();
     void ChangeState_ReservedInteraction();
     void ShowBattlePose(bool inBattle);
+    void ChangeLevel(int32_t level);
+    Routine Co_LevelUp(int32_t level);
     void UpdatePose();
     void UpdateAtkRange(const WeaponData* weapon);
     void RefreshWeaponFx();
@@ -197,6 +200,8 @@ private:
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
     EnemySpawnerDetector _enemySpawnerDetector;
     float _detectionRadius = 0.01f;
+    Ref<ParticleSystem> _levelUpFx;
+    RoutineHandle _coLevelUp;
     int64_t _nextEdibleItemDateTime = 0;
     int32_t _carryingChestID = -1;
     Ref<FieldChest> _carryingChest_EdibleItem;

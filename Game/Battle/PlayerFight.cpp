@@ -9,7 +9,9 @@
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/DmgFontManager.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -17,6 +19,7 @@
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Statics/CostumeData.h"
+#include "Game/Statics/LevelData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -130,6 +133,28 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
     AddSkills(costume->SkillID_BA, costume->SkillID_PSV);
     EquipMainWeaponTask(weapon);
     ShowBattlePose(_inBattle);
+}
+
+void Player::ChangeLevel(int32_t level) {
+    _coLevelUp.Stop();
+    CameraManager::SetIsWaitMove(true);
+    _coLevelUp = StartRoutine(Co_LevelUp(level));
+    RecalculateOriginStat();
+    HealFullHp();
+}
+Routine Player::Co_LevelUp(int32_t level) {
+    if (!_levelUpFx) {
+        _levelUpFx = SceneObject::Create("LevelUp", GetObject())->AddComponent<ParticleSystem>();
+        _levelUpFx->SetEffect("Fx_Level_Up");
+    }
+    _levelUpFx->Play();
+    CharacterHUDManager::ShowLVText(this, level, 2.5f);
+    CharacterHUDManager::ShowPlayerLevelUpFX(this);
+    SoundManager::PlaySfx("LevelUp", 0.35f);
+    co_await Until([this] { return !_levelUpFx->IsPlaying() || CharacterHUDManager::FinishPlayerLevelUp(this); });
+    // The reward's window comes next, and lets the camera go.
+    const LevelUpRewardData::Datas* rewards = nullptr;
+    if (!LevelUpRewardData::TryGetDatas(level, rewards) || UserCurrencyManager::IsClaimedReward(level)) CameraManager::SetIsWaitMove(false);
 }
 
 void Player::ShowBattlePose(bool inBattle) {

@@ -3,6 +3,8 @@
 #include "Framework/Core/App.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/TotalPowerToastView.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
@@ -63,7 +65,9 @@ int64_t TotalPowerManager::RecalculatePlayerTotalPower() {
         stat.SetDPS(sum);
         PreCalculateMainAndSubWeaponDPS();
     }
-    _totalPower = CalcTotalPower(stat);
+    int64_t before = std::exchange(_totalPower, CalcTotalPower(stat));
+    auto* toast = IsShowToastPopup && before ? ViewManager::GetView<TotalPowerToastView>() : nullptr;
+    if (toast) toast->Show(before, _totalPower);
     OnChangeTotalPower(_totalPower);
     return _totalPower;
 }

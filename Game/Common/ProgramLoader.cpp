@@ -24,6 +24,7 @@
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/IngameRV/InterstitialManager.h"
+#include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -116,7 +117,11 @@ constexpr Step initSteps[] = {
          if (layer) BattleManager::RegistView_HPBarView(MainPlayerHPBarView::LoadAndInstantiate(layer->GetObject()));
      }},
     {"TotalPowerManager", TotalPowerManager::Init},
-    {"NavigatorManager", nullptr}, // on the layer RTF_BattleTop
+    {"NavigatorManager",
+     [] {
+         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleTop);
+         if (layer) NavigatorManager::Init(layer->GetObject());
+     }},
 
     {"MinimapManager", MinimapManager::Init},
     {"ViewManager", ViewManager::Init},
@@ -128,7 +133,7 @@ constexpr Step initSteps[] = {
 constexpr Step releaseSteps[] = {
     {"ShopController", nullptr},
     {"InterstitialManager", InterstitialManager::Release},
-    {"NavigatorManager", nullptr},
+    {"NavigatorManager", NavigatorManager::Release},
     {"TotalPowerManager", TotalPowerManager::Release},
     {"SaveDataManager", SaveDataManager::Release},
     {"BulletPoolManager", BulletPoolManager::Release},

@@ -15,6 +15,7 @@
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/NPC_Ziva.h"
 #include <algorithm>
 
@@ -162,11 +163,7 @@ void World::PutScenery() {
         for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
     for (const Land::Thing* thing : GetLand()->Things("npc"))
         Put(*thing, "Giver", thing->Model())->GetComponent<NPC>()->SetNpcId(int32_t(thing->text.Number(0)));
-    for (const Land::Thing* thing : GetLand()->Things("ziva")) {
-        E_TutoProgress step{};
-        if (!TryParse(thing->text.Text("step"), step)) Log::Error("Ziva waits for a step that there is not: " + thing->text.Text("step"));
-        Put(*thing, "Ziva", thing->Model())->GetComponent<NPC_Ziva>()->SetStep(step);
-    }
+    PutTutorial();
     for (const Land::Thing* thing : GetLand()->Things("building")) Put(*thing, "Plot", thing->Plot(), thing->Plot());
     for (const char* word : {"ladder", "stairs"})
         for (const Land::Thing* thing : GetLand()->Things(word)) {
@@ -178,6 +175,27 @@ void World::PutScenery() {
             closed->SetPosition({(from.x + to.x) / 2, 0, (from.y + to.y) / 2});
             closed->AddComponent<NavObstacle>();
         }
+}
+
+void World::PutTutorial() {
+    auto toStep = [](const Land::Thing& thing, std::string_view name) {
+        E_TutoProgress step{};
+        if (!TryParse(name, step)) Log::Error(Format("The land's {0} waits for a step that there is not: {1}", thing.text.word, name));
+        return step;
+    };
+    for (const Land::Thing* thing : GetLand()->Things("ziva"))
+        Put(*thing, "Ziva", thing->Model())->GetComponent<NPC_Ziva>()->SetStep(toStep(*thing, thing->text.Text("step")));
+    for (const Land::Thing* thing : GetLand()->Things("lock"))
+        Put(*thing, "LockArea", "Lock", "Barrier")->GetComponent<OnBoardingLockArea>()->SetUp(toStep(*thing, thing->text.Arg(0)));
+    for (const Land::Thing* thing : GetLand()->Things("arrow")) {
+        using enum E_ArrowTrackingType;
+        std::string_view way = thing->text.Arg(3);
+        Put(*thing, "GuideArrow", "Arrow", "GuideMark")
+            ->GetComponent<OnBoardingFieldArrow>()
+            ->SetUp(toStep(*thing, thing->text.Arg(0)), way == "both"     ? Both
+                                                        : way == "follow" ? FollowPlayer
+                                                                          : Fixed);
+    }
 }
 
 // ---- Which stage the hero is in

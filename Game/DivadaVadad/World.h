@@ -38,6 +38,7 @@ private:
     void PutSpawners();
     std::vector<Vector3> RoundOf(const Land::Thing& spawner, std::string_view option, std::string_view word) const;
     void PutScenery();
+    void PutTutorial();
     SceneObject* Put(const Land::Thing& thing, std::string_view part, std::string name, const std::string& model = {});
     SceneObject* PutPoint(std::string_view name);
     Vector3 OnGround(Vector2 place) const;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Event.h"
+#include "Engine/Core/SceneObject.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/OnBoarding/OnBoardingTypes.h"
 #include <cstdint>
@@ -55,7 +56,14 @@ public:
     static bool Feature_ChestSpawn() { return IsOnboardingFlagExists(E_OnboardingFlag::Feature_ChestSpawn); }
     static void SetFeature_ChestSpawn(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::Feature_ChestSpawn, onoff); }
 
-    static void HideUIArrow(); // the one arrow that screens borrow to point at a widget
+    // The one arrow that screens borrow to point at a widget: at a place of the interface, or below the widget's object. It shows until
+    // the next step. Sorting orders: 3000 over everything, 501 in the shop, 1 in the lobby.
+    static constexpr const char* UI_ARROW_PATH = "DivadaVadad/UI/OnBoardingUIArrow";
+    static constexpr int DEFAULT_UI_SORTING_ORDER = 3000;
+    static void SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
+    static void SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
+    static void HideUIArrow();
+    static bool IsActiveArrows();
 
     // Draws whose result was given, so far
     static int32_t OnboardingForceGachaCount_Smithy();
@@ -66,10 +74,12 @@ public:
 
 private:
     static void FixTutoProgress();
+    static class OnBoardingUIArrow* BorrowUIArrow(SceneObject* parent, int sortingOrder);
 
     static inline std::shared_ptr<SaveData_OnBoarding> _saveData;
     static inline bool _isInit = false;
     static inline OrderedMap<E_OpenContentsType, Event<bool>> _openActions;
+    static inline Ref<class OnBoardingUIArrow> _arrowUI;
 };
 
 } // namespace Vantrel

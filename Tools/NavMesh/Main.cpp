@@ -44,6 +44,8 @@ int main(int count, char** words) {
     for (const LandFile::Block& block : land.blocks) ground.solids.push_back(ToShape(block));
     for (const LandFile::Block& block : world.Closables()) ground.places.push_back(ToShape(block));
     for (const LandThing* gate : world.All("gate")) ground.places.push_back({gate->Place(), 0, GateSize, gate->Face()});
+    for (const LandThing* lock : world.All("lock"))
+        ground.places.push_back({lock->Place(), 0, {lock->text.Number(3), lock->text.Number(4)}, lock->Face()});
     for (const LandFile::Way& way : land.ways) {
         if (way.building.empty()) continue;
         Vector2 from{way.from.x, way.from.z}, to{way.to.x, way.to.z}, along = to - from;

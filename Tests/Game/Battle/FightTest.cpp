@@ -32,6 +32,7 @@ protected:
         play.UntilGameScene();
         play.Seconds(4); // he stands up, and the camera is back from the land's boss
         hero = Player::Instance();
+        for (int32_t level = 1; level < 100; ++level) UserCurrencyManager::SaveClaimReward(level); // their window would stop the fight
     }
     void TakeDagger() {
         hero->ForceMove({0.5f, 0, -21});

@@ -8,6 +8,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -60,6 +61,8 @@ TEST(World, TheThumbWalksTheHeroOverTheBridgeToTheFirstGate) {
     play.UntilGameScene();
     play.Seconds(4);
     const Land* land = FindWorld()->GetLand();
+    EXPECT_FALSE(WalkTo(play, On(land, {-2.2f, -39}))) << "without a dagger";
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
     StageBlocker* gate = FindWorld()->StageBlockers().front().Get();
     ASSERT_EQ(gate->TargetStage(), 2);
     ASSERT_TRUE(WalkTo(play, On(land, {-2.2f, -39})));
@@ -76,6 +79,7 @@ TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
     World* world = FindWorld();
     const Land* land = world->GetLand();
     std::vector<Vector3> starts{On(land, land->FindPoint("start")->Place())};

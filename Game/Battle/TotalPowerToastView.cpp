@@ -1,0 +1,41 @@
+#include "Game/Battle/TotalPowerToastView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Frame.h"
+#include "Engine/Core/Time.h"
+#include "Game/Common/Exrensions.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(TotalPowerToastView)
+
+void TotalPowerToastView::Init() {
+    _showingTimer.SetAlarmTime(C_RESHOW_LIMIT_TIME);
+    _showingTimer.AddAlarmListener(this, &TotalPowerToastView::Hide);
+}
+void TotalPowerToastView::Update() { _showingTimer.ElapsedTime(Time::DeltaTime()); }
+
+void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
+    if (newPower == _lastNewPower) return;
+    if (_showingTimer.TimeOver()) {
+        _firstOldPower = oldPower;
+        AMT_Show->Play("Show");
+    }
+    Exrensions::SetLocalY(GO_OffsetY.Get(), OffsetY);
+    _showingTimer.StartTimer(C_RESHOW_LIMIT_TIME);
+    bool isLess = newPower < _firstOldPower;
+    auto* config = SO_ConfigData::Instance();
+    IMG_Arrow->SetSprite(Resources::Load<Sprite>(isLess ? "UI/Icons/down" : "UI/Icons/up"));
+    TMP_Delta->SetColor(isLess ? config->Color_RedError : config->Color_GreenEmphasis);
+    TMP_Delta->SetText(Exrensions::To1000KFormat(std::abs(newPower - _firstOldPower)));
+    TMP_TotalPower->SetText(Exrensions::To1000KFormat(newPower));
+    _lastNewPower = newPower;
+}
+void TotalPowerToastView::Hide() {
+    AMT_Show->Play("Hide");
+    _firstOldPower = _lastNewPower = 0;
+    OnHideDone(UserCurrencyManager::Level());
+}
+
+} // namespace Vantrel

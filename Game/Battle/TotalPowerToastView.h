@@ -1,0 +1,29 @@
+#pragma once
+#include "Engine/Core/Event.h"
+#include "Game/Common/GameTimer.h"
+#include "Game/UI/IViewBase.h"
+#include "TotalPowerToastView_Base.h"
+
+namespace Vantrel {
+
+// Tells for a moment how much stronger the hero has become, or weaker. Changes that follow each other are told as one.
+class TotalPowerToastView : public TotalPowerToastView_Base, public IViewBase {
+public:
+    static constexpr float C_RESHOW_LIMIT_TIME = 1.3f;
+
+    static inline float OffsetY = 0;       // for views that need the room
+    static inline Event<int32_t> OnHideDone; // with the player's level
+
+    void Init() override;
+    void Release() override {}
+    using IViewBase::Show;
+    void Show(int64_t oldPower, int64_t newPower);
+    void Hide() override;
+    void Update() override;
+
+private:
+    GameTimer _showingTimer;
+    int64_t _firstOldPower = 0, _lastNewPower = 0;
+};
+
+} // namespace Vantrel

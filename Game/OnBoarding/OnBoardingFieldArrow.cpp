@@ -1,0 +1,105 @@
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
+#include "Game/Battle/Player.h"
+#include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/GameStarter.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+
+namespace Vantrel {
+
+COMPONENT(OnboardingArrow)
+COMPONENT(OnBoardingFieldArrow)
+COMPONENT(OnBoardingLockArea)
+
+using enum E_ArrowTrackingType;
+
+// ---- The arrow that runs ahead
+
+void OnboardingArrow::Show() { _model->SetActive(true); }
+void OnboardingArrow::Hide() { _model->SetActive(false); }
+void OnboardingArrow::ChangeTrackFrom(SceneObject* from, float fromDistance) {
+    if (!from) return Log::Error("[OnboardingArrow.ChangeTrackFrom] from is null");
+    _trackFrom = from;
+    _fromDistance = fromDistance;
+    GetObject()->SetPosition(from->Position());
+}
+void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float induceHeight) {
+    if (!to) return Log::Error("[OnboardingArrow.ChangeLookTo] to is null.");
+    _lookTo = to;
+    _toDistance = toDistance;
+    _induceHeight = induceHeight;
+}
+
+void OnboardingArrow::LateUpdate() {
+    if (!_trackFrom || !_lookTo) return;
+    Vector3 from = _trackFrom->Position(), to = _lookTo->Position();
+    Vector3 goal = from + (to - from).Flat().Normalized() * _fromDistance;
+    bool isNear = _toDistance > 0 && (to - goal).Flat().Length() <= _toDistance;
+    if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);
+    Vector3 position =
+        isNear ? to + Vector3::Up * _induceHeight : Lerp(GetObject()->Position(), goal, Clamp01(Time::DeltaTime() / _trackingDuration));
+    GetObject()->SetPosition(position);
+    Vector3 way = isNear ? to - position : (to - position).Flat(); // it lies level while it leads
+    if (way.Length() > 0.001f)
+        GetObject()->SetRotation(
+            Slerp(GetObject()->Rotation(), Quaternion::LookRotation(way), Clamp01(Time::DeltaTime() / _lookingDuration)));
+}
+
+// ---- A place of the tutorial
+
+Routine OnBoardingFieldArrow::Co_Wait() {
+    co_await Until(&GameStarter::LoadFinished);
+    OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingFieldArrow::UpdateTutoProgress);
+    CostumeManager::OnChangeCostume.Add(this, &OnBoardingFieldArrow::UpdateTargetTransform);
+    _trackingArrow->OnChangeNear.Add(this, &OnBoardingFieldArrow::ShowNear);
+    UpdateTutoProgress(OnBoardingManager::TutoProgress());
+}
+void OnBoardingFieldArrow::OnDestroy() {
+    OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingFieldArrow::UpdateTutoProgress);
+    CostumeManager::OnChangeCostume.Remove(this, &OnBoardingFieldArrow::UpdateTargetTransform);
+}
+
+void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
+    bool isShown = step == _targetProgress;
+    if (std::exchange(_isShown, isShown) == isShown) return;
+    _fixedArrow->SetActive(isShown && _arrowTrackingType != FollowPlayer);
+    _trackingArrow->GetObject()->SetActive(isShown && _arrowTrackingType != Fixed);
+    if (!isShown || _arrowTrackingType == Fixed) return;
+    _trackingArrow->Show();
+    _trackingArrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 2.2f);
+    _trackingArrow->ChangeLookTo(GetObject(), 1.5f, _fixedArrow->LocalPosition().y + 1.5f);
+}
+void OnBoardingFieldArrow::ShowNear(bool isNear) { // the other one hovers there then
+    if (_isShown && _arrowTrackingType == Both) _fixedArrow->SetActive(!isNear);
+}
+void OnBoardingFieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
+    if (_isShown && _arrowTrackingType != Fixed) _trackingArrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 2.2f);
+}
+
+// ---- A barrier
+
+Routine OnBoardingLockArea::Co_Wait() {
+    co_await Until(&GameStarter::LoadFinished);
+    if (OnBoardingManager::TutoProgress() >= _targetProgress) {
+        _isOpened = true;
+        Destroy(GetObject());
+        co_return;
+    }
+    _closed->SetActive(true);
+    OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingLockArea::UpdateTutoProgress);
+}
+void OnBoardingLockArea::OnDestroy() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingLockArea::UpdateTutoProgress); }
+void OnBoardingLockArea::UpdateTutoProgress(E_TutoProgress step) {
+    if (step != _targetProgress || std::exchange(_isOpened, true)) return;
+    _animator->Play("Opening");
+    _closed->SetActive(false);
+    StartRoutine(WaitAndDestroy());
+}
+Routine OnBoardingLockArea::WaitAndDestroy() {
+    co_await Seconds(5);
+    Destroy(GetObject());
+}
+
+} // namespace Vantrel

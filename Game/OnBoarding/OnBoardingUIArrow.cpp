@@ -1,0 +1,52 @@
+#include "Game/OnBoarding/OnBoardingUIArrow.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UI/UIGroupManager.h"
+
+namespace Vantrel {
+
+COMPONENT(OnBoardingUIArrow)
+
+void OnBoardingUIArrow::OnCreate() {
+    OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingUIArrow::UpdateTutoProgress);
+    UpdateTutoProgress(OnBoardingManager::TutoProgress());
+}
+void OnBoardingUIArrow::OnDestroy() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingUIArrow::UpdateTutoProgress); }
+void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {
+    GetObject()->SetActive(progress != E_TutoProgress::None && progress == _targetProgress);
+}
+void OnBoardingUIArrow::SetTarget(E_TutoProgress progress) {
+    _targetProgress = progress;
+    UpdateTutoProgress(progress);
+}
+
+// ---- The one that is lent. It may be gone with the widget under which it hung.
+
+OnBoardingUIArrow* OnBoardingManager::BorrowUIArrow(SceneObject* parent, int sortingOrder) {
+    RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_TouchBlock);
+    if (!parent) parent = layer ? layer->GetObject() : nullptr;
+    if (!_arrowUI) _arrowUI = ObjectUtil::LoadAndInstantiate<OnBoardingUIArrow>(UI_ARROW_PATH, parent);
+    if (!_arrowUI) return nullptr;
+    _arrowUI->GetObject()->SetParent(parent);
+    _arrowUI->GetObject()->ResetLocal();
+    _arrowUI->SetSortingOrder(sortingOrder);
+    _arrowUI->SetRotation(0, 0, 0);
+    return _arrowUI.Get();
+}
+void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder) {
+    if (auto* arrow = BorrowUIArrow(nullptr, sortingOrder)) {
+        arrow->SetTarget(tutoProgress);
+        arrow->GetObject()->SetPosition(arrowPos);
+    }
+}
+void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder) {
+    if (auto* arrow = BorrowUIArrow(arrowParent, sortingOrder)) arrow->SetTarget(tutoProgress);
+}
+void OnBoardingManager::HideUIArrow() {
+    if (!_arrowUI) return;
+    BorrowUIArrow(nullptr, DEFAULT_UI_SORTING_ORDER);
+    _arrowUI->Hide();
+}
+bool OnBoardingManager::IsActiveArrows() { return _arrowUI && _arrowUI->GetObject()->IsActiveInHierarchy(); }
+
+} // namespace Vantrel

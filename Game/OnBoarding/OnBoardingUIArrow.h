@@ -1,0 +1,28 @@
+#pragma once
+#include "Engine/Canvas/Canvas.h"
+#include "Framework/Util/BehaviourBase.h"
+#include "Game/OnBoarding/OnBoardingTypes.h"
+
+namespace Vantrel {
+
+// Points at what is to be tapped next, while the tutorial is at its step. It stands in a view's template, or is the one that screens
+// borrow: OnBoardingManager::SetUIArrow.
+class OnBoardingUIArrow : public BehaviourBase {
+public:
+    void UpdateTutoProgress(E_TutoProgress progress);
+    void SetTarget(E_TutoProgress progress); // and shows it, unless it is None
+    void Hide() { GetObject()->SetActive(false); }
+    void SetRotation(float x, float y, float z) { _arrowRotObject->SetLocalRotation(Quaternion::Euler(x, y, z)); }
+    void SetSortingOrder(int order) { _canvas->SetSortingOrder(order); }
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    E_TutoProgress _targetProgress{};
+    Ref<SceneObject> _arrowRotObject;
+    Ref<Canvas> _canvas;
+    FIELDS(OnBoardingUIArrow, void, _targetProgress, _arrowRotObject, _canvas)
+};
+
+} // namespace Vantrel

@@ -1,0 +1,105 @@
+#include "Game/UserCurrency/PlayerLevelUpRewardView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
+#include "Game/Battle/TotalPowerToastView.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/IngameRV/IngameRVManager.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(LevelEmblemView)
+COMPONENT(PlayerLevelUpRewardView)
+
+void LevelEmblemView::Refresh(int32_t level, bool isBigReward) {
+    TMP_Level->SetText(std::to_string(level));
+    IMG_BigReward->GetObject()->SetActive(isBigReward);
+}
+
+void PlayerLevelUpRewardView::Init() {
+    TotalPowerToastView::OnHideDone.Add(this, &PlayerLevelUpRewardView::OnShow);
+    GetObject()->SetActive(false);
+}
+void PlayerLevelUpRewardView::Release() { TotalPowerToastView::OnHideDone.Remove(this, &PlayerLevelUpRewardView::OnShow); }
+
+void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
+    const LevelUpRewardData::Datas* rewards = nullptr;
+    if (_isShowing || !LevelUpRewardData::TryGetDatas(curLevel, rewards) || UserCurrencyManager::IsClaimedReward(curLevel)) return;
+    _coHide.Stop(); // it may still be on its way out
+    TimeManager::StartStopMotion(MAX_TIME_STOP_SEC);
+    CameraManager::SetIsWaitMove(true);
+    _curLevel = curLevel;
+    _isBtnClicked = false;
+    _isShowing = true;
+    GetObject()->SetActive(true);
+    Refresh(*rewards);
+    _anim->SetBool("Hide", false);
+    _anim->SetBool("Show", true);
+}
+
+void PlayerLevelUpRewardView::Refresh(const LevelUpRewardData::Datas& rewards) {
+    CLS_LevelView.TMP_Level->SetText(std::to_string(_curLevel));
+    const int32_t levels[]{LevelUpRewardData::GetPrevLevel(_curLevel), _curLevel, LevelUpRewardData::GetNextLevel(_curLevel)};
+    for (size_t i = 0; i < _levelEmblems.size() && i < std::size(levels); ++i) {
+        const LevelUpRewardData::Datas* rows = nullptr;
+        _levelEmblems[i]->Refresh(levels[i], LevelUpRewardData::TryGetDatas(levels[i], rows) && rows->front()->isBigReward);
+    }
+    if (rewards.size() > _rewards.size())
+        Log::Error("[Vantrel.UI.PlayerLevelUpRewardView.SetReward] RewardForm 갯수가 부족합니다. 프리펩 내부에 RewardForm을 추가해주세요.");
+    for (size_t i = 0; i < _rewards.size(); ++i) {
+        _rewards[i]->SetVisible(i < rewards.size());
+        if (i < rewards.size())
+            _rewards[i]->SetForm(ItemFormFillInfo::CreateFillInfo_StackableItem(rewards[i]->StackableItemType, rewards[i]->amount));
+    }
+    CLS_RewardView.TMP_Multiplier->SetText(Format("x{0}", rewards.front()->multiplier));
+}
+void PlayerLevelUpRewardView::OnClipEvent(const ClipEvent& event) {
+    if (event.name == "PlayLevelUpSound") SoundManager::PlaySfx("UI_LvRV_LevelUp");
+    if (event.name == "PlayProgressSound") SoundManager::PlaySfx("UI_LvRV_Progress");
+}
+
+void PlayerLevelUpRewardView::OnButtonEvent(Button* button) {
+    bool isFree = CLS_RewardView.BTN_Free == button;
+    if (!_isShowing || _isBtnClicked || !(isFree || CLS_RewardView.BTN_RV == button)) return;
+    _isBtnClicked = true;
+    SoundManager::PlaySfx("UI_Open");
+    SoundManager::PlaySfx("ItemGet_Many");
+    const LevelUpRewardData::Datas* rewards = nullptr;
+    if (LevelUpRewardData::TryGetDatas(_curLevel, rewards)) {
+        Vector3 from = button->GetObject()->Position();
+        if (isFree) GetRewards(*rewards, _curLevel, from, 1);
+        else IngameRVManager::PlayLevelUpRV([rewards = *rewards, level = _curLevel, from] {
+            GetRewards(rewards, level, from, rewards.front()->multiplier);
+        });
+    }
+    StartHiding();
+}
+void PlayerLevelUpRewardView::GetRewards(const LevelUpRewardData::Datas& rewards, int32_t level, const Vector3& spreadPos,
+                                         int32_t multiplier) {
+    if (UserCurrencyManager::IsClaimedReward(level)) return; // taken while the video ran
+    for (const LevelUpRewardData* reward : rewards) {
+        StackableItemHelper::Set_UseAbsorbFx(reward->StackableItemType, true);
+        StackableItemHelper::SetSpreadPoint_FromUI(reward->StackableItemType, spreadPos);
+        UserCurrencyManager::AddStackableItem(reward->StackableItemType, int64_t(multiplier) * reward->amount, true);
+    }
+    UserCurrencyManager::SaveClaimReward(level);
+}
+
+void PlayerLevelUpRewardView::StartHiding() {
+    TimeManager::EndStopMotion();
+    CameraManager::SetIsWaitMove(false);
+    _isShowing = false;
+    _anim->SetBool("Show", false);
+    _anim->SetBool("Hide", true);
+    _coHide = StartRoutine(Co_Hide());
+}
+Routine PlayerLevelUpRewardView::Co_Hide() {
+    while (!_anim->IsIn("HideIdle")) co_await Seconds(HIDE_CHECK_INTERVAL);
+    GetObject()->SetActive(false);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,43 @@
+#pragma once
+#include "Engine/Animation/Animator.h"
+#include "Game/Statics/LevelData.h"
+#include "Game/UI/IViewBase.h"
+#include "Game/UI/ItemForm.h"
+#include "LevelEmblemView_Base.h"
+#include "PlayerLevelUpRewardView_Base.h"
+
+namespace Vantrel {
+
+// A level that has a reward, large or small.
+class LevelEmblemView : public LevelEmblemView_Base {
+public:
+    void Refresh(int32_t level, bool isBigReward);
+};
+
+// Some levels pay. While the player chooses, once as it is or several times for a video, the world stands still.
+class PlayerLevelUpRewardView : public PlayerLevelUpRewardView_Base, public IViewBase, public IClipListener {
+public:
+    static constexpr float MAX_TIME_STOP_SEC = 999, HIDE_CHECK_INTERVAL = 0.3f;
+
+    void Init() override;
+    void Release() override;
+    void OnShow(int32_t curLevel); // nothing on levels that pay nothing, or have paid
+    void OnButtonEvent(Button* button) override;
+    void OnClipEvent(const ClipEvent& event) override;
+
+private:
+    void Refresh(const LevelUpRewardData::Datas& rewards);
+    static void GetRewards(const LevelUpRewardData::Datas& rewards, int32_t level, const Vector3& spreadPos, int32_t multiplier);
+    void StartHiding();
+    Routine Co_Hide();
+
+    Ref<Animator> _anim;
+    std::vector<Ref<LevelEmblemView>> _levelEmblems; // of the level before, this one and the next
+    std::vector<Ref<ItemForm>> _rewards;
+    FIELDS(PlayerLevelUpRewardView, PlayerLevelUpRewardView_Base, _anim, _levelEmblems, _rewards)
+    bool _isShowing = false, _isBtnClicked = false;
+    int32_t _curLevel = 1;
+    RoutineHandle _coHide;
+};
+
+} // namespace Vantrel
