@@ -2,15 +2,11 @@
 // Whoever builds the real one deletes it here.
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
 // --- Chests
 void ChestManager::ShowRewards(int32_t, const std::vector<ItemFormFillInfo>&) {}
-
-// --- Weapons
-void WeaponManager::ShowDetailView(int32_t, std::function<void()>) {}
 
 // --- World
 void WorldManager::ChangeChestBuildingModel(const std::string&) {}
