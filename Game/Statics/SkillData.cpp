@@ -6,8 +6,8 @@ namespace Quorvel::Statics {
 
 void SkillData::ParseJson() {
     Take(SkillKeyType_Enum, SkillKeyType, "SkillKeyType");
-    Take(Rarity_Enum, Rarity, "Rarity");
-    Take(Category_Enum, Category, "Category");
+    Take(Rarity_Enum, Rarity, "Rarity_Enum");
+    Take(Category_Enum, Category, "Category_Enum");
 }
 
 std::string SkillData::Description() const { return Replace(Desc, "{damagepercent}", Format("{0:0.0%}", TotalDPSMult)); }
