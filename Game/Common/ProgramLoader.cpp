@@ -9,6 +9,7 @@
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Cheat/CheatLoader.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
@@ -21,11 +22,12 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
-#include "Game/Minimap/MinimapManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/IngameRV/InterstitialManager.h"
+#include "Game/Minimap/MinimapManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
@@ -92,7 +94,7 @@ constexpr Step initSteps[] = {
     {"AbilityManager", [] { AbilityManager::Init(); }},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Init},
     {"OnBoardingManager", [] { OnBoardingManager::Init(); }},
-    {"OnboardingSequenceManager", nullptr},
+    {"OnboardingSequenceManager", OnboardingSequenceManager::Init},
     {"QuestManager", [] { QuestManager::Init(); }},
     {"QuestViewManager", QuestViewManager::Init},
     {"AccountManager", [] { AccountManager::Init(); }},
@@ -126,7 +128,7 @@ constexpr Step initSteps[] = {
     {"MinimapManager", MinimapManager::Init},
     {"ViewManager", ViewManager::Init},
     {"UIGroupManager.ForceRebuildLayoutImmediate", [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); }},
-    {"CheatLoader", nullptr},
+    {"CheatLoader", Cheat::CheatLoader::Init},
     {"BGM", [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); }},
 };
 
@@ -149,7 +151,7 @@ constexpr Step releaseSteps[] = {
     {"AbilityManager", AbilityManager::Release},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Release},
     {"OnBoardingManager", OnBoardingManager::Release},
-    {"OnboardingSequenceManager", nullptr},
+    {"OnboardingSequenceManager", OnboardingSequenceManager::Release},
     {"QuestManager", QuestManager::Release},
     {"QuestViewManager", QuestViewManager::Release},
     {"UserCurrencyManager", UserCurrencyManager::Release},
@@ -164,7 +166,7 @@ constexpr Step releaseSteps[] = {
     {"UIGroupManager", UIGroupManager::Release},
     {"CacheResourceManager", CacheResourceManager::Release},
     {"ViewManager", ViewManager::Release},
-    {"CheatLoader", nullptr},
+    {"CheatLoader", Cheat::CheatLoader::Release},
 };
 
 } // namespace
