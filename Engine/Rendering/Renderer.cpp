@@ -460,7 +460,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Figure, firsts, next);
     glDepthMask(false);
-    DrawHidden(shop, view, firsts, pixels);
+    if (land) DrawHidden(shop, view, firsts, pixels); // a portrait keeps its clear ground
     glDepthMask(true);
     shop.things.Use();
     DrawMeshes(view, View::Kind::Mark, firsts, next);

@@ -12,7 +12,7 @@
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponEquipmentView.h"
 
 // What the lobby's menu celebrates: a door that opens, and what the smith made.
 namespace Vantrel {
@@ -114,7 +114,12 @@ Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     _gachaItemForm->SetVisible(false);
     OnBoardingManager::HideUIArrow();
     EnableClickMenuButtons(true);
-    PutIn(info, weapon.get());
+    ViewManager::HideView<WeaponEquipmentView>();
+    auto putIn = [this, info, weapon] { PutIn(info, weapon.get()); };
+    if (weapon)
+        WeaponEquipmentView::Offer(weapon, [this] { Show(); }, putIn);
+    else
+        putIn();
 }
 void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info, const WeaponStatus* weapon) {
     _putInItemForm->SetForm(info);
