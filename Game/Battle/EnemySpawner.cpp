@@ -126,6 +126,17 @@ const PatrolPath* EnemySpawner::GetPatrolPath() const {
     Log::Error("[EnemySpawner(" + Name() + ")의 Patrol Path를 지정해주세요.");
     return nullptr;
 }
+void EnemySpawner::ShowFocusFX() {
+    if (IsSpawnOnlyOne()) return;
+    _coFocusArrow.Stop();
+    _coFocusArrow = StartRoutine(Co_ShowFocusArrow());
+}
+Routine EnemySpawner::Co_ShowFocusArrow() {
+    Show(_GO_focusArrow.Get(), false); // it begins anew
+    Show(_GO_focusArrow.Get(), true);
+    co_await Seconds(FOCUS_ARROW_TIME);
+    Show(_GO_focusArrow.Get(), false);
+}
 void EnemySpawner::SetQuestMarkVisible(bool isVisible) {
     if (std::exchange(_questMarkVisible, isVisible) == isVisible) return;
     for (const Ref<Enemy>& enemy : _enemyList) enemy->SetQuestMarkVisible(isVisible);
