@@ -42,6 +42,10 @@ public:
     int64_t GetFinalWeaponDps(int slotIndex) const; // the hero's damage per second as if that slot's weapon were his only one
     int64_t GetMaxCargo() const { return _playerStat.GetStatValue(EStat::Cargo); }
     static std::vector<StatModification> GetStatModifications();
+    // What an ability gives at a level, for its screen; each ability belongs to one of the three.
+    static int64_t GetPlayerStat_Long(int32_t playerLevel, E_AbilityType ability, int32_t abilityLevel);
+    static float GetPlayerStat_Float(E_AbilityType ability, int32_t abilityLevel);
+    static void GetPlayerStat_AtkSpd(int32_t abilityLevel, float& originAtkSpd, float& multiplier, float& finalAtkSpd);
     float GetAgentSpeed() const { return MoveSpeed() * BASE_MOVESPEED_RATE; }
 
     // ---- What he does
