@@ -90,6 +90,13 @@ public:
     float GetSubweaponIdleAnimRate(const Weapon* weapon) const { return _weaponSlotManager.GetSubweaponIdleAnimRate(weapon); }
     void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
 
+    // ---- What floats over his head; buildings hide it while he stands before them.
+    void ShowPlayerHud(float turnOffTime);
+    bool Visible_HPBar() const { return _visible_HPBar; }
+    void SetVisible_HPBar(bool isVisible);
+    bool Visible_LVText() const { return _visible_LVText; }
+    void SetVisible_LVText(bool isVisible);
+
     // ---- In a fight he strikes by himself, whoever is nearest.
     void StartAttack() override { ChangeState(E_UnitState::Attack); }
     std::string BA_StartFX() const override;
@@ -202,6 +209,7 @@ private:
     SubWeaponBackSlotManager _weaponSlotManager;
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
+    bool _visible_HPBar = true, _visible_LVText = true;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
     EnemySpawnerDetector _enemySpawnerDetector;
     float _detectionRadius = 0.01f;
