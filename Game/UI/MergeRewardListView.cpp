@@ -5,6 +5,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
