@@ -190,8 +190,11 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 2u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
     EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus()->WeaponId, BreadKnight);
-    play.Seconds(3);
-    EXPECT_FALSE(IsOpen<BatchWeaponMergeFXView>());
+    play.Seconds(4);
+    play.Tap("MergeRewardListView/BTN_BgBlack");
+    play.Seconds(1);
+    EXPECT_TRUE(IsOpen<WeaponManagementView>()); // where the new one flies into the hero's hand
+    EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
 }
 
 TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
