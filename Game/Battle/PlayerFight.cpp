@@ -171,6 +171,11 @@ void Player::HideAtkRange() { _basicCompos->SetAtkRangeEnable(false); }
 void Player::UpdateHPBar() {
     CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), _hp == MaxHp() ? 2.5f : CharacterHUDManager::Always);
 }
+void Player::SetVisible_HUD(bool isVisible) {
+    if (isVisible) return UpdateHPBar();
+    CharacterHUDManager::HideHPBar(this);
+    CharacterHUDManager::HideLVText(this);
+}
 void Player::_OnHealed(int64_t amount, bool isShowNumber) {
     UpdateHPBar();
     if (isShowNumber) DmgFontManager::CreateHealFont(this, amount);

@@ -106,6 +106,21 @@ const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
     return nullptr;
 }
 
+const ViewBase* ViewManager::Find(std::string_view name) {
+    ComponentType* type = ComponentType::Find(name);
+    return type ? Find(*type, false) : nullptr;
+}
+bool ViewManager::TryShowView(std::string_view name, std::function<void()> onClose, const Args& datas) {
+    const ViewBase* view = Find(name);
+    if (view) view->BaseView->Show(std::move(onClose), datas);
+    return view;
+}
+bool ViewManager::TryHideView(std::string_view name) {
+    const ViewBase* view = Find(name);
+    if (view) view->BaseView->Hide();
+    return view;
+}
+
 void ViewManager::HideAll() {
     for (auto& [type, view] : _dictViews) view.BaseView->Hide();
 }

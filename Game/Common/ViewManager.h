@@ -38,7 +38,12 @@ public:
         if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Hide();
     }
 
+    // By the name of its class, for who opens a view that may not be in the game. False when it isn't.
+    static bool TryShowView(std::string_view name, std::function<void()> onClose = nullptr, const Args& datas = {});
+    static bool TryHideView(std::string_view name);
+
 private:
+    static const ViewBase* Find(std::string_view name);
     static void InitView(ComponentType& type, RectTransform* tfParent);
     static const ViewBase* Find(const ComponentType& type, bool mustExist);
 };

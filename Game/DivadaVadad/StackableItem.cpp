@@ -61,7 +61,7 @@ void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
 }
 Routine StackableItem::Co_FlyToHero(int64_t start) {
     while (Time::LocalTicks() < start) co_await NextFrame();
-    StartArcTween(Player::Instance()->TF_Center(), [this] { Eaten(); });
+    StartArcTween(GetObject()->Position(), Player::Instance()->TF_Center(), [this] { Eaten(); });
 }
 void StackableItem::Eaten() {
     StackableItemHelper::PlayAbsorbSound(_itemType);

@@ -26,8 +26,8 @@ public:
     void StartArcTween(const Vector3& from, const Vector3& to, std::function<void()> onFinish, float jumpHeight = JUMP_HEIGHT_EAT) {
         StartRoutine(Co_Fly(from, nullptr, to, std::move(onFinish), jumpHeight));
     }
-    void StartArcTween(SceneObject* to, std::function<void()> onFinish) {
-        StartRoutine(Co_Fly(GetObject()->Position(), to, {}, std::move(onFinish), JUMP_HEIGHT_EAT));
+    void StartArcTween(const Vector3& from, SceneObject* to, std::function<void()> onFinish, float jumpHeight = JUMP_HEIGHT_EAT) {
+        StartRoutine(Co_Fly(from, to, {}, std::move(onFinish), jumpHeight));
     }
     void StartRandomRotaterTween() { StartRoutine(Co_SpinIn()); }
 

@@ -8,6 +8,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/Buildings.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GameStarter.h"
 #include "Game/DivadaVadad/GiftChest.h"
@@ -51,6 +52,7 @@ void World::OnCreate() {
     PutZones();
     PutSpawners();
     PutScenery();
+    PutBuildings();
 }
 
 // ---- What the land's text names
@@ -164,17 +166,6 @@ void World::PutScenery() {
     for (const Land::Thing* thing : GetLand()->Things("npc"))
         Put(*thing, "Giver", thing->Model())->GetComponent<NPC>()->SetNpcId(int32_t(thing->text.Number(0)));
     PutTutorial();
-    for (const Land::Thing* thing : GetLand()->Things("building")) Put(*thing, "Plot", thing->Plot(), thing->Plot());
-    for (const char* word : {"ladder", "stairs"})
-        for (const Land::Thing* thing : GetLand()->Things(word)) {
-            size_t top = NamesOf(thing->text) + 2;
-            Vector2 from = thing->Place(), to{thing->text.Number(top), thing->text.Number(top + 1)};
-            Put(*thing, "Plot", thing->Plot(), thing->Plot())->SetEulerAngles({0, std::atan2(from.x - to.x, from.y - to.y) * Rad2Deg, 0});
-            if (thing->Word() != "stairs") continue;
-            SceneObject* closed = SceneObject::Create("Closed", GetObject()); // until they are built
-            closed->SetPosition({(from.x + to.x) / 2, 0, (from.y + to.y) / 2});
-            closed->AddComponent<NavObstacle>();
-        }
 }
 
 void World::PutTutorial() {
@@ -196,6 +187,45 @@ void World::PutTutorial() {
                                                         : way == "follow" ? FollowPlayer
                                                                           : Fixed);
     }
+}
+
+// ---- Buildings
+
+void World::PutBuildings() {
+    for (const Land::Thing* thing : GetLand()->Things("building")) PutBuilding(*thing, thing->Face(0));
+    if (auto* fire = GetObject()->GetComponentInChildren<BonFire>()) fire->PutHomeChest(PutPoint("homechest"));
+    for (const char* word : {"ladder", "stairs"})
+        for (const Land::Thing* thing : GetLand()->Things(word)) {
+            size_t top = NamesOf(thing->text) + 2;
+            Vector3 foot = OnGround(thing->Place()), end = OnGround({thing->text.Number(top), thing->text.Number(top + 1)});
+            Vector3 back = foot - end; // the sign faces those who come
+            if (auto* building = PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg)) static_cast<Ladder*>(building)->SetUp(foot, end);
+        }
+}
+BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
+    std::string key(thing.text.Arg(0));
+    auto* building = ObjectUtil::LoadAndInstantiate<BuildingBase>("Building/" + key, GetObject());
+    if (!building) return Put(thing, "Plot", thing.Plot(), thing.Plot()), nullptr;
+    building->GetObject()->SetName(key);
+    building->GetObject()->SetPosition(OnGround(thing.Place()));
+    building->GetObject()->SetEulerAngles({0, face, 0});
+    building->SetId(int32_t(thing.text.Number(1)));
+
+    const BuildingCore& core = *building->Core();
+    core.ModelPurchaseBuilt->GetComponent<ModelRenderer>()->SetModel(thing.Plot());
+    auto rule = GetLand()->Things("zones"); // where they lie unless a building says otherwise: right, front, radius
+    auto put = [&](const char* name, SceneObject* zone) {
+        auto place = (thing.text.Has(name) || rule.empty() ? thing : *rule.front()).text.Numbers(name);
+        if (place.size() != 3) return Log::Error(Format("the building {0} has no zone to {1}", key, name));
+        zone->SetLocalPosition({place[0], 0.05f, place[1]});
+        zone->GetComponent<SphereCollider>()->SetRadius(place[2]);
+    };
+    put("pay", core.PurchasePlace->GetObject());
+    put("upgrade", core.UpgradeRange->GetObject());
+    put("use", core.BuildingRange->GetObject());
+    core.FixedArrow->SetLocalPosition(core.PurchasePlace->GetObject()->LocalPosition());
+    _buildings.emplace_back(building);
+    return building;
 }
 
 // ---- Which stage the hero is in

@@ -102,7 +102,7 @@ TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
         leap("ladder", stage);
         leap("pad", stage);
         SceneObject* stairs = nullptr;
-        if (stage == 6 && (stairs = world->GetObject()->Find("Closed"))) stairs->SetActive(false); // built
+        if (stage == 6 && (stairs = world->GetObject()->Find("Stair_Stage6/Barrier"))) stairs->SetActive(false); // built
         for (std::string_view word : {"spawner", "harvest", "building", "chest", "gift", "npc"})
             for (const Land::Thing* thing : land->Things(word, stage))
                 EXPECT_TRUE(reaches(On(land, thing->Place()))) << word << " " << thing->text.Arg(0) << " of stage " << stage;
