@@ -83,7 +83,7 @@ public:
     virtual int32_t MaxLevel() const = 0;
     virtual void OnInit() {} // before its state is known
     virtual void OnRelease() {}
-    virtual void OnUpgradeLevel(int32_t /*level*/) {} // also when it enters the world built
+    virtual void OnUpgradeLevel(int32_t /*level*/) {}               // also when it enters the world built
     virtual int32_t GetLimitMaxLevel() const { return MaxLevel(); } // that can be reached now
     virtual Infos GetUpgradeInfos(int32_t /*curLevel*/) const { return {}; }
     virtual Costs GetUpgradeCostInfos(int32_t /*curLevel*/) const { return {}; } // to the next level

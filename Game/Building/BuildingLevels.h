@@ -30,8 +30,7 @@ template<class Row> struct BuildingLevels {
     }
 
     // What a level has, and in green what the next one will have.
-    template<class ToText>
-    static BuildingUpgradeInfo Line(const char* icon, int32_t level, const char* separator, ToText toText) {
+    template<class ToText> static BuildingUpgradeInfo Line(const char* icon, int32_t level, const char* separator, ToText toText) {
         BuildingUpgradeInfo info{CacheResourceManager::Instance().GetAbilityIcon(icon), {}};
         auto *now = DataBase::Get<Row>(level), *next = DataBase::Get<Row>(Next(level));
         if (now) info.Label = toText(*now);

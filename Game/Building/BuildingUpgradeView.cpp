@@ -14,6 +14,7 @@
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/UI/InfoToastView.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include <algorithm>
 
@@ -90,7 +91,9 @@ bool BuildingUpgradeViewHelper::IsAskedFor() const {
 void BuildingUpgradeViewHelper::Hide() {
     if (IsAskedFor()) OnBoardingManager::HideUIArrow();
 }
-void BuildingUpgradeViewHelper::ShowLobbyButtonViewOnboarding() {}
+void BuildingUpgradeViewHelper::ShowLobbyButtonViewOnboarding() {
+    if (auto* menu = ViewManager::GetView<LobbySideMenuButtons>()) menu->ShowOnboarding();
+}
 void BuildingUpgradeViewHelper::SetOnboardingUIArrow(const Vector3& position) {
     OnBoardingManager::HideUIArrow();
     if (IsAskedFor()) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), position);

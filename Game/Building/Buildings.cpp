@@ -10,6 +10,7 @@
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 
 namespace Vantrel {
 
@@ -52,7 +53,8 @@ BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
         return Levels::Line(icon, curLevel, "<size=22> </size>><size=26> </size>",
                             [rate](const BuildingBonFireData& row) { return Format("{0:0%}", row.*rate); });
     };
-    return Infos({line("Icon_Attack", &BuildingBonFireData::IncreaseRateAttack), line("Icon_Health", &BuildingBonFireData::IncreaseRateHp)});
+    return Infos(
+        {line("Icon_Attack", &BuildingBonFireData::IncreaseRateAttack), line("Icon_Health", &BuildingBonFireData::IncreaseRateHp)});
 }
 void BonFire::OnClickUpgradeButton() {
     ShowUpgradeView();
@@ -61,16 +63,15 @@ void BonFire::OnClickUpgradeButton() {
 
 // ---- Houses with a window of their own: it is open while the hero stands before them.
 
-static void ShowMenu() { ViewManager::TryShowView("LobbySideMenuButtons"); }
-static void OpenWindow(std::string_view view, bool isNear, const Args& datas) {
-    if (!ViewManager::TryShowView(view, ShowMenu, datas)) return;
-    if (isNear) CameraManager::Instance()->ZoomInBuilding();
-    ViewManager::TryHideView("LobbySideMenuButtons");
+static LobbySideMenuButtons* Menu() { return ViewManager::GetView<LobbySideMenuButtons>(); }
+static bool IsDrawing() { return Menu() && Menu()->IsPlayingGachaFx(); } // the smith shows what he made
+static void OpenWindow(std::string_view view, const Args& datas) {
+    ViewManager::HideView<LobbySideMenuButtons>();
+    ViewManager::ShowView(view, [] { ViewManager::ShowView<LobbySideMenuButtons>(); }, datas);
 }
-static void CloseWindow(std::string_view view, bool isNear) {
-    if (isNear) CameraManager::Instance()->ZoomOutBuilding();
-    ShowMenu();
-    ViewManager::TryHideView(view);
+static void CloseWindow(std::string_view view) {
+    ViewManager::ShowView<LobbySideMenuButtons>();
+    ViewManager::HideView(view);
 }
 
 int32_t Smithy::MaxLevel() const { return BuildingLevels<BuildingSmithyData>::Count(); }
@@ -89,25 +90,42 @@ BuildingBase::Infos Smithy::GetUpgradeInfos(int32_t curLevel) const {
     if (curLevel >= MaxLevel()) return {};
     return Infos({{Resources::Load<Sprite>("Quest/Icon/Building_LevelUp_Smithy"), "+1"}});
 }
-void Smithy::OnEnterBuildingRange() { OpenWindow("WeaponGachaView", true, {Id()}); }
-void Smithy::OnExitBuildingRange() { CloseWindow("WeaponGachaView", true); }
+void Smithy::OnEnterBuildingRange() {
+    if (IsDrawing()) return;
+    CameraManager::Instance()->ZoomInBuilding();
+    OpenWindow("WeaponGachaView", {Id()});
+}
+void Smithy::OnExitBuildingRange() {
+    CameraManager::Instance()->ZoomOutBuilding();
+    CloseWindow("WeaponGachaView");
+}
 void Smithy::OnClickUpgradeButton() {
-    if (ViewManager::TryShowView("SmithyUpgradePopup", [] { CameraManager::Instance()->ZoomOutBuilding(); }, {Id()}))
-        CameraManager::Instance()->ZoomInBuilding();
+    CameraManager::Instance()->ZoomInBuilding();
+    auto close = [] {
+        CameraManager::Instance()->ZoomOutBuilding();
+        if (Menu()) Menu()->UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGachaUpgradeSmithy));
+    };
+    ViewManager::ShowView("SmithyUpgradePopup", close, {Id()});
 }
 
 void CostumeStore::OnInstalled(bool) { OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenCostume, true); }
-void CostumeStore::OnEnterBuildingRange() { OpenWindow("CostumeManagementView", true, {Id()}); }
-void CostumeStore::OnExitBuildingRange() { CloseWindow("CostumeManagementView", true); }
+void CostumeStore::OnEnterBuildingRange() {
+    CameraManager::Instance()->ZoomInBuilding();
+    OpenWindow("CostumeManagementView", {Id()});
+}
+void CostumeStore::OnExitBuildingRange() {
+    CameraManager::Instance()->ZoomOutBuilding();
+    CloseWindow("CostumeManagementView");
+}
 
 void BuildingSpecialUpgrade::OnEnterBuildingRange() {
-    if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSpecialUpgrade)) return;
+    if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSpecialUpgrade) || IsDrawing()) return;
     constexpr int32_t Special = 1; // the tab
-    OpenWindow("AbilityPopupView", false, {Special});
+    OpenWindow("AbilityPopupView", {Special});
     GlobalEventManager::AddEventCount(E_GlobalEventType::SpecialUpgrade_Enter, 1, 0);
 }
 void BuildingSpecialUpgrade::OnExitBuildingRange() {
-    CloseWindow("AbilityPopupView", false);
+    CloseWindow("AbilityPopupView");
     GlobalEventManager::AddEventCount(E_GlobalEventType::SpecialUpgrade_Exit, 1, 0);
 }
 
@@ -135,6 +153,7 @@ void Portal::OnInstalled(bool isNewBuilding) {
     if (!isNewBuilding) return;
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
     OnBoardingManager::ReserveSave();
+    if (Menu()) Menu()->SetVisibleReturnHomeBtn(true);
 }
 
 } // namespace Vantrel

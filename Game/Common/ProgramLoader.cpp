@@ -9,6 +9,7 @@
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Cheat/CheatLoader.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
@@ -21,9 +22,9 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
-#include "Game/Minimap/MinimapManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/IngameRV/InterstitialManager.h"
+#include "Game/Minimap/MinimapManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
@@ -127,7 +128,7 @@ constexpr Step initSteps[] = {
     {"MinimapManager", MinimapManager::Init},
     {"ViewManager", ViewManager::Init},
     {"UIGroupManager.ForceRebuildLayoutImmediate", [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); }},
-    {"CheatLoader", nullptr},
+    {"CheatLoader", Cheat::CheatLoader::Init},
     {"BGM", [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); }},
 };
 
@@ -165,7 +166,7 @@ constexpr Step releaseSteps[] = {
     {"UIGroupManager", UIGroupManager::Release},
     {"CacheResourceManager", CacheResourceManager::Release},
     {"ViewManager", ViewManager::Release},
-    {"CheatLoader", nullptr},
+    {"CheatLoader", Cheat::CheatLoader::Release},
 };
 
 } // namespace

@@ -106,19 +106,17 @@ const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
     return nullptr;
 }
 
-const ViewBase* ViewManager::Find(std::string_view name) {
-    ComponentType* type = ComponentType::Find(name);
-    return type ? Find(*type, false) : nullptr;
+void ViewManager::ShowView(std::string_view name, std::function<void()> onClose, const Args& datas) {
+    auto* type = ComponentType::Find(name);
+    const ViewBase* view = type ? Find(*type, false) : nullptr;
+    if (view)
+        view->BaseView->Show(std::move(onClose), datas);
+    else if (onClose)
+        onClose();
 }
-bool ViewManager::TryShowView(std::string_view name, std::function<void()> onClose, const Args& datas) {
-    const ViewBase* view = Find(name);
-    if (view) view->BaseView->Show(std::move(onClose), datas);
-    return view;
-}
-bool ViewManager::TryHideView(std::string_view name) {
-    const ViewBase* view = Find(name);
-    if (view) view->BaseView->Hide();
-    return view;
+void ViewManager::HideView(std::string_view name) {
+    auto* type = ComponentType::Find(name);
+    if (const ViewBase* view = type ? Find(*type, false) : nullptr) view->BaseView->Hide();
 }
 
 void ViewManager::HideAll() {

@@ -34,16 +34,14 @@ public:
     template<class T> static void ShowView(std::function<void()> onClose = nullptr, const Args& datas = {}) {
         if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Show(std::move(onClose), datas);
     }
+    // By name. What isn't there closes at once.
+    static void ShowView(std::string_view name, std::function<void()> onClose, const Args& datas = {});
+    static void HideView(std::string_view name);
     template<class T> static void HideView() {
         if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Hide();
     }
 
-    // By the name of its class, for who opens a view that may not be in the game. False when it isn't.
-    static bool TryShowView(std::string_view name, std::function<void()> onClose = nullptr, const Args& datas = {});
-    static bool TryHideView(std::string_view name);
-
 private:
-    static const ViewBase* Find(std::string_view name);
     static void InitView(ComponentType& type, RectTransform* tfParent);
     static const ViewBase* Find(const ComponentType& type, bool mustExist);
 };

@@ -3,9 +3,9 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/HapticUtil.h"
-#include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -32,8 +32,7 @@ void UI_PurchasePlaceInfos::UpdatePaidUI(float fillRate, int64_t remainCost) {
 
 // ---- The price
 
-void PurchasePlace::Init(const Costs& totalCosts, const Costs& paidCosts, OnPaid onAddCostAmount,
-                         std::function<void()> onPurchaseSuccess) {
+void PurchasePlace::Init(const Costs& totalCosts, const Costs& paidCosts, OnPaid onAddCostAmount, std::function<void()> onPurchaseSuccess) {
     if (_isInit) return;
     _isInit = true;
     _isPurchased = false;

@@ -199,7 +199,8 @@ void World::PutBuildings() {
             size_t top = NamesOf(thing->text) + 2;
             Vector3 foot = OnGround(thing->Place()), end = OnGround({thing->text.Number(top), thing->text.Number(top + 1)});
             Vector3 back = foot - end; // the sign faces those who come
-            if (auto* building = PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg)) static_cast<Ladder*>(building)->SetUp(foot, end);
+            if (auto* building = PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))
+                static_cast<Ladder*>(building)->SetUp(foot, end);
         }
 }
 BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
