@@ -56,6 +56,7 @@ public:
 
     EnemySpawner* FindEnemySpawnGroup(int32_t enemyId) const; // none when nobody has it
     void UpdateTargetQuestMarker();
+    void CheatResetMainQuestObject();
     void CheatResetStageBlockers(int32_t stage) { _stageController.CheatLockStage(stage); }
 
     bool OnInit() override;
