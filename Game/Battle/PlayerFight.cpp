@@ -32,12 +32,6 @@ static void TakeAway(Ref<SceneObject>& weapon) {
     if (weapon) Destroy(weapon.Get());
     weapon = nullptr;
 }
-static SceneObject* PutInHand(const std::string& model, SceneObject* hand) {
-    if (model.empty() || !hand) return nullptr;
-    SceneObject* weapon = SceneObject::Create(model, hand);
-    weapon->AddComponent<ModelRenderer>()->SetModel(model);
-    return weapon;
-}
 
 void Player::EquipMainWeaponTask(const OwnedWeapon& weapon) {
     const WeaponData* row = weapon ? WeaponManager::GetEquipingMainWeaponData() : nullptr;
@@ -45,8 +39,8 @@ void Player::EquipMainWeaponTask(const OwnedWeapon& weapon) {
     UpdateAtkRange(row);
     TakeAway(_mainWeapon);
     TakeAway(_mainWeapon_AltHand);
-    _mainWeapon = PutInHand(row->Prefab, _skin->GetMainWeaponParent(_inBattle));
-    _mainWeapon_AltHand = PutInHand(row->Prefab_AltHand, _skin->GetMainWeaponAltParent(_inBattle));
+    _mainWeapon = CharacterSkin::PutInHand(row->Prefab, _skin->GetMainWeaponParent(_inBattle));
+    _mainWeapon_AltHand = CharacterSkin::PutInHand(row->Prefab_AltHand, _skin->GetMainWeaponAltParent(_inBattle));
     RefreshWeaponFx();
     AddSkills(row->SkillID_BA, row->SkillID_PSV);
     UpdatePose();
@@ -141,6 +135,7 @@ void Player::ChangeLevel(int32_t level) {
     _coLevelUp = StartRoutine(Co_LevelUp(level));
     RecalculateOriginStat();
     HealFullHp();
+    SendLevelUpReports();
 }
 Routine Player::Co_LevelUp(int32_t level) {
     if (!_levelUpFx) {

@@ -58,7 +58,7 @@ void BuildingBase::ShowState(BuildingStateType state) {
     _buildingCore->ModelFullBuilt->SetActive(isBuilt);
     if (_buildingCore->Obstacle) _buildingCore->Obstacle->SetActive(isBuilt);
     _buildingCore->PurchasePlace->GetObject()->SetActive(isOffered);
-    _buildingCore->UpgradeRange->GetObject()->SetActive(isBuilt);
+    _buildingCore->UpgradeRange->GetObject()->SetActive(isBuilt && MaxLevel() > 1);
     _buildingCore->BuildingRange->GetObject()->SetActive(isBuilt && _showInteractionPlace);
 }
 void BuildingBase::GenerateBuildingModel(const std::string& modelName) {
@@ -115,7 +115,7 @@ void BuildingBase::ReleaseInstalled() {
 }
 void BuildingBase::EnterUpgradeRange() {
     _isHeroNear = true;
-    if (MaxLevel() > 1) ShowUpgradePanel();
+    ShowUpgradePanel();
 }
 void BuildingBase::ExitUpgradeRange() {
     _isHeroNear = false;

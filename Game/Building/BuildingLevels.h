@@ -29,9 +29,10 @@ template<class Row> struct BuildingLevels {
         return Count();
     }
 
+    static Sprite* Icon(const char* name) { return CacheResourceManager::Instance().GetAbilityIcon(name); }
     // What a level has, and in green what the next one will have.
-    template<class ToText> static BuildingUpgradeInfo Line(const char* icon, int32_t level, const char* separator, ToText toText) {
-        BuildingUpgradeInfo info{CacheResourceManager::Instance().GetAbilityIcon(icon), {}};
+    template<class ToText> static BuildingUpgradeInfo Line(Sprite* icon, int32_t level, const char* separator, ToText toText) {
+        BuildingUpgradeInfo info{icon, {}};
         auto *now = DataBase::Get<Row>(level), *next = DataBase::Get<Row>(Next(level));
         if (now) info.Label = toText(*now);
         if (now && next && next != now)

@@ -50,7 +50,7 @@ BuildingBase::Costs BonFire::GetUpgradeCostInfos(int32_t curLevel) const { retur
 BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
     using Levels = BuildingLevels<BuildingBonFireData>;
     auto line = [&](const char* icon, float BuildingBonFireData::* rate) {
-        return Levels::Line(icon, curLevel, "<size=22> </size>><size=26> </size>",
+        return Levels::Line(Levels::Icon(icon), curLevel, "<size=22> </size>><size=26> </size>",
                             [rate](const BuildingBonFireData& row) { return Format("{0:0%}", row.*rate); });
     };
     return Infos(

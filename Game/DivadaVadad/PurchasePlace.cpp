@@ -16,6 +16,7 @@ namespace Vantrel {
 
 COMPONENT(UI_PurchasePlaceInfos)
 COMPONENT(PurchasePlace)
+COMPONENT(FieldItemPlace)
 
 // ---- A row
 
@@ -112,7 +113,8 @@ Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
     for (int64_t requested = 0, paid; requested < needed; requested += paid) {
         if (!TryPayCostAmount(type, std::min(instalment, needed - requested), paid)) co_return;
         UserCurrencyManager::AddUnderWay(type, paid);
-        StackableItemHelper::InsertIntoPurchasePlace(type, paid, Player::Instance()->GetObject(), GetObject(),
+        StackableItemHelper::InsertIntoPurchasePlace(type, paid, Player::Instance()->TF_Center(),
+                                                     _insertPoint ? _insertPoint.Get() : GetObject(),
                                                      [place = Ref<PurchasePlace>(this), type](int64_t amount) {
                                                          if (place) place->Land(type, amount);
                                                      });
@@ -127,6 +129,21 @@ void PurchasePlace::Land(E_StackableItemType type, int64_t amount) {
     if (auto add = _onAddCostAmount) add(type, amount);
     UpdatePaidUI(type);
     if (CheckPayFinished_All()) FinishPurchase();
+}
+
+// ---- A box
+
+void FieldItemPlace::Start() {
+    if (_costType == E_StackableItemType::Unknown) return Log::Error("[FieldItemPlace] CostType 이 Unknown 입니다! " + Name());
+    _costs[_costType] = _costAmount;
+    _purchasePlace->Init(
+        _costs, _paid, [this](E_StackableItemType type, int64_t amount) { _paid[type] += amount; }, [this] { SuccessPurchase(); });
+}
+void FieldItemPlace::SuccessPurchase() {
+    if (_canvas) _canvas->SetActive(false);
+    if (_boxAnim) _boxAnim->SetBool("IsOpen", true);
+    if (_sampleModel) _sampleModel->SetActive(false);
+    if (_nextPurchasePlace) _nextPurchasePlace->SetActive(true);
 }
 
 } // namespace Vantrel

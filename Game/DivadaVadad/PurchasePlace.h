@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Canvas/Text.h"
 #include "Engine/Physics/Collider.h"
@@ -57,8 +58,9 @@ private:
     void FinishPurchase();
 
     std::vector<Ref<UI_PurchasePlaceInfos>> _purchaseInfoList;
-    Ref<ModelRenderer> _mark; // on the ground
-    FIELDS(PurchasePlace, void, _purchaseInfoList, _mark)
+    Ref<ModelRenderer> _mark;      // on the ground
+    Ref<SceneObject> _insertPoint; // into which the pieces fall
+    FIELDS(PurchasePlace, void, _purchaseInfoList, _mark, _insertPoint)
 
 private:
     bool _isInit = false, _isPurchased = false;
@@ -67,6 +69,24 @@ private:
     OnPaid _onAddCostAmount;
     std::function<void()> _onPurchaseSuccess;
     GameTimer _enterDurationTimer;
+};
+
+// A box in the field that opens for a price in one kind of goods.
+class FieldItemPlace : public BehaviourBase {
+public:
+    void Start() override;
+
+private:
+    void SuccessPurchase();
+
+    Ref<PurchasePlace> _purchasePlace;
+    E_StackableItemType _costType = E_StackableItemType::Unknown;
+    int32_t _costAmount = 10;
+    Ref<SceneObject> _canvas, _sampleModel, _nextPurchasePlace; // the price; what is to be seen before and after
+    Ref<Animator> _boxAnim;
+    int32_t _cheatCode = -1;
+    FIELDS(FieldItemPlace, void, _purchasePlace, _costType, _costAmount, _canvas, _sampleModel, _nextPurchasePlace, _boxAnim, _cheatCode)
+    PurchasePlace::Costs _costs, _paid;
 };
 
 } // namespace Vantrel

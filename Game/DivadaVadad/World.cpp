@@ -9,6 +9,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/Buildings.h"
+#include "Game/Building/Storehouse.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GameStarter.h"
 #include "Game/DivadaVadad/GiftChest.h"
@@ -206,19 +207,30 @@ void World::PutTutorial() {
 void World::PutBuildings() {
     for (const Land::Thing* thing : GetLand()->Things("building")) PutBuilding(*thing, thing->Face(0));
     if (auto* fire = GetObject()->GetComponentInChildren<BonFire>()) fire->PutHomeChest(PutPoint("homechest"));
+    for (const Ref<BuildingBase>& building : _buildings) {
+        auto* house = dynamic_cast<Storehouse*>(building.Get());
+        if (!house) continue;
+        auto places = [&](const char* word) { // of its pile, its workers, and their work
+            std::vector<Vector3> found;
+            for (const Land::Thing* thing : GetLand()->Things(word))
+                for (size_t i = 1; thing->text.Arg(0) == house->Name() && i + 1 < thing->text.args.size(); i += 2)
+                    found.push_back(OnGround({thing->text.Number(i), thing->text.Number(i + 1)}));
+            return found;
+        };
+        house->SetUp(places("store"), places("worker").at(0), places("task"));
+    }
     for (const char* word : {"ladder", "stairs"})
         for (const Land::Thing* thing : GetLand()->Things(word)) {
             size_t top = NamesOf(thing->text) + 2;
             Vector3 foot = OnGround(thing->Place()), end = OnGround({thing->text.Number(top), thing->text.Number(top + 1)});
             Vector3 back = foot - end; // the sign faces those who come
-            if (auto* building = PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))
-                static_cast<Ladder*>(building)->SetUp(foot, end);
+            static_cast<Ladder*>(PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))->SetUp(foot, end);
         }
 }
 BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
     std::string key(thing.text.Arg(0));
     auto* building = ObjectUtil::LoadAndInstantiate<BuildingBase>("Building/" + key, GetObject());
-    if (!building) return Put(thing, "Plot", thing.Plot(), thing.Plot()), nullptr;
+    if (!building) throw std::runtime_error("there is no template for the building " + key);
     building->GetObject()->SetName(key);
     building->GetObject()->SetPosition(OnGround(thing.Place()));
     building->GetObject()->SetEulerAngles({0, face, 0});
@@ -237,6 +249,8 @@ BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
     put("upgrade", core.UpgradeRange->GetObject());
     put("use", core.BuildingRange->GetObject());
     core.FixedArrow->SetLocalPosition(core.PurchasePlace->GetObject()->LocalPosition());
+    SceneObject* sign = core.UpgradePanel->GetObject()->Parent(); // over the house, and never far from the hero
+    sign->SetLocalPosition(core.UpgradeRange->GetObject()->LocalPosition() * 0.6f + Vector3::Up * sign->LocalPosition().y);
     _buildings.emplace_back(building);
     return building;
 }
