@@ -143,7 +143,7 @@ Routine Player::Co_LevelUp(int32_t level) {
         _levelUpFx->SetEffect("Fx_Level_Up");
     }
     _levelUpFx->Play();
-    CharacterHUDManager::ShowLVText(this, level, 2.5f);
+    CharacterHUDManager::ShowLVText(this, level, -1);
     CharacterHUDManager::ShowPlayerLevelUpFX(this);
     SoundManager::PlaySfx("LevelUp", 0.35f);
     co_await Until([this] { return !_levelUpFx->IsPlaying() || CharacterHUDManager::FinishPlayerLevelUp(this); });
@@ -163,8 +163,27 @@ void Player::UpdatePose() {
 void Player::ShowAtkRange() { _basicCompos->SetAtkRangeEnable(true); }
 void Player::HideAtkRange() { _basicCompos->SetAtkRangeEnable(false); }
 
+void Player::ShowPlayerHud(float turnOffTime) {
+    if (_visible_HPBar) CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), turnOffTime);
+    if (_visible_LVText) CharacterHUDManager::ShowLVText(this, UserCurrencyManager::Level(), -1);
+}
 void Player::UpdateHPBar() {
-    CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), _hp == MaxHp() ? 2.5f : CharacterHUDManager::Always);
+    float turnOffTime = _hp == MaxHp() ? 2.5f : CharacterHUDManager::Always;
+    if (_visible_HPBar) CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), turnOffTime);
+}
+void Player::SetVisible_HPBar(bool isVisible) {
+    _visible_HPBar = isVisible;
+    if (isVisible)
+        CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), CharacterHUDManager::Always);
+    else
+        CharacterHUDManager::HideHPBar(this);
+}
+void Player::SetVisible_LVText(bool isVisible) {
+    _visible_LVText = isVisible;
+    if (isVisible)
+        CharacterHUDManager::ShowLVText(this, UserCurrencyManager::Level(), -1);
+    else
+        CharacterHUDManager::HideLVText(this);
 }
 void Player::SetVisible_HUD(bool isVisible) {
     if (isVisible) return UpdateHPBar();
