@@ -6,13 +6,16 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Cheat/CheatGroups.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/BalancingData.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/MilestonePresetData.h"
 #include "Game/Statics/WeaponData.h"
@@ -190,6 +193,11 @@ void CheatAbilityGroup::Register(CheatManager& cheats) {
 static void ReturnToSpecialUpgradeQuest() {
     SpecialUpgradeManager::ResetGradeLevel();
     CheatQuestGroup::ResetMainQuest();
+    auto* row = DataBase::Get<BuildingData>(BuildingData::SpecialUpgrade);
+    if (BuildingController* building = row ? WorldManager::Instance().GetBuildingController(row->id) : nullptr) {
+        building->SetPaidValue(E_StackableItemType::Stackable_Gold, 0);
+        building->CheatChangeState(BuildingStateType::NotVisible);
+    }
     CheatQuestGroup::ClearQuestsUpTo(CheatSpecialUpgradeGroup::ONBOARDING_QUEST_ID);
     GlobalEventManager::SetEventCount(E_GlobalEventType::UpgradeSpecialStat, 0, 0);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSpecialUpgrade, false);
