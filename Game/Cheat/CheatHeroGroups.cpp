@@ -190,14 +190,19 @@ void CheatAbilityGroup::Register(CheatManager& cheats) {
 
 // ---- Special upgrades
 
+static void TearDownSpecialUpgradeBuilding() {
+    int32_t id = DataBase::Require<BuildingData>(BuildingData::SpecialUpgrade)->id;
+    BuildingController* controller = WorldManager::Instance().GetBuildingController(id);
+    if (!controller) return;
+    controller->SetPaidValue(E_StackableItemType::Stackable_Gold, 0);
+    controller->BuildingObject()->Release();
+    controller->BuildingObject()->Init(controller);
+    controller->CheatChangeState(BuildingStateType::NotVisible);
+}
 static void ReturnToSpecialUpgradeQuest() {
     SpecialUpgradeManager::ResetGradeLevel();
     CheatQuestGroup::ResetMainQuest();
-    auto* row = DataBase::Get<BuildingData>(BuildingData::SpecialUpgrade);
-    if (BuildingController* building = row ? WorldManager::Instance().GetBuildingController(row->id) : nullptr) {
-        building->SetPaidValue(E_StackableItemType::Stackable_Gold, 0);
-        building->CheatChangeState(BuildingStateType::NotVisible);
-    }
+    TearDownSpecialUpgradeBuilding();
     CheatQuestGroup::ClearQuestsUpTo(CheatSpecialUpgradeGroup::ONBOARDING_QUEST_ID);
     GlobalEventManager::SetEventCount(E_GlobalEventType::UpgradeSpecialStat, 0, 0);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSpecialUpgrade, false);

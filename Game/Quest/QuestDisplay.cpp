@@ -105,15 +105,15 @@ static void FocusEnemy(int32_t enemyId) {
 static void FocusBuilding(int32_t buildingId) {
     BuildingController* building = WorldManager::Instance().GetBuildingController(buildingId);
     if (!building) return;
-    CameraManager::ReserveFocusCamera(
-        CameraManager::GetBuildingFocusInfo(buildingId, building->BuildingTransform(), [] { TimeManager::StartStopMotion(5); }));
+    auto onStart = [] { TimeManager::StartStopMotion(5); };
+    CameraManager::ReserveFocusCamera(CameraManager::GetBuildingFocusInfo(buildingId, building->BuildingTransform(), onStart));
 }
 
 void QuestManager::FocusCameraToQuest(const QuestData* quest) {
     if (!quest) return;
-    E_GlobalEventType type = quest->Condition_Type_Enum;
-    if (type == Kill_SpecificEnemy) FocusEnemy(quest->Condition_Param);
-    if (type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp) FocusBuilding(quest->Condition_Param);
+    if (quest->Condition_Type_Enum == Kill_SpecificEnemy) FocusEnemy(quest->Condition_Param);
+    if (quest->Condition_Type_Enum == Build_SpecificBuilding || quest->Condition_Type_Enum == Build_SpecificBuilding_LevelUp)
+        FocusBuilding(quest->Condition_Param);
 }
 
 } // namespace Vantrel
