@@ -29,6 +29,7 @@ constexpr Row allViews[] = {
     {"StackableItemHudManager", RTF_LobbyMain},
     {"LobbySideMenuButtons", RTF_LobbyMain},
     {"IngameRVView", RTF_LobbyMain},
+    {"SkillCoolTimeViewList", RTF_LobbyMain},
     {"MinimapView", RTF_LobbyBottom},
     {"AbilityPopupView", RTF_LobbyMiddle},
     {"WeaponGachaView", RTF_LobbyMiddle},
@@ -113,6 +114,10 @@ void ViewManager::ShowView(std::string_view name, std::function<void()> onClose,
         view->BaseView->Show(std::move(onClose), datas);
     else if (onClose)
         onClose();
+}
+void ViewManager::HideView(std::string_view name) {
+    auto* type = ComponentType::Find(name);
+    if (const ViewBase* view = type ? Find(*type, false) : nullptr) view->BaseView->Hide();
 }
 
 void ViewManager::HideAll() {

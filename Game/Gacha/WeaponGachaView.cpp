@@ -8,6 +8,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ConfigData.h"
@@ -64,8 +65,7 @@ void GachaShopPopup::RefreshUI() {
 void GachaShopPopup::OnButtonEvent(Button* button) {
     GachaShopPopup_Base::OnButtonEvent(button);
     if (BTN_Close == button) ViewManager::HideView<WeaponGachaView>();
-    if (BTN_Smith == button)
-        ViewManager::ShowView("SmithyUpgradePopup", [this] { StartRoutine(Co_ShowOnboarding()); }, {_smithyBuildingID});
+    if (BTN_Smith == button) ViewManager::ShowView<SmithyUpgradePopup>([this] { StartRoutine(Co_ShowOnboarding()); }, {_smithyBuildingID});
     if (BTN_Gacha == button) Draw();
 }
 

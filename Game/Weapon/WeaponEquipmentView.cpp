@@ -24,9 +24,9 @@ COMPONENT(WeaponGachaSellPopup)
 void WeaponEquipmentView::Offer(const OwnedWeapon& weapon, std::function<void()> onClose, std::function<void()> onPutAway) {
     auto compare = [weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
         if (!AccountManager::IsBetterCompareOn() || WeaponManager::CheckWeaponIsBetterThanEquipping(*weapon))
-            ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
-        else if (onPutAway)
-            onPutAway();
+            return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
+        if (auto* introduction = ViewManager::GetView<WeaponAcquireView>()) introduction->IsSkipTransferWeaponIconAnim = true;
+        if (onPutAway) onPutAway();
     };
     if (WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId))
         WeaponAcquireView::Introduce(weapon->WeaponId, compare);
@@ -158,6 +158,7 @@ void WeaponEquipmentView::OnButtonEvent(Button* button) {
     if (BTN_Close == button || BTN_StoreReal == button) OnClickStore();
     if (BTN_EquipReal == button) OnClickEquip();
     if (BTN_ArrowLeft != button && BTN_ArrowRight != button) return;
+    SoundManager::PlaySfx("UI_Click_Switch");
     SelectEquipSlot(_curSlotIndex + (BTN_ArrowRight == button ? 1 : -1));
     RefreshUI();
 }

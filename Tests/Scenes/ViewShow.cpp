@@ -5,12 +5,18 @@
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/UpdateNotify/AppUpdateNotifyManager.h"
+#include "Game/Ability/AbilityPopupView.h"
 #include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManagementView.h"
+#include "Game/Chest/ChestRewardListView.h"
+#include "Game/Chest/ChestRewardView.h"
 #include "Game/Common/DmgFontManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
+#include "Game/Gacha/WeaponGachaView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/MainQuestView.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/UI/CameraDebugView.h"
@@ -24,6 +30,13 @@
 #include "Game/UI/PlayerLowHPWarningView.h"
 #include "Game/UI/SkillInfoToastView.h"
 #include "Game/UI/YesNoPopupView.h"
+#include "Game/UserCurrency/PlayerLevelPathView.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponDetailView.h"
+#include "Game/Weapon/WeaponEquipmentView.h"
+#include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponMergeView.h"
+#include "Game/Weapon/WeaponRecycleView.h"
 
 using namespace Vantrel;
 using Quorvel::BuildTools::BuildSetting;
@@ -37,6 +50,23 @@ struct Shown {
 };
 template<class T> void Hide() { ViewManager::HideView<T>(); }
 
+OwnedWeapon Weapon() { // from a well filled bag
+    static bool isFilled = false;
+    if (std::exchange(isFilled, true)) return WeaponManager::OwnList_DPSSort()[3];
+    UserCurrencyManager::SetGold(12300);
+    UserCurrencyManager::SetGem(300);
+    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_WeaponScroll_Normal, 480);
+    for (int content = 1; content <= int(E_OpenContentsType::OpenWeaponBatchMerge); ++content)
+        OnBoardingManager::TryOpenContents(E_OpenContentsType(content), true);
+    WeaponManager::SetUnlockedSlotCount(4);
+    for (int32_t id : {2005, 6004, 1004, 3003, 4003, 5003, 2003, 1002, 1002, 1002, 6002, 3002, 2002, 4001, 5001, 2001, 2001, 2001}) {
+        auto weapon = WeaponManager::GetWeaponStatus(WeaponManager::AcquireWeapon(id));
+        weapon->SetLevel(weapon->UniqueId * 7 % 20);
+    }
+    WeaponManager::EquipBestWeapons();
+    return Weapon();
+}
+
 const Shown all[] = {
     {"MinimapView", MinimapManager::ShowMinimap, Hide<MinimapView>},
     {"YesNoPopupView",
@@ -49,8 +79,25 @@ const Shown all[] = {
      },
      Hide<YesNoPopupView>},
     {"MainQuestView", [] { QuestViewManager::ShowMainQuestClearPopup(1); }, Hide<MainQuestView>},
+    {"WeaponManagementView", [] { Weapon(), ViewManager::ShowView<WeaponManagementView>(); }, Hide<WeaponManagementView>},
+    {"WeaponDetailView", [] { WeaponManager::ShowDetailView(Weapon()->UniqueId, nullptr); }, Hide<WeaponDetailView>},
+    {"WeaponMergeView", [] { Weapon(), ViewManager::ShowView<WeaponMergeView>(); }, Hide<WeaponMergeView>},
+    {"WeaponRecycleView", [] { Weapon(), ViewManager::ShowView<WeaponRecycleView>(); }, Hide<WeaponRecycleView>},
+    {"WeaponEquipmentView", [] { ViewManager::ShowView<WeaponEquipmentView>(nullptr, {Weapon()}); }, Hide<WeaponEquipmentView>},
+    {"WeaponGachaView", [] { ViewManager::ShowView<WeaponGachaView>(nullptr, {3}); }, Hide<WeaponGachaView>},
     {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
     {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
+    {"ChestManagementView",
+     [] {
+         ChestManager::AcquireChest(3);
+         ViewManager::ShowView<ChestManagementView>(nullptr, {ChestManager::OwnChestList()});
+     },
+     Hide<ChestManagementView>},
+    {"ChestRewardView", [] { ChestManager::GetChestReward(2); }, Hide<ChestRewardView>},
+    {"ChestRewardListView", [] {}, Hide<ChestRewardListView>},
+    {"AbilityPopupView", [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {0}); }, Hide<AbilityPopupView>},
+    {"SpecialUpgradePanel", [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {1}); }, Hide<AbilityPopupView>},
+    {"PlayerLevelPathView", [] { ViewManager::ShowView<PlayerLevelPathView>(); }, Hide<PlayerLevelPathView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
     {"GiftChestView", [] { ViewManager::ShowView<GiftChestView>(nullptr, {12}); }, Hide<GiftChestView>},
     {"LocationNameToastView", [] { ViewManager::GetView<LocationNameToastView>()->Show(3); }, [] {}},

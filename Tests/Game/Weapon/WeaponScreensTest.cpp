@@ -1,13 +1,16 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Platform/Screen.h"
-#include "Game/Common/AccountManager.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Gacha/GachaRateInfoView.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/Gacha/WeaponGachaView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/BalancingData.h"
+#include "Game/Statics/BuildingData.h"
+#include "Game/Statics/LevelData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
@@ -44,10 +47,11 @@ protected:
         WeaponManager::UpdateDPSSortList();
         return weapon;
     }
-    static void TapOn(Play& play, const Component* widget) {
-        Vector2 pixel = RectTransform::Of(widget->GetObject())->ScreenCenter();
-        play.Tap(Vector2{pixel.x, Screen::Size().y - pixel.y} * (1280 / Screen::Size().y));
+    static Vector2 PointOf(const SceneObject* widget) { // as thumbs count
+        Vector2 pixel = RectTransform::Of(widget)->ScreenCenter();
+        return Vector2{pixel.x, Screen::Size().y - pixel.y} * (1280 / Screen::Size().y);
     }
+    static void TapOn(Play& play, const Component* widget) { play.Tap(PointOf(widget->GetObject())); }
     template<class Card> static Card* CardOf(const OwnedWeapon& weapon) { // in the list that is open
         for (Card* card : Scene::Find("UILayerGroup")->GetComponentsInChildren<Card>())
             if (card->GetObject()->IsActiveInHierarchy() && UniqueIdOf(card) == weapon->UniqueId) return card;
@@ -110,6 +114,29 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - int64_t(WeaponManager::GetRequireTotalLevelCosts(9).Get(Stackable_Gold)));
 }
 
+TEST_F(WeaponScreens, CarriesAWeaponToItsPlace) {
+    Play play;
+    Begin(play);
+    WeaponManager::SetUnlockedSlotCount(2);
+    auto dagger = Get(Apple);
+    ViewManager::ShowView<WeaponManagementView>();
+    auto* screen = ViewManager::GetView<WeaponManagementView>();
+    screen->ShowWeaponEquipMode(dagger);
+    play.Seconds(1);
+    const SceneObject* card = screen->GetObject()->FindAnywhere("Lifted");
+    Vector2 start = PointOf(card);
+    auto carryTo = [&](const char* place) {
+        play.Drag({start, PointOf(screen->GetObject()->FindAnywhere(place))}, 0.5);
+        play.Seconds(1);
+    };
+    carryTo("Slot4"); // not open yet: back it goes
+    EXPECT_TRUE(screen->IsEquipMode());
+    EXPECT_EQ(PointOf(card), start);
+    carryTo("Slot1");
+    EXPECT_FALSE(screen->IsEquipMode());
+    EXPECT_EQ(WeaponManager::GetWeaponStatusAtSlotIndex(1), dagger);
+}
+
 TEST_F(WeaponScreens, MergesThreeThatThePlayerChose) {
     Play::Before(folder.path, [](Play& play) {
         Begin(play);
@@ -166,8 +193,11 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 2u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
     EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus()->WeaponId, BreadKnight);
-    play.Seconds(3);
-    EXPECT_FALSE(IsOpen<BatchWeaponMergeFXView>());
+    play.Seconds(4);
+    play.Tap("MergeRewardListView/BTN_BgBlack");
+    play.Seconds(1);
+    EXPECT_TRUE(IsOpen<WeaponManagementView>()); // where the new one flies into the hero's hand
+    EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
 }
 
 TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
@@ -233,6 +263,31 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
     play.UntilGameScene();
     EXPECT_EQ(UserCurrencyManager::Gem(), 5);
     EXPECT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());
+}
+
+TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
+    Play play;
+    Begin(play);
+    auto building = [](const char* key) { return WorldManager::Instance().GetBuildingController(DataBase::Get<BuildingData>(key)->id); };
+    BuildingController *fire = building(BuildingData::Bonfire), *smithy = building(BuildingData::Smithy);
+    for (auto* built : {fire, smithy}) built->CheatChangeState(BuildingStateType::Installed);
+    fire->SetBuildingLevel(2); // no building outgrows it
+    fire->OnUpgradeLevel(false);
+    play.Seconds(2);
+    UserCurrencyManager::SetGold(10'000);
+    for (auto goods : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(goods, 100);
+    ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
+    play.Seconds(1);
+    play.Tap("SmithyUpgradePopup/BTN_LevelUp"); // he has forged nothing yet
+    EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 1);
+    ViewManager::HideView<SmithyUpgradePopup>();
+    UserCurrencyManager::SetSmithyExpAcc(LevelUpData_Smithy::GetRequireExpAcc(2));
+    ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
+    play.Seconds(1);
+    play.Tap("SmithyUpgradePopup/BTN_LevelUp");
+    EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 2);
+    EXPECT_EQ(smithy->CurLevel(), 2);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 10'000 - 700);
 }
 
 TEST_F(WeaponScreens, GainedWeaponTakesOverTheLevelsThatItCanHold) {
