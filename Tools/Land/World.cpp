@@ -119,15 +119,15 @@ World::World(const std::vector<std::string>& files) {
                 _clear.push_back({{at.x, at.z}, width * .55f});
             }
         }
-    for (const LandThing* store : All("store")) // nor through goods that lie there
+    for (const LandThing* store : All("store")) // nor over what is written or piled up on the ground
         for (size_t i = 1; i + 1 < store->text.args.size(); i += 2)
-            _clear.push_back({{store->text.Number(i), store->text.Number(i + 1)}, 1.1f});
-    for (const LandThing* building : All("building")) // nor on the marks before a house
-        for (const char* zone : {"pay", "use"}) {
-            auto place = (building->text.Has(zone) ? building : All("zones").front())->text.Numbers(zone);
-            float yaw = building->Face(0) * Deg2Rad, right = place[0], front = place[1];
-            Vector2 aside{std::cos(yaw), -std::sin(yaw)}, ahead{std::sin(yaw), std::cos(yaw)};
-            _clear.push_back({building->Place() + aside * right + ahead * front, place[2] * .8f});
+            _clear.push_back({{store->text.Number(i), store->text.Number(i + 1)}, .8f});
+    for (const LandThing* building : All("building"))
+        for (const char* zone : {"pay", "upgrade", "use"}) {
+            auto place = (building->text.Has(zone) ? *building : *All("zones").at(0)).text.Numbers(zone);
+            float yaw = building->Face(0) * Deg2Rad;
+            Vector2 right{std::cos(yaw), -std::sin(yaw)}, front{std::sin(yaw), std::cos(yaw)};
+            _clear.push_back({building->Place() + right * place.at(0) + front * place.at(1), .6f});
         }
     _busy = _clear;
     for (const LandThing& thing : things) {
