@@ -51,9 +51,9 @@ public:
     // As templates place it: an edge or corner, then numbers, parted by blanks, "," or "x"; "fit" for a size makes it follow the content.
     //   "center 560 360"        size                       "top 0 -48 480 64"   offset and size
     //   "stretch 10 20 10 20"   margins left, top, right, bottom; without numbers it fills the parent
-    //   "topstretch 12 12 -76 74"   margins left and right, offset, height ("bottomstretch" alike; left, right, center: top and bottom,
-    //   offset, width)
-    // Short forms: TL T TR L C R BL B BR S TS BS LS RS CS. False, and no change, for a text that says nothing of the kind.
+    //   "topstretch 12 12 -76 74"   margins left and right, offset, height ("bottomstretch" alike; left, right: top and bottom, offset,
+    //   width)
+    // Short forms: TL T TR L C R BL B BR S TS BS LS MS RS. False, and no change, for a text that says nothing of the kind.
     bool Place(std::string_view text);
 
     // In the world

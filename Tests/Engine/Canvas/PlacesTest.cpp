@@ -45,8 +45,8 @@ TEST_F(CanvasPlaces, FollowTheirTemplates) {
         {"S 12,70,12,14", "12,70 696x1196; "},
         {"TS 12,12 y-76 h74", "12,76 696x74; "},
         {"BS 24,24 y22 h452", "24,806 672x452; "},
+        {"MS 10,20 5 40", "345,10 40x1250; "},
         {"LS 10,20 5 40", "5,10 40x1250; "},
-        {"CS 10,20 5 40", "345,10 40x1250; "},
         {"BL 14 22 168 96' pivot='.5 .5", "14,1162 168x96; "}, // another pivot moves nothing
     };
     for (auto& [rect, place] : cases) EXPECT_EQ(Places(Make("<Image name='A' rect='" + std::string(rect) + "'/>")), place) << rect;
