@@ -26,6 +26,7 @@
 #include "Game/IngameRV/InterstitialManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
@@ -92,7 +93,7 @@ constexpr Step initSteps[] = {
     {"AbilityManager", [] { AbilityManager::Init(); }},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Init},
     {"OnBoardingManager", [] { OnBoardingManager::Init(); }},
-    {"OnboardingSequenceManager", nullptr},
+    {"OnboardingSequenceManager", OnboardingSequenceManager::Init},
     {"QuestManager", [] { QuestManager::Init(); }},
     {"QuestViewManager", QuestViewManager::Init},
     {"AccountManager", [] { AccountManager::Init(); }},
@@ -149,7 +150,7 @@ constexpr Step releaseSteps[] = {
     {"AbilityManager", AbilityManager::Release},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Release},
     {"OnBoardingManager", OnBoardingManager::Release},
-    {"OnboardingSequenceManager", nullptr},
+    {"OnboardingSequenceManager", OnboardingSequenceManager::Release},
     {"QuestManager", QuestManager::Release},
     {"QuestViewManager", QuestViewManager::Release},
     {"UserCurrencyManager", UserCurrencyManager::Release},
