@@ -188,8 +188,8 @@ class StoreStandIn : public IStore {
         std::string name = id.substr(0, id.rfind('_')); // "Sornet.con.usd.gem1"
         name.erase(0, name.rfind('.') + 1);
         Panel panel{"Store", name, Format("{0} {1:0.00}", product->currency, product->price), 0, {{"Buy"}, {"Cancel"}}, own == 0};
-        AnswerLater(Script().StoreBuy, [panel, id, answer, own] {
-            Panel::Open(panel, [id, answer, own](int choice) {
+        AnswerLater(Script().StoreBuy, [this, panel, id, answer, own] {
+            Panel::Open(panel, [this, id, answer, own](int choice) {
                 StoreResult result = choice == 1 ? StoreResult::Fail : StoreResult(std::max(own, 1));
                 answer(result, result == StoreResult::Success ? TakeMoney(id) : "");
             });

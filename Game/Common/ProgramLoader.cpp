@@ -21,9 +21,10 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
-#include "Game/Minimap/MinimapManager.h"
+#include "Game/InAppShop/ShopController.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/IngameRV/InterstitialManager.h"
+#include "Game/Minimap/MinimapManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
@@ -103,7 +104,7 @@ constexpr Step initSteps[] = {
     {"CostumeManager", [] { CostumeManager::Init(); }},
     {"WorldManager", WorldManager::Init},
     {"InterstitialManager", InterstitialManager::Init},
-    {"ShopController", nullptr},
+    {"ShopController", ShopController::Init},
 
     {"Player", [] { Player::LoadAndInstantiate(); }},
     {"PlayerJoypad",
@@ -132,7 +133,7 @@ constexpr Step initSteps[] = {
 };
 
 constexpr Step releaseSteps[] = {
-    {"ShopController", nullptr},
+    {"ShopController", ShopController::Release},
     {"InterstitialManager", InterstitialManager::Release},
     {"NavigatorManager", NavigatorManager::Release},
     {"TotalPowerManager", TotalPowerManager::Release},

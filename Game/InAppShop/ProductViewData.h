@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Math/Vector.h"
 #include "Game/Common/ItemFormFillInfo.h"
 #include "Game/InAppShop/ShopTypes.h"
 #include <functional>
@@ -20,8 +21,8 @@ struct ProductViewData {
     struct Cost {
         int32_t _id = 0; // its row
         E_ShopCostType _costType{};
-        int32_t _costParam = 0;                                 // a resource or an E_ExternalCurrency
-        int32_t _costValue = 0;                                 // an amount, or an IAPProduct for store money
+        int32_t _costParam = 0;                                   // a resource or an E_ExternalCurrency
+        int32_t _costValue = 0;                                   // an amount, or an IAPProduct for store money
         int32_t _maxPurchaseCount = 0, _currentPurchaseCount = 0; // 0 or less: as often as one likes
         int32_t _priority = 0;
         bool operator==(const Cost&) const = default;
@@ -71,6 +72,7 @@ struct PurchaseResult {
 struct PurchaseRequest {
     std::function<void(const PurchaseResult&)> _resultCallback; // or none
     int32_t _productID = 0, _costID = 0;
+    Vector3 _spreadPoint{}; // on the canvas, from where the goods fly into their counters
     std::string ToText() const;
 };
 

@@ -56,8 +56,16 @@ void ShopController::GenerateProductViewData() {
     _stackableItemTypeHash.clear();
     for (auto* row : DataBase::GetValues<ShopProductData>()) {
         ProductViewData& product = _productViews[row->id];
-        product = {row->id,   row->title, row->description, row->prefab, row->icon, row->extra_value_percentage, E_ShopCategory(row->category_id),
-                   row->order_in_category, GenerateRewards(RewardRowsOf(*row)), {}};
+        product = {row->id,
+                   row->title,
+                   row->description,
+                   row->prefab,
+                   row->icon,
+                   row->extra_value_percentage,
+                   E_ShopCategory(row->category_id),
+                   row->order_in_category,
+                   GenerateRewards(RewardRowsOf(*row)),
+                   {}};
         for (auto* cost : DataBase::GetValues<ShopProductCostData>())
             if (cost->group_id == row->cost_group_id) product._costGroup.push_back(GenerateCost(row->id, *cost));
         std::ranges::stable_sort(product._costGroup, {}, &Cost::_priority);
@@ -76,9 +84,9 @@ Reward ShopController::GenerateReward(const ShopProductRewardData& row) {
     reward._id = row.id;
     reward._rewardType = E_ShopRewardType(row.reward_type);
     reward._itemID = row.item_id;
-    reward._amount = row.amount ? row.amount
-                                : ShopHelper::GetDynamicRewardAmount(E_StackableItemType(row.item_id), UserCurrencyManager::Level(),
-                                                                     row.dynamic_reward);
+    reward._amount =
+        row.amount ? row.amount
+                   : ShopHelper::GetDynamicRewardAmount(E_StackableItemType(row.item_id), UserCurrencyManager::Level(), row.dynamic_reward);
     if (reward._rewardType != E_ShopRewardType::WeaponBox) return reward;
     if (auto* box = DataBase::Get<WeaponBoxData>(row.item_id)) {
         reward._boxType = E_BoxType(box->box_type);
@@ -95,7 +103,8 @@ std::vector<Reward> ShopController::GenerateRewards(const RewardRows& rows) {
 }
 
 Cost ShopController::GenerateCost(int32_t productId, const ShopProductCostData& row) {
-    return {row.id,         E_ShopCostType(row.cost_type), row.cost_param, row.cost_value, row.max_purchase_count, CurrentCount(productId, row),
+    return {row.id,         E_ShopCostType(row.cost_type), row.cost_param,
+            row.cost_value, row.max_purchase_count,        CurrentCount(productId, row),
             row.priority};
 }
 int32_t ShopController::CurrentCount(int32_t productId, const ShopProductCostData& row) {

@@ -44,8 +44,8 @@ public:
     template<class... Receiver> void RemoveProductUpdateListener(int32_t productId, Receiver... receiver) {
         if (auto* listeners = _productUpdateListeners.Find(productId)) listeners->Remove(receiver...);
     }
-    Event<bool> OnProductAvailable;                                     // there is a red dot somewhere, or no more
-    Event<int32_t, const ProductViewData::Reward&> PityCountUpdated;    // the product whose boxes were opened, with its first reward
+    Event<bool> OnProductAvailable;                                  // there is a red dot somewhere, or no more
+    Event<int32_t, const ProductViewData::Reward&> PityCountUpdated; // the product whose boxes were opened, with its first reward
     Event<> OnPostUpdatedProducts;
 
     // ---- Buying. The callback comes once, perhaps much later; not at all when a video was not watched to its end.

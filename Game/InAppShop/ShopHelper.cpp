@@ -1,6 +1,10 @@
 #include "Game/InAppShop/ShopHelper.h"
+#include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Telmar/IAP_v2/PurchaseHelper.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/Statics/IAPProduct.h"
 #include "Game/Statics/ShopData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -63,6 +67,26 @@ std::string ShopHelper::GetIAPProductName(int32_t shopProductId) {
 }
 const IAPProduct* ShopHelper::GetIAPProduct(const Cost& cost) {
     return cost.Is(E_ExternalCurrency::Cash) ? DataBase::Get<IAPProduct>(cost._costValue) : nullptr;
+}
+
+bool ShopHelper::TryGetLocalPrice(const Cost& cost, const std::string& who, std::string& price) {
+    price = "-";
+    auto* iapProduct = GetIAPProduct(cost);
+    if (!iapProduct) return Log::Error(who + " 인앱 상품 정보를 찾을 수 없습니다."), false;
+    if (Telmar::IAP_v2::PurchaseHelper::TryGetLocalPrice(iapProduct->ProductCategory, iapProduct->ProductName, price)) return true;
+    Log::Warning(who + " 상품 가격 정보를 받아오는데 실패함.");
+    return false;
+}
+Sprite* ShopHelper::GetCostIcon(const Cost& cost) {
+    if (cost.Is(E_ExternalCurrency::Ads)) return Resources::Load<Sprite>("Common/Textures/ICN_AD");
+    return cost.IsStackable() ? CacheResourceManager::Instance().GetCurrencyIcon(E_StackableItemType(cost._costParam)) : nullptr;
+}
+void ShopHelper::ShowCost(const Cost& cost, Image* icon, Text* amount) {
+    icon->SetSprite(GetCostIcon(cost));
+    int64_t held = UserCurrencyManager::GetStackableItemAmount(E_StackableItemType(cost._costParam));
+    amount->SetText(IsKey(cost._costParam) ? Format("{0}/{1}", held, cost._costValue) : ToText(cost._costValue));
+    auto* config = SO_ConfigData::Instance();
+    amount->SetColor(cost.HasEnoughStackable() ? config->Color_White : config->Color_OrangeWarning);
 }
 
 bool ShopHelper::IsBefore(E_ShopCategory a, E_ShopCategory b) {

@@ -3,6 +3,11 @@
 #include "Engine/Text/DateTime.h"
 #include "Game/InAppShop/ProductViewData.h"
 
+namespace Engine {
+class Image;
+class Sprite;
+class Text;
+} // namespace Engine
 namespace Quorvel::Statics {
 struct IAPProduct;
 }
@@ -26,6 +31,11 @@ public:
     static int32_t GetFreeCount(const Costs& costs); // left today, for nothing or for a video
     static std::string GetIAPProductName(int32_t shopProductId);
     static const IAPProduct* GetIAPProduct(const ProductViewData::Cost& cost); // none: not for money
+    // As the store writes it; "-", with a line from whom it is about, while the store doesn't say
+    static bool TryGetLocalPrice(const ProductViewData::Cost& cost, const std::string& who, std::string& price);
+    static Sprite* GetCostIcon(const ProductViewData::Cost& cost); // none for money and for what is free
+    // Shows what a box costs: for keys how many there are of how many, orange when that is not enough.
+    static void ShowCost(const ProductViewData::Cost& cost, Image* icon, Text* amount);
     static bool IsKey(int32_t type);
     static bool IsBefore(E_ShopCategory a, E_ShopCategory b); // on the page
 

@@ -7,7 +7,7 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include <algorithm>
 
-namespace Telmar::IAP_v2 {
+namespace Quorvel::Telmar::IAP_v2 {
 
 using namespace Engine;
 
@@ -164,4 +164,4 @@ std::string PurchaseItem::Price() const {
     return data ? data->Price : "-";
 }
 
-} // namespace Telmar::IAP_v2
+} // namespace Quorvel::Telmar::IAP_v2

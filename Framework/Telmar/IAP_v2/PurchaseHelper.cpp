@@ -7,7 +7,7 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/SimpleLoading/SimpleLoading.h"
 
-namespace Telmar::IAP_v2 {
+namespace Quorvel::Telmar::IAP_v2 {
 
 using namespace Engine;
 
@@ -87,9 +87,12 @@ std::vector<PurchaseHelper::Paid> PurchaseHelper::GetUnfinished() {
     std::vector<Paid> all;
     if (!_patience.IsRunning())
         for (auto& [id, receipt] : Services::Store().Unfinished())
-            if (auto* item = DataBase::FindItem(id)) all.push_back({item->CategoryEnum, item->NameEnum, receipt});
+            if (auto* item = DataBase::FindItem(id); item && !_finished.contains(receipt))
+                all.push_back({item->CategoryEnum, item->NameEnum, receipt});
     return all;
 }
-void PurchaseHelper::Finish(const std::string& receipt) { Services::Store().Finish(receipt); }
+void PurchaseHelper::Finish(const std::string& receipt) {
+    if (_finished.insert(receipt).second) Services::Store().Finish(receipt);
+}
 
-} // namespace Telmar::IAP_v2
+} // namespace Quorvel::Telmar::IAP_v2

@@ -2,10 +2,11 @@
 #include "Engine/Core/Routine.h"
 #include "Framework/Telmar/IAP_v2/ProductTypes.h"
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
-namespace Telmar::IAP_v2 {
+namespace Quorvel::Telmar::IAP_v2 {
 
 ENUM(EBuyResult, Fail = 0, Success = 1, Restored = 2, AlreadyHas = 3)
 
@@ -36,7 +37,8 @@ public:
 private:
     static Engine::Routine Co_GiveUp(Done done);
     static inline Engine::RoutineHandle _patience; // with the purchase under way
+    static inline std::set<std::string> _finished; // the store may hear of it late
     static inline ECurrencyCode _currencyCodeEnum = ECurrencyCode::unknown;
 };
 
-} // namespace Telmar::IAP_v2
+} // namespace Quorvel::Telmar::IAP_v2
