@@ -15,7 +15,7 @@ void Entrance::OnEnable() { _start = Time::InterfaceNow() + _delay; }
 CanvasPose Entrance::GetPose() const {
     float past = float(Time::InterfaceNow() - _start);
     if (past > 1) return {};
-    past = std::max(past, 0.f);
+    if (past < 0) return {.alpha = 0}; // its turn is yet to come
     auto share = [past](float seconds) { return std::min(past / seconds, 1.f); };
     CanvasPose pose;
     switch (_way) {

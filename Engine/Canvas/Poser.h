@@ -29,6 +29,7 @@ public:
     CanvasPose GetPose() const override;
     void OnEnable() override;
     void Play() { OnEnable(); } // once more
+    void SetDelay(float seconds) { _delay = seconds; }
 
 private:
     EntranceWay _way = EntranceWay::Hang;

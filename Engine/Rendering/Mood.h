@@ -9,6 +9,8 @@ namespace Engine {
 
 // The light, air and water of a place. Written in Assets/World/Moods.txt; the game changes from one to the next as the hero walks.
 struct Mood {
+    static constexpr float UsualDistance = 30; // from the camera to what it shows; haze is measured for it
+
     Color sun, sky, bounce, haze, deep, rim, foam, shallow, water, deepWater;
     float sunStrength = 1, skyStrength = 1, bounceStrength = 1, rimStrength = 0, lift = 0;
     float sunYaw = 0, sunPitch = 45; // of its rays

@@ -270,7 +270,9 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
     scene.shallow = Squared(mood.shallow);
     scene.water = Squared(mood.water);
     scene.deepWater = Squared(mood.deepWater);
-    scene.hazeRange = {mood.hazeStart, mood.hazeEnd, hasLand ? mood.hazeMost : 0, float(std::fmod(Time::Now(), 1000.))};
+    // From farther off than moods are made for, the air is as clear around what one looks at.
+    float farther = std::max(0.f, Dot(view.focus - view.place.origin, view.place.z) - Mood::UsualDistance);
+    scene.hazeRange = {mood.hazeStart + farther, mood.hazeEnd + farther, hasLand ? mood.hazeMost : 0, float(std::fmod(Time::Now(), 1000.))};
     scene.deepRange = {mood.deepY, mood.deepRange, mood.saturation, mood.contrast};
     scene.mood = {mood.warmth, Renderer::Settings.hasClouds && hasLand ? mood.clouds : 0, mood.waterGlow, mood.lift};
     scene.shadowStep = {.036f / size.x, .036f / size.y, float(hasShadows), float(hasLand)};

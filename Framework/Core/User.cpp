@@ -66,7 +66,7 @@ void User::SetFIREBASE_UID(const std::string& id) {
 void User::SetNoAds(bool noAds) {
     if (noAds == NoAds()) return;
     Set(Loaded().no_ads, noAds);
-    if (RefreshNoAds) RefreshNoAds();
+    RefreshNoAds();
 }
 void User::SetIsOnOpenAppAds(bool isOn) {
     if (isOn != IsOnOpenAppAds()) Set(Loaded().isOnOpenAppAds, isOn);

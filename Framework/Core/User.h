@@ -125,7 +125,7 @@ public:
     static void SetFIREBASE_UID(const std::string& id); // the first one stays
     static bool NoAds() { return Loaded().no_ads; }
     static void SetNoAds(bool noAds);
-    static inline std::function<void()> RefreshNoAds; // called when it changes
+    static inline Engine::Event<> RefreshNoAds; // it has changed
     static bool IsOnOpenAppAds() { return Loaded().isOnOpenAppAds; }
     static void SetIsOnOpenAppAds(bool isOn);
     static inline DateTime LastAdTime = DateTime::Now();

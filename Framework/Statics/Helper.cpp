@@ -58,7 +58,8 @@ Routine Helper::Co_LoadFromServer(LoadingListener callback) {
             answer = Http::Send({.address = URL() + "/" + table.name + "/data.json"});
             co_await Until([answer] { return answer->isDone; });
             text = answer->body;
-            if (!answer->IsSuccess() || Json::Parse(text).Size() < 2) {
+            Json rows = answer->IsSuccess() ? Json::Parse(text) : Json();
+            if (!rows.IsList() || rows.Size() < 2) {
                 isComplete = false;
                 LoadData(table.name, table.value.Int(), text);
             }

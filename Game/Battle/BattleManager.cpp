@@ -200,4 +200,9 @@ void BattleManager::AddPickedEnemy(CharacterBase* character) {
     _pickedEnemies.emplace_back(character, TimeManager::CurTime() + NOT_PICK_SAME_ENEMY_DURATION_TIME);
 }
 
+void BattleManager::CheatSetInvinsible(bool isOn) {
+    if (Player* hero = Player::Instance()) hero->SetInvincible(isOn);
+    if (_curWorld) _curWorld->EnemySpawnContainer()->CheatSetInvinsible(isOn);
+}
+
 } // namespace Vantrel

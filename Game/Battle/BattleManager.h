@@ -56,6 +56,11 @@ public:
                                                                           float rangeLimit);
     static void AddPickedEnemy(CharacterBase* character);
 
+    // For the developer's console
+    static inline float ChainSectorAngle = 30; // of the wand's lightning for pictures
+    static inline int ChainSectorCount = 3;
+    static void CheatSetInvinsible(bool isOn); // the hero, and all enemies
+
 private:
     static CharacterBase* FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame,
                                     bool isDead);

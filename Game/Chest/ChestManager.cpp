@@ -3,7 +3,9 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
+#include "Game/Chest/ChestRewardView.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -214,6 +216,10 @@ bool ChestManager::GetChestReward(int32_t chestId) {
     GachaManager::GiveRewards(cards);
     ShowRewards(chestId, cards);
     return true;
+}
+
+void ChestManager::ShowRewards(int32_t chestId, const std::vector<ItemFormFillInfo>& cards) {
+    if (auto* view = ViewManager::GetView<ChestRewardView>()) view->Show(nullptr, {chestId, cards});
 }
 
 // ---- Places in the world

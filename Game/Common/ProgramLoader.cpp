@@ -9,6 +9,7 @@
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Cheat/CheatLoader.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
@@ -128,7 +129,7 @@ constexpr Step initSteps[] = {
     {"MinimapManager", MinimapManager::Init},
     {"ViewManager", ViewManager::Init},
     {"UIGroupManager.ForceRebuildLayoutImmediate", [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); }},
-    {"CheatLoader", nullptr},
+    {"CheatLoader", Cheat::CheatLoader::Init},
     {"BGM", [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); }},
 };
 
@@ -166,7 +167,7 @@ constexpr Step releaseSteps[] = {
     {"UIGroupManager", UIGroupManager::Release},
     {"CacheResourceManager", CacheResourceManager::Release},
     {"ViewManager", ViewManager::Release},
-    {"CheatLoader", nullptr},
+    {"CheatLoader", Cheat::CheatLoader::Release},
 };
 
 } // namespace

@@ -106,6 +106,15 @@ const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
     return nullptr;
 }
 
+void ViewManager::ShowView(std::string_view name, std::function<void()> onClose, const Args& datas) {
+    auto* type = ComponentType::Find(name);
+    const ViewBase* view = type ? Find(*type, false) : nullptr;
+    if (view)
+        view->BaseView->Show(std::move(onClose), datas);
+    else if (onClose)
+        onClose();
+}
+
 void ViewManager::HideAll() {
     for (auto& [type, view] : _dictViews) view.BaseView->Hide();
 }

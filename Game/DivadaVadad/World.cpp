@@ -16,6 +16,7 @@
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/NPC_Ziva.h"
 #include <algorithm>
 
@@ -29,6 +30,7 @@ const std::string& World::MoodOf(int32_t stage) const { return GetLand()->MoodOf
 void World::Init() {
     if (std::exchange(_isInitialized, true)) return;
     _enemySpawnContainer->Init();
+    if (_mainQuestObject) _mainQuestObject->Init();
     for (const Ref<ChestSpawner>& spawner : _chestSpawners) spawner->Init();
     _giftChestSpawnerController->Init();
 }
@@ -50,6 +52,7 @@ void World::OnCreate() {
     PutPads();
     PutZones();
     PutSpawners();
+    PutTemple();
     PutScenery();
 }
 
@@ -142,6 +145,17 @@ std::vector<Vector3> World::RoundOf(const Land::Thing& spawner, std::string_view
     return points;
 }
 
+void World::PutTemple() {
+    for (const Land::Thing* thing : GetLand()->Things("temple"))
+        _mainQuestObject = Put(*thing, "Temple", "Temple", "temple")->GetComponent<class MainQuestObject>();
+    if (!_mainQuestObject) return;
+    for (const Land::Thing* thing : GetLand()->Things("pillar")) {
+        auto* pillar = Put(*thing, "Pillar", "Pillar", "pillar")->GetComponent<MainQuestPillar>();
+        pillar->SetTargetMainQuestIndex(int32_t(thing->text.Number(0)));
+        _mainQuestObject->AddPillar(pillar);
+    }
+}
+
 // What only stands there, until somebody gives it a life of its own.
 void World::PutScenery() {
     for (const Land::Thing* thing : GetLand()->Things("harvest")) {
@@ -159,8 +173,6 @@ void World::PutScenery() {
         place->SetPosition(OnGround(thing->Place()));
         _giftChestSpawnerController->AddSpawner(int32_t(thing->text.Number(0)), place, thing->text.Number("range"));
     }
-    for (const char* word : {"temple", "pillar"})
-        for (const Land::Thing* thing : GetLand()->Things(word)) Put(*thing, "Landmark", word);
     for (const Land::Thing* thing : GetLand()->Things("npc"))
         Put(*thing, "Giver", thing->Model())->GetComponent<NPC>()->SetNpcId(int32_t(thing->text.Number(0)));
     PutTutorial();

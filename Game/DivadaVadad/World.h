@@ -7,6 +7,7 @@ namespace Vantrel {
 
 class ChestSpawner;
 class GiftChestSpawnerController;
+class MainQuestObject;
 class StageBlocker;
 
 // The world of a scene: a land, and all that stands on it by name: points, gates, zones, pads, places of work. What the land's text says,
@@ -28,6 +29,7 @@ public:
     SceneObject* TF_MainNPC() const { return _tf_MainNPC.Get(); }
     const std::vector<Ref<StageBlocker>>& StageBlockers() const { return _stageBlockers; }
     class EnemySpawnContainer* EnemySpawnContainer() const { return _enemySpawnContainer.Get(); }
+    class MainQuestObject* MainQuestObject() const { return _mainQuestObject.Get(); } // the temple
     const Land* GetLand() const;
     const std::string& MoodOf(int32_t stage) const; // stages below the first look like it, the way back home like the last
 
@@ -37,6 +39,7 @@ private:
     void PutZones();
     void PutSpawners();
     std::vector<Vector3> RoundOf(const Land::Thing& spawner, std::string_view option, std::string_view word) const;
+    void PutTemple();
     void PutScenery();
     void PutTutorial();
     SceneObject* Put(const Land::Thing& thing, std::string_view part, std::string name, const std::string& model = {});
@@ -48,6 +51,7 @@ private:
     std::vector<Ref<ChestSpawner>> _chestSpawners;
     Ref<GiftChestSpawnerController> _giftChestSpawnerController;
     Ref<class EnemySpawnContainer> _enemySpawnContainer;
+    Ref<class MainQuestObject> _mainQuestObject;
     bool _isInitialized = false;
 };
 

@@ -8,6 +8,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
@@ -84,8 +85,13 @@ void WorldManager::EnterStage(int32_t stage) {
 }
 
 void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossIndex) {
+    if (_world && _world->MainQuestObject()) _world->MainQuestObject()->OnMainQuestCleared(bossIndex);
     _stageController.UnlockStageBlock(bossIndex + 2); // the first boss opens stage 2
     SetUnlockedStage(bossIndex + 2);
+}
+
+void WorldManager::CheatResetMainQuestObject() {
+    if (_world && _world->MainQuestObject()) _world->MainQuestObject()->RefreshAllPillars();
 }
 
 // ---- Where enemies live

@@ -43,6 +43,7 @@ public:
     EnemySpawner* FindEnemySpawnGroup(int32_t enemyId) const; // none when nobody has it
     void UpdateTargetQuestMarker();
     void ChangeChestBuildingModel(const std::string& name);
+    void CheatResetMainQuestObject();
     void CheatResetStageBlockers(int32_t stage) { _stageController.CheatLockStage(stage); }
 
     bool OnInit() override;

@@ -1,5 +1,6 @@
 #include "Game/Quest/MainQuestView.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
@@ -35,7 +36,19 @@ void MainQuestView::Show(std::function<void()>, const Args&) {
                                       QuestManager::IsMainQuestCleared(int32_t(i)));
     _stoneProgressView->SetProgress(QuestManager::GetMainQuestClearRate());
     _stoneProgressView->SetText(Format("{0}/{1}", QuestManager::MainQuestClearedCount(), QuestManager::MainQuestCount()));
+    for (auto& fx : _stoneAcquireFxList) fx->SetActive(false);
     SoundManager::PlaySfx("UI_Page");
+}
+void MainQuestView::ShowWithMainQuestClearFX(int32_t stoneIndex) {
+    Show(nullptr, {});
+    ShowStoneAcquireFX(stoneIndex);
+}
+void MainQuestView::ShowStoneAcquireFX(int32_t stoneIndex) {
+    if (stoneIndex < 0 || size_t(stoneIndex) >= _stoneAcquireFxList.size())
+        return Log::Error(
+            Format("[MainQuestView.ShowStoneAcquireFX] 게임에 없는 magicStone index 의 연출을 보여주려 합니다. stoneIndex={0}", stoneIndex));
+    _stoneAcquireFxList[size_t(stoneIndex)]->SetActive(true);
+    SoundManager::PlaySfx("VictoryApplause", 0.5f);
 }
 void MainQuestView::Hide() {
     if (!GetObject()->IsActive()) return;

@@ -21,13 +21,16 @@ public:
     void Init() override { GetObject()->SetActive(false); }
     void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
+    void ShowWithMainQuestClearFX(int32_t stoneIndex); // and celebrates this one
+    void ShowStoneAcquireFX(int32_t stoneIndex);
     void Hide() override;
     void OnButtonEvent(Button* button) override;
 
 private:
     Ref<Halvet::ProgressView> _stoneProgressView;
     std::vector<Ref<LegendaryMonsterElement>> _stoneItemList; // by the boss's place in the main line
-    FIELDS(MainQuestView, MainQuestView_Base, _stoneProgressView, _stoneItemList)
+    std::vector<Ref<SceneObject>> _stoneAcquireFxList;
+    FIELDS(MainQuestView, MainQuestView_Base, _stoneProgressView, _stoneItemList, _stoneAcquireFxList)
 };
 
 } // namespace Vantrel

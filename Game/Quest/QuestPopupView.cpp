@@ -72,5 +72,9 @@ void QuestViewManager::HideQuestPopup() {
     ViewManager::HideView<MainQuestView>();
     ViewManager::HideView<QuestPopupView>();
 }
+void QuestViewManager::ShowMainQuestClearPopup(int32_t stoneIndex) {
+    if (!CheckInitialized()) return;
+    if (auto* view = ViewManager::GetView<MainQuestView>()) view->ShowWithMainQuestClearFX(stoneIndex);
+}
 
 } // namespace Vantrel

@@ -11,6 +11,7 @@ public:
     static void Release() { _isInit = false; }
     static void ShowQuestPopup(int32_t questId);
     static void HideQuestPopup();
+    static void ShowMainQuestClearPopup(int32_t stoneIndex); // of a boss that was just beaten
 
 private:
     static bool CheckInitialized();

@@ -43,9 +43,12 @@ void SaveDataManager::Init() {
     (void)isReleasedAtShutdown;
 }
 
+void SaveDataManager::StopSaving() {
+    for (auto& [name, data] : _records) data->_isLoaded = false;
+}
 void SaveDataManager::Release() {
     SaveDataBase::SavePending();
-    for (auto& [name, data] : _records) data->_isLoaded = false; // whoever still holds it writes nothing over the next one
+    StopSaving(); // whoever still holds one writes nothing over the next one
     _records.clear();
     _isInit = false;
 }

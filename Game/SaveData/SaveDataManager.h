@@ -17,6 +17,8 @@ public:
     static void ReserveSaveAll(std::function<void()> onSave); // called once, after the last of them
     static void ReserveLoadAll(std::function<void()> onLoad);
 
+    static void StopSaving(); // for the rest of the run: what the records hold is no longer the player's
+
     static bool IsDoNotSave() { return _isDoNotSave; }
     static void SetIsDoNotSave(bool isDoNotSave) { _isDoNotSave = isDoNotSave; }
 

@@ -85,37 +85,21 @@ protected:
         if (timingIndex == 1) StartRoutine(CO_ChainLightning());
     }
 
-private:
-    Routine CO_ChainLightning() {
+    CharacterBase* Aim() { // without a target it shoots straight on
         PlayMultipleSounds(_lastSkillActor->BA_FireSFX());
         if (!_lastTarget) {
             Log::Warning("[CO_ChainLightning] _lastTarget 이 null 입니다. 그냥 레이저 쏩니다!");
             CreateBullet("BA_MagicWand");
-            co_return;
+            return nullptr;
         }
-        Ref<CharacterBase> target = dynamic_cast<CharacterBase*>(_lastTarget.Get());
-        if (!target) {
-            Log::Error("[CO_ChainLightning] _lastTarget 을 CharacterBase 로 변환하지 못했습니다!");
-            co_return;
-        }
+        auto* target = dynamic_cast<CharacterBase*>(_lastTarget.Get());
+        if (!target) Log::Error("[CO_ChainLightning] _lastTarget 을 CharacterBase 로 변환하지 못했습니다!");
+        return target;
+    }
+    Vector3 Tip() const { // of the wand, in a hand or by itself
         auto* hero = dynamic_cast<Player*>(_lastSkillActor.Get());
         SceneObject* self = GetObject();
-        Vector3 from = hero ? hero->Skin()->TF_GunFire()->Position() : self->Position() + Vector3::Up * 0.72f + self->Forward() * 0.5f;
-        std::vector<Ref<CharacterBase>> others;
-        for (auto& [distance, enemy] :
-             BattleManager::GetNearEnemyList(target->GetObject()->Position(), target.Get(), C_ChainLightning_SplitRange))
-            if (others.size() + 1 < size_t(C_ChainLightning_Count)) others.emplace_back(enemy);
-
-        CreateEffect("FX_ChainLightning_Start", from);
-        Vector3 to = target->TF_Center()->Position();
-        Strike(from, to);
-        co_await Seconds(C_ChainLightning_Interval);
-        for (const Ref<CharacterBase>& next : others) {
-            from = to;
-            if (next && next->IsAlive()) to = next->TF_Center()->Position();
-            Strike(from, to);
-            co_await Seconds(C_ChainLightning_Interval);
-        }
+        return hero ? hero->Skin()->TF_GunFire()->Position() : self->Position() + Vector3::Up * 0.72f + self->Forward() * 0.5f;
     }
     void Strike(const Vector3& from, const Vector3& to) {
         Vector3 way = to - from;
@@ -127,7 +111,59 @@ private:
         CreateBullet(C_ChainLightning_Bullet, to);
         CreateEffect("FX_ChainLightning_End", to);
     }
+
+private:
+    Routine CO_ChainLightning() {
+        CharacterBase* target = Aim();
+        if (!target) co_return;
+        std::vector<Ref<CharacterBase>> others;
+        for (auto& [distance, enemy] :
+             BattleManager::GetNearEnemyList(target->GetObject()->Position(), target, C_ChainLightning_SplitRange))
+            if (others.size() + 1 < size_t(C_ChainLightning_Count)) others.emplace_back(enemy);
+
+        Vector3 from = Tip(), to = target->TF_Center()->Position();
+        CreateEffect("FX_ChainLightning_Start", from);
+        Strike(from, to);
+        co_await Seconds(C_ChainLightning_Interval);
+        for (const Ref<CharacterBase>& next : others) {
+            from = to;
+            if (next && next->IsAlive()) to = next->TF_Center()->Position();
+            Strike(from, to);
+            co_await Seconds(C_ChainLightning_Interval);
+        }
+    }
 };
 COMPONENT(SK_BA_Wand)
+
+// For pictures of it: the lightning spreads over a sector, and every ray goes on once more. A cheat puts it in the other's place.
+class SK_BA_Wand_CPI : public SK_BA_Wand {
+protected:
+    void _OnEnterSkill(ISkillActor* actor, IBattleTarget* target) override {
+        SK_BA_Wand::_OnEnterSkill(actor, target);
+        _corLightingAttack.Stop();
+    }
+    void _OnTimingEvent(int timingIndex) override {
+        if (timingIndex == 1) _corLightingAttack = StartRoutine(CO_Sector());
+    }
+
+private:
+    Routine CO_Sector() {
+        CharacterBase* target = Aim();
+        if (!target) co_return;
+        Vector3 from = Tip(), way = target->TF_Center()->Position() - from;
+        std::vector<Vector3> rays;
+        int count = std::max(BattleManager::ChainSectorCount, 1);
+        for (int i = 0; i < count; ++i) {
+            float degrees = count > 1 ? BattleManager::ChainSectorAngle * (float(i) / float(count - 1) - 0.5f) : 0;
+            rays.push_back(Quaternion::Euler(0, degrees, 0) * way);
+        }
+        CreateEffect("FX_ChainLightning_Start", from);
+        for (const Vector3& ray : rays) Strike(from, from + ray);
+        co_await Seconds(C_ChainLightning_Interval);
+        for (const Vector3& ray : rays) Strike(from + ray, from + ray * 2);
+    }
+    RoutineHandle _corLightingAttack;
+};
+COMPONENT(SK_BA_Wand_CPI)
 
 } // namespace Vantrel

@@ -39,7 +39,9 @@ BattleSkillBase* BattleSkillManager::AddSkill(SceneObject& caster, E_SkillKeyTyp
         skill->SetId(id);
         return skill;
     }
-    ComponentType* type = ComponentType::Find(ToText(id)); // a basic attack's class carries the name of its key
+    std::string name = ToText(id); // a basic attack's class carries the name of its key
+    if (id == E_SkillKeyType::SK_BA_Wand && _usesWandForPictures) name = "SK_BA_Wand_CPI";
+    ComponentType* type = ComponentType::Find(name);
     return type ? static_cast<BattleSkillBase*>(caster.AddComponent(*type)) : nullptr;
 }
 

@@ -36,11 +36,13 @@ public:
     static inline Event<BattleSkillBase*> OnRegist_PlayerPassiveSkill, OnUnRegist_PlayerPassiveSkill;
     static inline Event<const Skills&> OnChange_PlayerPassiveSkill;
 
+    static void CheatUseChainLighting(bool isOn) { _usesWandForPictures = isOn; } // for wands that are taken up from now on
+
 private:
     static Routine Co_Update();
     static EnemySkillBase* FindEnemySkill(E_SkillKeyType id);
 
-    static inline bool _isInit = false;
+    static inline bool _isInit = false, _usesWandForPictures = false;
     static inline std::map<E_SkillKeyType, std::unique_ptr<EnemySkillBase>> _enemySkillDict;
     static inline Skills _playerPassiveSkillBaseList;
     static inline GameTimer _globalCoolTimeTimer;

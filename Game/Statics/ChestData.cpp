@@ -28,7 +28,7 @@ int ChestSpawnerData::GetNextChestID(int id, int nextChestIndex, int& nextChestI
     auto& order = row->ChestRespawnOrderList;
     int count = int(order.size());
     nextChestIndex = std::max(nextChestIndex, 0);
-    nextChestIndex_AfterSpawn = nextChestIndex + 1 < count ? nextChestIndex + 1 : 0;
+    nextChestIndex_AfterSpawn = nextChestIndex < count - 1 ? nextChestIndex + 1 : 0;
     return order[nextChestIndex < count ? size_t(nextChestIndex) : 0];
 }
 

@@ -4,8 +4,8 @@ namespace Quorvel::Statics {
 
 void SkillData::ParseJson() {
     Take(SkillKeyType_Enum, SkillKeyType, "SkillKeyType");
-    Take(Rarity_Enum, Rarity, "Rarity");
-    Take(Category_Enum, Category, "Category");
+    Take(Rarity_Enum, Rarity, "Rarity_Enum");
+    Take(Category_Enum, Category, "Category_Enum");
 }
 
 } // namespace Quorvel::Statics

@@ -11,6 +11,8 @@
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
+#include "Game/Quest/MainQuestView.h"
+#include "Game/Quest/QuestViewManager.h"
 #include "Game/UI/CameraDebugView.h"
 #include "Game/UI/DPSView.h"
 #include "Game/UI/GiftChestView.h"
@@ -46,6 +48,7 @@ const Shown all[] = {
          ViewManager::ShowView<YesNoPopupView>();
      },
      Hide<YesNoPopupView>},
+    {"MainQuestView", [] { QuestViewManager::ShowMainQuestClearPopup(1); }, Hide<MainQuestView>},
     {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
     {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},

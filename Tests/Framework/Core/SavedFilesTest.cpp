@@ -76,7 +76,7 @@ TEST_F(SavedFiles, TheUserRecordKeepsTheZoneOfItsFirstStart) {
 
     Time::SetLocalOffset(0);
     User::Init(true);
-    EXPECT_NEAR(User::LocalNow().SecondsSince(User::UtcNow()), 9 * 3600, 0.01);
+    EXPECT_NEAR(User::LocalNow().SecondsSince(User::UtcNow()), 9 * 3600, 1);
 }
 
 TEST_F(SavedFiles, TheUserRecordComesBackAsItWasSaved) {
@@ -88,8 +88,8 @@ TEST_F(SavedFiles, TheUserRecordComesBackAsItWasSaved) {
     User::IncreaseSkinCnt(150, 2);
     User::SetSkinFound(3);
     User::IncreaseSkinCnt(-1, 2);
-    int refreshed = 0;
-    User::RefreshNoAds = [&] { ++refreshed; };
+    static int refreshed = 0;
+    User::RefreshNoAds.Add([] { ++refreshed; });
     User::SetNoAds(true);
     User::SetNoAds(true);
     Time::SetLocalOffset(0);

@@ -10,6 +10,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/MainQuestObject.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -141,6 +142,8 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
 TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2008, true, true, 1'000'000));
     EXPECT_EQ(WorldManager::Instance().UnlockedStage(), 1);
+    MainQuestPillar* pillar = BattleManager::CurWorld()->MainQuestObject()->GetPillarByIndex(0);
+    EXPECT_FALSE(pillar->IsUnlocked());
     Vector3 lair = WorldManager::Instance()
                        .FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id)
                        ->GetObject()
@@ -149,6 +152,7 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     auto isOpen = [] { return WorldManager::Instance().UnlockedStage() == 2 && WorldManager::Instance().IsStageUnlockFinish(); };
     EXPECT_TRUE(play.Until(isOpen, 40));
     EXPECT_TRUE(play.Until([this] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 20));
+    EXPECT_TRUE(pillar->IsUnlocked());
 }
 
 // Two blows for each hit point, one piece of wood for each that is lost, and all grows again.

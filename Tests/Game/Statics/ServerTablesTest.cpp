@@ -25,6 +25,7 @@ TEST(ServerTables, ReplaceOnlyWhatArrivesWhole) {
         {R"({"StageData": 2, "../../Secrets": 1})", newStages, 200, true, 8},
         {R"({"StageData": 2})", newStages, 404, false, 8},
         {R"({"StageData": 2})", "[{\"id\": 1}, {\"id\": 9}", 200, false, 8},
+        {R"({"StageData": 2})", R"({"error": "not found", "code": 404})", 200, false, 8},
         {R"({"StageData": 1})", "", 200, true, 8},
     };
     TestFolder folder;

@@ -1,0 +1,147 @@
+#include "Game/Chest/ChestForms.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Text/DateTime.h"
+#include "Engine/Text/Format.h"
+#include "Game/Chest/ChestManagementView.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(ChestRevealForm)
+COMPONENT(ChestSlotPurchaseButton)
+COMPONENT(ChestMiniShopView)
+
+static bool ShowPrice(Text* price, Image* icon, E_StackableItemType kind, int64_t amount) {
+    bool isAffordable = UserCurrencyManager::GetStackableItemAmount(kind) >= amount;
+    auto* config = SO_ConfigData::Instance();
+    icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(kind));
+    price->SetText(std::to_string(amount));
+    price->SetColor(isAffordable ? config->Color_White : config->Color_RedError);
+    return isAffordable;
+}
+
+// ---- A slot
+
+Sprite* ChestRevealForm::FindIcon(int32_t chestId) {
+    auto* row = ChestData::Get(chestId);
+    if (!row) return nullptr;
+    std::string path = std::string(PATH_ICON) + row->PrefabName;
+    auto* icon = Resources::Load<Sprite>(path);
+    if (!icon) Log::Error("경로에 파일이 없습니다! : " + path);
+    return icon;
+}
+
+void ChestRevealForm::Init(int32_t slotIndex) {
+    _slotIndex = slotIndex;
+    _revealTimer.AddAlarmListener(this, &ChestRevealForm::CheckRevealCompleted);
+    ChestManager::OnChangeMaxSlotCount.Add(this, &ChestRevealForm::UpdateVisible);
+    UpdateVisible(ChestManager::UnlockedSlotCount());
+}
+void ChestRevealForm::Release() {
+    _revealTimer.RemoveAllAlarmListener();
+    ChestManager::OnChangeMaxSlotCount.Remove(this, &ChestRevealForm::UpdateVisible);
+}
+void ChestRevealForm::UpdateVisible(int32_t unlockedSlotCount) { GO_Visible->SetActive(_slotIndex < unlockedSlotCount); }
+
+bool ChestRevealForm::IsRevealing() const { return _status && _status->State != E_ChestOpenState::RevealComplete; }
+
+void ChestRevealForm::SetData(OwnedChest status) {
+    _status = std::move(status);
+    if (_status) IMG_Icon_Chest->SetSprite(FindIcon(_status->ID_Chest));
+    UpdateState();
+}
+void ChestRevealForm::UpdateState() {
+    bool isRevealing = IsRevealing(), isComplete = _status && !isRevealing;
+    IMG_Icon_Chest->GetObject()->SetActive(_status != nullptr);
+    GO_Frame_Revealing->SetActive(isRevealing);
+    BTN_Frame_Completed->GetObject()->SetActive(isComplete);
+    GO_Glow->SetActive(isComplete);
+    if (!isRevealing) return _revealTimer.Stop();
+    _revealTimer.StartTimer(float(DateTime{_status->RevealFinishTimeTick}.SecondsSince(DateTime::Now())) + 1);
+    UpdateRemainRevealTime();
+}
+void ChestRevealForm::UpdateRemainRevealTime() {
+    int seconds = int(_revealTimer.RemainTime()), minutes = seconds / 60;
+    TMP_RemainTime->SetText(minutes > 0 ? Format("{0}m{1}s", minutes, seconds % 60) : Format("{0}s", seconds));
+}
+void ChestRevealForm::CheckRevealCompleted() {
+    ChestManager::TryRevealCompleteChest_AtSlot(_status->SlotIndex);
+    UpdateState();
+}
+
+void ChestRevealForm::OnEnable() {
+    if (IsRevealing()) CheckRevealCompleted();
+}
+void ChestRevealForm::Update() {
+    if (!IsRevealing()) return;
+    _revealTimer.ElapsedTime(Time::DeltaTime());
+    if (IsRevealing()) UpdateRemainRevealTime();
+}
+void ChestRevealForm::OnButtonEvent(Button* button) {
+    if (BTN_Frame_Completed == button && _status && ChestManager::TryGetReward_RevealedChest_AtSlot(_status->SlotIndex)) SetData(nullptr);
+}
+
+// ---- A locked slot
+
+void ChestSlotPurchaseButton::Init(int32_t slotIndex) {
+    _slotIndex = slotIndex;
+    GO_Visible->SetActive(false);
+    _data = DataBase::Get<ChestSlotUnlockCostData>(slotIndex + 1);
+    if (!_data) return Log::Error(Format("상자 슬롯 데이터 로드 실패 slotIndex({0})", slotIndex));
+    ChestManager::OnChangeMaxSlotCount.Add(this, &ChestSlotPurchaseButton::UpdateVisible);
+}
+void ChestSlotPurchaseButton::Release() {
+    ChestManager::OnChangeMaxSlotCount.Remove(this, &ChestSlotPurchaseButton::UpdateVisible);
+    _data = nullptr;
+}
+void ChestSlotPurchaseButton::Refresh() {
+    if (!_data) return;
+    ShowPrice(TMP_Price.Get(), IMG_Icon.Get(), E_StackableItemType(_data->CostType), _data->CostAmount);
+    UpdateVisible(ChestManager::UnlockedSlotCount());
+}
+void ChestSlotPurchaseButton::UpdateVisible(int32_t unlockedSlotCount) {
+    bool isForSale = _slotIndex == unlockedSlotCount;
+    GO_Visible->SetActive(isForSale);
+    IMG_Lock->GetObject()->SetActive(!isForSale);
+}
+
+void ChestSlotPurchaseButton::OnButtonEvent(Button* button) {
+    if (BTN_Purchase != button) return;
+    if (!ChestManager::TryPurchaseChestSlot(_slotIndex)) return button->Refuse();
+    SoundManager::PlaySfx("UI_LevelUp");
+    if (auto* screen = ViewManager::GetView<ChestManagementView>()) screen->RefreshUI();
+}
+
+// ---- The counter
+
+void ChestMiniShopView::RefreshUI() {
+    auto show = [](std::string_view kind, std::string_view price, Text* text, Image* icon, Image* on, Image* off) {
+        bool isAffordable = ShowPrice(text, icon, E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price));
+        on->GetObject()->SetActive(isAffordable);
+        off->GetObject()->SetActive(!isAffordable);
+    };
+    show(ConfigData::ChestShop_ChestPriceType_Wooden, ConfigData::ChestShop_ChestPrice_Wooden, TMP_Price_1.Get(), IMG_CostIcon_1.Get(),
+         IMG_BtnFrame_On_1.Get(), IMG_BtnFrame_Off_1.Get());
+    show(ConfigData::ChestShop_ChestPriceType_Silver, ConfigData::ChestShop_ChestPrice_Silver, TMP_Price_2.Get(), IMG_CostIcon_2.Get(),
+         IMG_BtnFrame_On_2.Get(), IMG_BtnFrame_Off_2.Get());
+}
+
+void ChestMiniShopView::OnButtonEvent(Button* button) {
+    auto buy = [&](std::string_view kind, std::string_view price, int32_t chestId) {
+        if (!UserCurrencyManager::TryPayStackableItem(E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price)))
+            return button->Refuse();
+        ChestManager::GetChestReward(chestId);
+        RefreshUI();
+    };
+    if (BTN_Gacha_1 == button) buy(ConfigData::ChestShop_ChestPriceType_Wooden, ConfigData::ChestShop_ChestPrice_Wooden, CHESTID_WOODEN);
+    if (BTN_Gacha_2 == button) buy(ConfigData::ChestShop_ChestPriceType_Silver, ConfigData::ChestShop_ChestPrice_Silver, CHESTID_SILVER);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,37 @@
+#pragma once
+#include "ChestRewardView_Base.h"
+#include "Framework/UI/Util/UIParticle.h"
+#include "Game/UI/IViewBase.h"
+#include "Game/UI/ItemForm.h"
+
+namespace Vantrel {
+
+// The small feast of opening a chest: each tap brings the next card, however far the last one has come. What is in it is the player's
+// already. Shown with the chest's id and its cards.
+class ChestRewardView : public ChestRewardView_Base, public IViewBase {
+public:
+    void Init() override { GetObject()->SetActive(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override; // on to the list of all cards
+    void OnButtonEvent(Button* button) override;
+
+    void ShowChestInfo(int32_t chestId);
+    void ContinueShow();
+
+private:
+    void Open();
+    void SetRewardData(const ItemFormFillInfo& card);
+    void SetColor(E_Rarity rarity); // of the light behind
+
+    int32_t _chestId = 0, _index = -1;
+    std::vector<ItemFormFillInfo> _cards;
+    std::vector<std::function<void()>> _onClose;
+    Ref<ItemForm> _weaponForm;
+    Ref<Image> _glow, _rays, _openChest;
+    Ref<UIParticle> _burst;
+    Ref<Animator> _flash;
+    FIELDS(ChestRewardView, ChestRewardView_Base, _weaponForm, _glow, _rays, _openChest, _burst, _flash)
+};
+
+} // namespace Vantrel

@@ -1,0 +1,126 @@
+#include "Engine/Canvas/Widgets.h"
+#include "Framework/Util/Extensions/Extensions.h"
+#include "Game/Common/AccountManager.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/GachaManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnboardingSequenceManager.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/UI/ItemForm.h"
+#include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+
+// What the lobby's menu celebrates: a door that opens, and what the smith made.
+namespace Vantrel {
+
+static const int32_t OPEN_APPEAR_ANIM_NAME = Animator::Hash("Appear");
+static const int32_t SMITHY_POUND_ANIM_NAME = Animator::Hash("Pound");
+static const int32_t SMITHY_POUND_SKIP_ANIM_NAME = Animator::Hash("Pound_Skip");
+
+// ---- A new door
+
+void LobbySideMenuButtons::OpenAnim(E_LobbySideMenuButtonType buttonType, const Vector3& endPos, const Vector3& endScale) {
+    if (!GetObject()->IsActive()) return;
+    if (IsPlayingFx()) {
+        _openContentsCor.Stop();
+        HideOpenFx();
+    }
+    _openContentsCor = StartRoutine(PlayOpenFx(buttonType, endPos, endScale));
+}
+void LobbySideMenuButtons::HideOpenFx() {
+    for (SceneObject* object : {AMT_Anim->GetObject(), GO_OpenIcon.Get(), GO_OpenFx.Get()}) object->SetActive(false);
+    ShowOnboarding();
+}
+
+Routine LobbySideMenuButtons::PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale) {
+    co_await NextFrame();
+    OnBoardingManager::HideUIArrow();
+    OnboardingSequenceManager::PauseStep();
+    do co_await NextFrame();
+    while (CameraManager::IsWaitMove() || !WorldManager::Instance().IsStageUnlockFinish());
+
+    for (auto& info : _openIconInfos) {
+        info.FxIcon->SetActive(false);
+        info.MoveIcon->SetActive(false);
+    }
+    const OpenIconInfo& opened = _openIconInfos[size_t(buttonType)];
+    opened.FxIcon->SetActive(true);
+    opened.MoveIcon->SetActive(true);
+    TMP_ContentsLabel->SetText(opened.OpenText);
+    _openFxIcon->SetPosition(_openFxIconStartPos);
+    GO_OpenIcon->SetPosition(_openFxIconStartPos);
+    GO_OpenIcon->SetLocalScale({_openFxStartScale, _openFxStartScale, 1});
+    GO_OpenFx->SetActive(true);
+    AMT_Anim->GetObject()->SetActive(true);
+    AMT_Anim->Play(OPEN_APPEAR_ANIM_NAME, 0, 0);
+    co_await Until([this] { return AMT_Anim->IsIn(OPEN_APPEAR_ANIM_NAME) && GO_OpenIcon->IsActive(); }); // the clip switches it on
+    co_await MoveIconFx(endPos, endScale);
+    while (AMT_Anim->NormalizedTime() < 1) co_await NextFrame();
+    HideOpenFx();
+    OnboardingSequenceManager::ResumeStep();
+}
+Routine LobbySideMenuButtons::MoveIconFx(Vector3 endPos, Vector3 endScale) {
+    GO_OpenFx->SetActive(false);
+    Vector3 start = _openFxIconStartPos, middle = start + (endPos - start) * _middleMoveRatio; // it swings back first
+    Vector2 startScale{_openFxStartScale, _openFxStartScale}, middleScale{_middleScale, _middleScale}, lastScale{endScale.x, endScale.y};
+    for (float elapsed = 0; elapsed < _iconMoveTime; co_await NextFrame()) {
+        elapsed += Time::DeltaTime();
+        float t = elapsed / _iconMoveTime;
+        Vector2 scale = CalcBezier(startScale, middleScale, lastScale, _scaleCurve.Evaluate(t));
+        GO_OpenIcon->SetPosition(CalcBezier(start, middle, endPos, _moveCurve.Evaluate(t)));
+        GO_OpenIcon->SetLocalScale({scale.x, scale.y, 1});
+        _gachaMoveIconCanvasGroup->SetAlpha(_gachaMoveIconAlphaCurve.Evaluate(t));
+    }
+    GO_OpenIcon->SetPosition(endPos);
+    GO_OpenIcon->SetLocalScale({lastScale.x, lastScale.y, 1});
+}
+
+// ---- The smithy's draw
+
+void LobbySideMenuButtons::Draw() {
+    SoundManager::PlaySfx("UI_Click_Switch");
+    auto kind = E_StackableItemType(ConfigData::GetInt(ConfigData::WeaponGachaType));
+    int64_t cost = ConfigData::GetInt(ConfigData::WeaponGachaCost);
+    if (!UserCurrencyManager::TryPayStackableItem(kind, cost)) return;
+    ItemFormFillInfo drawn;
+    if (!GachaManager::TryWeaponGacha_Smithy(drawn)) return UserCurrencyManager::AddStackableItem(kind, cost, false); // nothing came of it
+    OnBoardingManager::HideUIArrow();
+    SoundManager::PlaySfx("UI_Craft_Proc");
+    OpenGacha(drawn);
+}
+void LobbySideMenuButtons::OpenGacha(const ItemFormFillInfo& itemFormFillInfo) {
+    EnableClickMenuButtons(false);
+    _openGachaCor.Stop();
+    _openGachaCor = StartRoutine(OpenGachaFx(itemFormFillInfo));
+}
+Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
+    bool isWeapon = info.Type == E_ItemType::Weapon || info.Type == E_ItemType::Weapon_Rarity;
+    OwnedWeapon weapon = isWeapon ? WeaponManager::GetWeaponStatus(info.UniqueId) : nullptr;
+    bool isBetter = weapon && WeaponManager::CheckWeaponIsBetterThanEquipping(*weapon);
+    _gachaItemForm->SetVisible(true);
+    _gachaItemForm->SetForm(info);
+    if (weapon) _gachaItemForm->ForceHideCount();
+    for (auto& shine : _weaponAppearFXs) shine->SetActive(false);
+    size_t rarity = size_t(weapon ? weapon->Rarity : E_Rarity::Normal);
+    if (rarity < _weaponAppearFXs.size()) _weaponAppearFXs[rarity]->SetActive(true);
+
+    _gachaAnim->Play(SMITHY_POUND_SKIP_ANIM_NAME);
+    do co_await NextFrame();
+    while (_gachaAnim->IsIn(SMITHY_POUND_ANIM_NAME) || _gachaAnim->IsIn(SMITHY_POUND_SKIP_ANIM_NAME));
+    _gachaItemForm->SetVisible(false);
+    OnBoardingManager::HideUIArrow();
+    EnableClickMenuButtons(true);
+    PutIn(info, weapon.get());
+}
+void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info, const WeaponStatus* weapon) {
+    _putInItemForm->SetForm(info);
+    if (weapon) _putInItemForm->ForceHideCount();
+    _putWeaponInAnim->GetObject()->SetActive(true);
+    _putWeaponInAnim->Play("PutIn");
+}
+
+} // namespace Vantrel

@@ -1,0 +1,68 @@
+#include "Game/UI/MergeRewardListView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+COMPONENT(MergeRewardListView)
+
+void MergeRewardListView::Show(std::function<void()> onClose, const Args& datas) {
+    if (datas.size() != 2) return Log::Error("[ChestRewardView]RefreshData 파라미터 개수 에러");
+    if (!datas[0].Is<std::vector<int32_t>>()) return Log::Error("[ChestRewardView]RefreshData 파라미터1(List<int>) 타입 에러");
+    if (!datas[1].Is<Cards>()) return Log::Error("[ChestRewardView]RefreshData 파라미터2(List<ItemFormFillInfo>) 타입 에러");
+    GetObject()->SetActive(true);
+    if (onClose) _onClose.push_back(std::move(onClose));
+    _coShow.Stop();
+    _coShow = StartRoutine(CO_Show(datas[0].As<std::vector<int32_t>>(), datas[1].As<Cards>()));
+}
+
+void MergeRewardListView::GenerateItemForms(size_t weapons, size_t refunds) {
+    auto fill = [](std::vector<Ref<ItemForm>>& forms, size_t count, SceneObject* parent, Vector2 size) {
+        while (forms.size() < count) {
+            forms.push_back(ObjectUtil::LoadAndInstantiate<ItemForm>("UI/Parts/ItemForm", parent));
+            forms.back()->GetRectTransform()->SetSize(size);
+        }
+        for (auto& form : forms) form->SetVisible(false);
+    };
+    fill(_rewardItemForms, weapons, GO_RewardItemList.Get(), {148, 157});
+    fill(_refundedItemForms, refunds, GO_RefundedItemList.Get(), {104, 110});
+}
+
+Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards refunds) {
+    GenerateItemForms(newWeaponUIDs.size(), refunds.size());
+    BTN_BgBlack->SetInteractable(false);
+    TMP_TapToContinue->GetObject()->SetActive(false);
+    RTF_RefundList->GetObject()->SetActive(!refunds.empty());
+    co_await Seconds(0.01f);
+    for (size_t i = 0; i < newWeaponUIDs.size(); ++i) {
+        auto weapon = WeaponManager::GetWeaponStatus(newWeaponUIDs[i]);
+        if (!weapon) continue;
+        SoundManager::PlaySfx("UI_Weapon_Success", 0.3f);
+        _rewardItemForms[i]->SetVisible(true);
+        _rewardItemForms[i]->SetForm(ItemFormFillInfo::CreateFillInfo_Weapon(*weapon), true);
+        co_await Seconds(0.01f);
+    }
+    co_await Seconds(0.02f);
+    for (size_t i = 0; i < refunds.size(); ++i) {
+        _refundedItemForms[i]->SetVisible(true);
+        _refundedItemForms[i]->SetForm(refunds[i], true);
+        co_await Seconds(0.01f);
+    }
+    co_await Seconds(0.4f);
+    BTN_BgBlack->SetInteractable(true);
+    TMP_TapToContinue->GetObject()->SetActive(true);
+}
+
+void MergeRewardListView::Hide() {
+    if (!GetObject()->IsActive()) return;
+    GetObject()->SetActive(false);
+    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+}
+void MergeRewardListView::OnButtonEvent(Button* button) {
+    if (BTN_BgBlack == button) Hide();
+}
+
+} // namespace Vantrel

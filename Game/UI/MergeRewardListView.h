@@ -1,0 +1,27 @@
+#pragma once
+#include "Game/UI/IViewBase.h"
+#include "Game/UI/ItemForm.h"
+#include "MergeRewardListView_Base.h"
+
+namespace Vantrel {
+
+// What many merges at once made, one by one, and what they paid back. Shown with the new weapons' unique ids and the refunded cards.
+class MergeRewardListView : public MergeRewardListView_Base, public IViewBase {
+public:
+    void Init() override { GetObject()->SetActive(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+private:
+    using Cards = std::vector<ItemFormFillInfo>;
+    void GenerateItemForms(size_t weapons, size_t refunds);
+    Routine CO_Show(std::vector<int32_t> newWeaponUIDs, Cards refunds);
+
+    std::vector<Ref<ItemForm>> _rewardItemForms, _refundedItemForms;
+    std::vector<std::function<void()>> _onClose;
+    RoutineHandle _coShow;
+};
+
+} // namespace Vantrel

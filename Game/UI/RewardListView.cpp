@@ -1,0 +1,71 @@
+#include "Game/UI/RewardListView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Chest/ChestRewardListView.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+
+namespace Vantrel {
+
+COMPONENT(RewardListView)
+COMPONENT(ChestRewardListView)
+
+void RewardListView::Show(std::function<void()> onClose, const Args& datas) {
+    if (datas.size() != 2) return Log::Error("[ChestRewardView]RefreshData 파라미터 개수 에러");
+    if (!datas[0].Is<std::string>()) return Log::Error("[ChestRewardView]RefreshData 파라미터1(string) 타입 에러");
+    if (!datas[1].Is<std::vector<ItemFormFillInfo>>())
+        return Log::Error("[ChestRewardView]RefreshData 파라미터2(List<ItemFormFillInfo>) 타입 에러");
+    _receivedWeaponStatusList.clear();
+    RTF_Bonus->GetObject()->SetActive(false);
+    GetObject()->SetActive(true);
+    if (onClose) _onClose.push_back(std::move(onClose));
+    TMP_Title->SetText(datas[0].As<std::string>());
+    _coShow.Stop();
+    _coShow = StartRoutine(CO_Show(datas[1].As<std::vector<ItemFormFillInfo>>()));
+}
+
+Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
+    BTN_BgBlack->SetInteractable(false);
+    TMP_TapToContinue->GetObject()->SetActive(false);
+    for (auto& form : _rewardItemForms) form->SetVisible(false);
+    co_await Seconds(0.01f);
+
+    _itemContainer->GetObject()->GetComponent<GridLayout>()->SetColumns(cards.size() == 4 ? 2 : 3);
+    for (size_t i = 0; i < cards.size(); ++i) {
+        if (i == _rewardItemForms.size())
+            _rewardItemForms.push_back(ObjectUtil::LoadAndInstantiate<ItemForm>("UI/Parts/RewardCard", _itemContainer->GetObject()));
+        ItemForm* form = _rewardItemForms[i].Get();
+        form->GetObject()->GetComponent<Entrance>()->SetDelay(0.06f * float(i));
+        form->SetVisible(true);
+        form->SetForm(cards[i]);
+        if (cards[i].Type != E_ItemType::Weapon) continue;
+        RTF_Bonus->GetObject()->SetActive(true);
+        _bonusItemForm->SetForm(cards[i]);
+        _bonusItemForm->ForceHideCount();
+        if (auto weapon = WeaponManager::GetWeaponStatus(cards[i].UniqueId)) _receivedWeaponStatusList.push_back(weapon);
+    }
+    SoundManager::PlaySfx("ItemGet_Many");
+    co_await Seconds(0.4f);
+    BTN_BgBlack->SetInteractable(true);
+    TMP_TapToContinue->GetObject()->SetActive(true);
+}
+
+void RewardListView::HideAndTryEquip() {
+    if (!OnBoardingManager::FirstChestRewarded()) { // the first weapon of all is not offered: the tutorial leads to it
+        OnBoardingManager::SetFirstChestRewarded(true);
+        OnBoardingManager::ReserveSave();
+    }
+    Hide();
+}
+void RewardListView::Hide() {
+    if (!GetObject()->IsActive()) return;
+    _receivedWeaponStatusList.clear();
+    GetObject()->SetActive(false);
+    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+}
+void RewardListView::OnButtonEvent(Button* button) {
+    if (BTN_BgBlack == button) HideAndTryEquip();
+}
+
+} // namespace Vantrel

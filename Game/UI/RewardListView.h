@@ -1,0 +1,34 @@
+#pragma once
+#include "Framework/UI/v2/UIBase.h"
+#include "Game/UI/IViewBase.h"
+#include "Game/UI/ItemForm.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+// All that the player just received, card by card. Shown with a title and the cards. A weapon among them is offered to the hero afterwards.
+class RewardListView : public UIBase, public IViewBase {
+public:
+    void Init() override { GetObject()->SetActive(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+    void HideAndTryEquip();
+
+private:
+    Routine CO_Show(std::vector<ItemFormFillInfo> cards);
+
+    Ref<Button> BTN_BgBlack;
+    Ref<Text> TMP_Title, TMP_TapToContinue;
+    Ref<RectTransform> RTF_Bonus, _itemContainer;
+    Ref<ItemForm> _bonusItemForm;
+    FIELDS(RewardListView, void, BTN_BgBlack, TMP_Title, TMP_TapToContinue, RTF_Bonus, _itemContainer, _bonusItemForm)
+    std::vector<Ref<ItemForm>> _rewardItemForms;
+    std::vector<OwnedWeapon> _receivedWeaponStatusList;
+    std::vector<std::function<void()>> _onClose;
+    RoutineHandle _coShow;
+};
+
+} // namespace Vantrel

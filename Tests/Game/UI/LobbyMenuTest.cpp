@@ -1,0 +1,70 @@
+#include "Engine/Canvas/Widgets.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Minimap/MinimapView.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnboardingSequenceManager.h"
+#include "Game/UI/InfoToastView.h"
+#include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+using enum E_OpenContentsType;
+using enum E_StackableItemType;
+
+static LobbySideMenuButtons* Menu() { return ViewManager::GetView<LobbySideMenuButtons>(); }
+
+TEST(LobbyMenu, TellsWhatOpensADoorAndOpensIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    play.Tap("LobbySideMenuButtons/Gacha/BTN_Lock");
+    auto* toast = ViewManager::GetView<InfoToastView>();
+    EXPECT_TRUE(toast->GetObject()->IsActive());
+    EXPECT_EQ(toast->GetObject()->FindAnywhere("TMP_Info")->GetComponent<Text>()->GetText(), "Build a Smithy!");
+
+    OnBoardingManager::TryOpenContents(OpenWeaponInventory, true); // opens quietly
+    EXPECT_FALSE(Menu()->IsPlayingFx());
+    OnBoardingManager::TryOpenContents(OpenWorldMap, true);
+    OnBoardingManager::TryOpenContents(OpenCostume, true);
+    OnBoardingManager::TryOpenContents(OpenBuildingSmithy, true); // takes the place of the one before
+    EXPECT_TRUE(Menu()->IsPlayingFx());
+    play.Until([] { return !Menu()->IsPlayingFx(); }, 5);
+    play.Tap("LobbySideMenuButtons/BTN_Minimap");
+    EXPECT_TRUE(ViewManager::GetView<MinimapView>()->GetObject()->IsActive());
+}
+
+TEST(LobbyMenu, DrawsAWeaponForItsPrice) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::TryOpenContents(OpenBuildingSmithy, true);
+    play.Until([] { return !Menu()->IsPlayingFx(); }, 5);
+    size_t owned = WeaponManager::OwnList().Count();
+    play.Tap("LobbySideMenuButtons/Gacha/BTN_Click"); // no gems, no weapon
+    EXPECT_FALSE(Menu()->IsPlayingGachaFx());
+    UserCurrencyManager::SetGem(12);
+    play.Tap("LobbySideMenuButtons/Gacha/BTN_Click");
+    EXPECT_TRUE(Menu()->IsPlayingGachaFx());
+    EXPECT_EQ(UserCurrencyManager::Gem(), 2);
+    EXPECT_EQ(WeaponManager::OwnList().Count(), owned + 1);
+    play.Until([] { return !Menu()->IsPlayingGachaFx(); }, 5);
+}
+
+TEST(LobbyMenu, GuidesToTheShopsChests) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::PurchaseShopNovisChest);
+    EXPECT_TRUE(OnBoardingManager::IsActiveArrows());
+    OnboardingSequenceManager::FinishSequence();
+    OnBoardingManager::HideUIArrow();
+    OnboardingSequenceManager::RestartStep(); // it is finished
+    EXPECT_FALSE(OnBoardingManager::IsActiveArrows());
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::PurchaseShopNovisChest);
+    EXPECT_TRUE(OnBoardingManager::IsActiveArrows());
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::FinishPurchaseShopNovisChest);
+    EXPECT_FALSE(OnBoardingManager::IsActiveArrows());
+}
