@@ -14,6 +14,7 @@
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/ShopData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include <algorithm>
 
@@ -209,7 +210,7 @@ bool ShopController::IsOpen() {
 }
 void ShopController::ShowViewAndLerpToCategory(E_ShopCategory category) {
     if (!IsOpen()) return;
-    ViewManager::ShowView<InAppShopView>();
+    ViewManager::ShowView<InAppShopView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); });
     if (auto* view = ViewManager::GetView<InAppShopView>()) view->LerpToShopCategory(category);
 }
 void ShopController::ShowViewAndLerpToStackableTab(E_StackableItemType type) {
