@@ -20,7 +20,7 @@ static struct {
     double now = 0, unscaledNow = 0, real = 0, skipped = 0, held = 0, overlaid = 0;
     int32_t frame = 0;
     int64_t utcStart = MachineUtc(), utcSet = 0; // utcSet: what the wall clock is ahead of the source
-    bool hasOffset = false;
+    bool isFixed = false, hasOffset = false;
     int64_t localOffset = 0;
 } t;
 
@@ -32,23 +32,25 @@ double Time::InterfaceNow() { return t.unscaledNow + t.overlaid; }
 int32_t Time::FrameCount() { return t.frame; }
 float Time::TimeScale() { return t.scale; }
 void Time::SetTimeScale(float scale) { t.scale = scale < 0 ? 0 : scale; }
-double Time::RealNow() { return t.fixed > 0 ? t.real : Clock() + t.skipped; }
+double Time::RealNow() { return t.isFixed ? t.real : Clock() + t.skipped; }
 
 void Time::UseFixedFrames(float seconds) {
     t.real = t.frame ? RealNow() : 0; // a run of fixed frames begins at 0, however long it took to come so far
     t.fixed = seconds;
+    t.isFixed = true;
 }
 void Time::UseRealTime() {
     t.skipped = t.real - Clock();
     t.fixed = 0;
+    t.isFixed = false;
 }
-bool Time::HasFixedFrames() { return t.fixed > 0; }
-void Time::Skip(double seconds) { (t.fixed > 0 ? t.real : t.skipped) += seconds; }
+bool Time::HasFixedFrames() { return t.isFixed; }
+void Time::Skip(double seconds) { (t.isFixed ? t.real : t.skipped) += seconds; }
 void Time::Hold(double seconds) { t.held += seconds; }
 
 void Time::BeginFrame() {
     ++t.frame;
-    if (t.fixed > 0) t.real += t.fixed;
+    t.real += t.fixed;
     double real = RealNow() - t.held;
     t.unscaledDelta = t.frame == 1 ? t.fixed : float(real - t.unscaledNow);
     t.unscaledNow = real;
@@ -56,7 +58,7 @@ void Time::BeginFrame() {
     t.now += t.delta;
 }
 void Time::HoldFrame() {
-    if (t.fixed > 0) t.real += t.fixed;
+    t.real += t.fixed;
     double real = RealNow();
     t.overlaid += real - t.held - t.unscaledNow;
     t.held = real - t.unscaledNow;
@@ -64,7 +66,7 @@ void Time::HoldFrame() {
 }
 
 int64_t Time::UtcTicks() {
-    return (t.fixed > 0 ? t.utcStart + int64_t(t.real * TicksPerSecond) : MachineUtc() + int64_t(t.skipped * TicksPerSecond)) + t.utcSet;
+    return (t.isFixed ? t.utcStart + int64_t(t.real * TicksPerSecond) : MachineUtc() + int64_t(t.skipped * TicksPerSecond)) + t.utcSet;
 }
 void Time::SetUtcTicks(int64_t ticks) { t.utcSet += ticks - UtcTicks(); }
 void Time::SetLocalOffset(int64_t ticks) {

@@ -44,7 +44,8 @@ void NavAgent::OnEnable() {
     _load = -1;
     Vector3 ground;
     if (Locate()) {
-        if ((_foot - _position).Flat().LengthSquared() > 1e-6f) Place(_foot);
+        bool isBelow = _foot.y > _position.y; // one that flies stays up there
+        if (isBelow || (_foot - _position).Flat().LengthSquared() > 1e-6f) Place(_foot);
     } else if (NavMesh::FindClosestEdge(_position, ground)) {
         GetObject()->SetPosition(ground);
         Locate();
@@ -59,6 +60,7 @@ void NavAgent::Move(const Vector3& offset) {
 // ---- Where it goes
 
 void NavAgent::SetDestination(const Vector3& destination) {
+    if (!IsActiveAndEnabled()) return;
     _destination = destination;
     _way = Way::Pending;
     _waiting = 0;

@@ -17,7 +17,7 @@ public:
     float StoppingDistance() const { return _stoppingDistance; }
     void SetStoppingDistance(float distance) { _stoppingDistance = distance; }
 
-    void SetDestination(const Vector3& destination); // the path exists from the agent's next step on, and is pending until then
+    void SetDestination(const Vector3& destination); // while it is on; the path is pending until the agent's next step
     Vector3 Destination() const;                     // its own position without a path
     void ResetPath();
     bool HasPath() const { return _way == Way::Walking; } // no longer when it has arrived

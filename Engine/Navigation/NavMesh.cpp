@@ -119,9 +119,9 @@ void NavGrid::FindPath(uint32_t polygon, const Vector3& from, const Vector3& to,
     mesh->query.findPath(polygon, last, &from.x, &goal.x, &mesh->filter, path, &count, LongestPath);
     if (count == 0) return;
     if (path[count - 1] != last) mesh->query.closestPointOnPoly(path[count - 1], &goal.x, &goal.x, nullptr);
-    Vector3 straight[64];
+    Vector3 straight[LongestPath];
     int length = 0;
-    mesh->query.findStraightPath(&from.x, &goal.x, path, count, &straight[0].x, nullptr, nullptr, &length, 64);
+    mesh->query.findStraightPath(&from.x, &goal.x, path, count, &straight[0].x, nullptr, nullptr, &length, LongestPath);
     corners.assign(straight + (length > 1), straight + length); // the first one is where it stands
 }
 

@@ -27,7 +27,7 @@ public:
     Matrix Place() const;        // without scale
     float VerticalField() const; // on screens narrower than 9 to 16 it grows, so that one sees as far to the sides
     Projection ToScreen() const; // from the world; for batches
-    void Render();               // now, once, into its target
+    void Render();               // now, once, into its target: with the land, as on the screen
 
     FIELDS(Camera, void, FieldOfView, Near, Far, Layers)
 };

@@ -47,7 +47,10 @@ LandDrawing::Tile* LandDrawing::FindTile(int column, int row) {
 void LandDrawing::Collect(View& view) {
     Vector2 low, high;
     view.GetGroundBox(low, high);
-    _map.Load(low, high);
+    float side = _land->Size() / 2;
+    low = {Clamp(low.x, -side, side), Clamp(low.y, -side, side)};
+    high = {Clamp(high.x, -side, side), Clamp(high.y, -side, side)};
+    _map.Load(low, high, {view.place.origin.x, view.place.origin.z});
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
     for (int row = index(low.y); row <= index(high.y); ++row)

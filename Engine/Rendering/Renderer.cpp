@@ -439,11 +439,11 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-// A camera that draws into a picture: a figure on a view, an icon.
-void DrawTarget(Workshop& shop, const Camera& camera) {
+// A camera that draws into a picture: a figure on a view, an icon, or a photograph of the world.
+void DrawTarget(Workshop& shop, const Camera& camera, bool isPhotograph = false) {
     Texture& target = *camera.Target;
     shop.portrait.Resize(target.Width(), target.Height(), Renderer::Settings.samples);
-    DrawWorld(camera, shop.portrait, false);
+    DrawWorld(camera, shop.portrait, isPhotograph);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, shop.portrait.smoothTarget);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, target.Use());
@@ -499,7 +499,12 @@ void DrawFrame() {
 } // namespace
 
 void Camera::Render() {
-    if (Target && Screen::IsDrawn()) DrawTarget(GetWorkshop(), *this);
+    if (!Target || !Screen::IsDrawn()) return;
+    GLint drawnInto;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &drawnInto);
+    BeginDrawing();
+    DrawTarget(GetWorkshop(), *this, true);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(drawnInto));
 }
 
 Event<Batch&>& Renderer::Overlay() {

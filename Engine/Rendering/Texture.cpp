@@ -1,5 +1,6 @@
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Gpu.h"
 #include <algorithm>
 #define STB_IMAGE_IMPLEMENTATION
@@ -77,6 +78,21 @@ void Texture::Resize(int width, int height) {
     _height = std::max(height, 1);
     _pixels.assign(size_t(_width) * size_t(_height) * 4, 0);
     _isChanged = true;
+}
+
+bool Texture::ReadBack() {
+    if (!_handle || _context != GpuContext() || !Screen::IsDrawn()) return false;
+    GLint readFrom;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &readFrom);
+    GLuint frame;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _handle, 0);
+    _pixels.resize(size_t(_width) * size_t(_height) * 4);
+    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(readFrom));
+    glDeleteFramebuffers(1, &frame);
+    return true;
 }
 
 bool Texture::WritePng(const std::string& path) const {

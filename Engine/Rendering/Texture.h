@@ -28,6 +28,7 @@ public:
     void SetPixel(int x, int y, Color color);
     void Resize(int width, int height);
     void Apply() { _isChanged = true; }
+    bool ReadBack(); // what a camera drew into it, in a frame that is drawn; false when nobody did
     bool WritePng(const std::string& path) const;
 
     unsigned Use();                                         // its name in the graphics library; uploads what changed

@@ -31,14 +31,18 @@ const Land::Light* WorldMap::LightOf(const Model& model) {
     return it->second;
 }
 
-void WorldMap::Load(Vector2 low, Vector2 high) {
+void WorldMap::Load(Vector2 low, Vector2 high, Vector2 eye) {
     if (!_above) {
         _above = MakeTexture(GL_RGBA8, Texels * 2, Texels * 2, GL_LINEAR, GL_REPEAT); // two maps each way: more than is ever seen
         _shore = MakeTexture(GL_R16F, Texels * 2, Texels * 2, GL_LINEAR, GL_REPEAT);
     }
     auto index = [](float value) { return int(std::floor(value / LandFile::MapSize)); };
-    for (int row = index(low.y); row <= index(high.y); ++row)
-        for (int column = index(low.x); column <= index(high.x); ++column) {
+    auto first = [&](float from, float to, float near) { // of two; who looks farther than that sees the nearest ones
+        return std::max(std::min(index(near - LandFile::MapSize / 2), index(to) - 1), index(from));
+    };
+    int firstRow = first(low.y, high.y, eye.y), firstColumn = first(low.x, high.x, eye.x);
+    for (int row = firstRow; row <= std::min(index(high.y), firstRow + 1); ++row)
+        for (int column = firstColumn; column <= std::min(index(high.x), firstColumn + 1); ++column) {
             Slot& slot = _slots[(column & 1) + (row & 1) * 2];
             if (slot.column == column && slot.row == row) continue;
             LandMapFile map;

@@ -13,7 +13,7 @@ class Model;
 class WorldMap {
 public:
     void SetLand(const Land* land);
-    void Load(Vector2 low, Vector2 high); // all that lies between
+    void Load(Vector2 low, Vector2 high, Vector2 eye); // what lies between, as far as there is room, nearest to the eye first
     // Something stands there in this frame; it is known by its number. Call it for all that is near, then Refresh.
     void Stand(uint32_t number, const Model& model, const Matrix& place);
     void Refresh();

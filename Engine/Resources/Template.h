@@ -21,12 +21,12 @@ T* Copy(const T* original, SceneObject* parent = nullptr) {
 
 // A template is an XML file under Assets/:
 //
-//   <YesNoPopupView rect="stretch" own="TMP_Title">                      the root: named after its file; the tag is its main component
-//     <Image name="GO_Window" sprite="UI/Window">                        with a name: a child. Attributes fill FIELDS, without the
-//     underscore
-//       <Outline Width="2"/>                                             without one: a further component, or a record of the tag's
-//       component <Text name="TMP_Title"/> <Button name="BTN_No" template="UI/Parts/GreenButton" Label.Text="No" Icon.active="false"/>
-//     </Image>                                                           another template placed here, with single values overridden
+//   <YesNoPopupView rect="stretch" own="TMP_Title">          the root: named after its file; the tag is its main component
+//     <Image name="GO_Window" sprite="UI/Window">            with a name: a child. Attributes fill FIELDS, without their underscore
+//       <Outline Width="2"/>                                 without one: a further component, or a record of the tag's component
+//       <Text name="TMP_Title"/>
+//       <Button name="BTN_No" template="UI/Parts/GreenButton" Label.Text="No" Icon.active="false"/>
+//     </Image>                                               above: another template placed here, with single values overridden
 //   </YesNoPopupView>
 //
 // <Object> has no main component. Every object knows name, active, layer, position, rotation (degrees), scale, and what AddAttribute added.

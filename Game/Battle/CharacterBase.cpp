@@ -253,6 +253,7 @@ Routine CharacterBase::Co_Airborne(float time, float height, Vector3 destination
         co_await NextFrame();
     }
     ForceMove_WithCheckObstacle(destination);
+    if (_agent) _agent->Move({}); // down to the ground, which may be lower there
 }
 
 // ---- What he plays

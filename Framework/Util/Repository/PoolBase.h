@@ -74,11 +74,8 @@ public:
         if (object->Exists()) _inactives.emplace_back(object);
     }
     void ReturnAll() {
-        auto all = TakeActives();
-        for (auto& object : all)
-            if (object) ReturnHooks(object.Get());
-        for (auto& object : all)
-            if (object) _inactives.push_back(object);
+        DropDestroyed();
+        for (auto& object : CloneActives()) Return(object.Get());
     }
 
     void Terminate(T* object) {
@@ -93,11 +90,8 @@ public:
         End(object);
     }
     virtual void Clear(bool trimExcess = false) {
-        for (auto& object : TakeActives())
-            if (object) {
-                ReturnHooks(object.Get());
-                End(object.Get());
-            }
+        DropDestroyed();
+        for (auto& object : CloneActives()) Terminate(object.Get());
         for (auto& object : std::exchange(_inactives, {})) End(object.Get());
         if (trimExcess) TrimExcess();
     }
@@ -241,13 +235,9 @@ private:
         _actives.pop_back();
         return true;
     }
-    std::vector<Engine::Ref<T>> TakeActives() {
-        _places.clear();
-        return std::exchange(_actives, {});
-    }
     void DropDestroyed() { // handed out, and never given back
-        auto all = TakeActives();
-        for (auto& object : all)
+        _places.clear();
+        for (auto& object : std::exchange(_actives, {}))
             if (object) {
                 _places[object] = _actives.size();
                 _actives.push_back(object);

@@ -148,10 +148,20 @@ TEST_F(AgentsTest, GoesAlongWhenItsObjectIsPlacedElsewhere) {
     agent->GetObject()->SetPosition({14, 0, -5});
     RunFrame();
     EXPECT_EQ(Place(agent), Vector3(14, 0, -5));
+    agent->SetDestination({5, 0, -5});
     agent->SetEnabled(true);
-    EXPECT_FALSE(agent->HasPath());
+    EXPECT_TRUE(agent->HasArrived());
     EXPECT_TRUE(agent->IsOnMesh());
     EXPECT_NEAR(Place(agent).x, 9.6, 0.21);
+
+    for (float height : {0.f, 2.5f}) { // never below the ground, but in the air if he is thrown there
+        agent->SetEnabled(false);
+        agent->GetObject()->SetPosition({5, height, 14});
+        agent->SetEnabled(true);
+        EXPECT_NEAR(Place(agent).y, std::max(height, 1.1f), 0.05);
+    }
+    agent->Move({});
+    EXPECT_NEAR(Place(agent).y, 1.1, 0.05);
 }
 
 TEST_F(AgentsTest, ChasersSurroundTheirTargetWithoutStandingInEachOther) {

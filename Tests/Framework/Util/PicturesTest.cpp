@@ -1,10 +1,14 @@
 #include "Engine/Core/SceneObject.h"
+#include "Framework/Util/ScreenShotUtil.h"
 #include "Framework/Util/TextureScaleUtil.h"
 #include "Tests/Expect.h"
+#include "Tests/Play.h"
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace Engine;
-using Quorvel::TextureScaleUtil;
+using Quorvel::ScreenShotUtil, Quorvel::TextureScaleUtil;
 
 TEST(Pictures, ChangeTheirSize) {
     Ref<Texture> picture = Texture::Create(4, 4);
@@ -23,4 +27,26 @@ TEST(Pictures, ChangeTheirSize) {
     TextureScaleUtil::ChangeScale(picture.Get(), 5, -1, true);
     EXPECT_EQ(picture->Height(), 3);
     Destroy(picture);
+}
+
+TEST(Pictures, ShowWhatACameraSees) {
+    TestFolder folder;
+    Play play("Yard");
+    play.Frames(2);
+    play.Shot(folder.path + "/before.png");
+    ScreenShotUtil::SaveScene(folder.path + "/album/", "yard", Camera::Main(), 200);
+    play.Shot(folder.path + "/after.png"); // the screen is still the screen
+    EXPECT_NEAR(double(std::filesystem::file_size(folder.path + "/after.png")),
+                double(std::filesystem::file_size(folder.path + "/before.png")), 20000);
+
+    Resources::AddRoot(folder.path);
+    Texture* picture = Texture::Load("album/yard");
+    ASSERT_TRUE(picture);
+    std::set<uint32_t> colors;
+    for (int i = 0; i < 200 * 200; ++i) colors.insert(picture->GetPixel(i % 200, i / 200).ToBytes());
+    EXPECT_GT(colors.size(), 100u);
+
+    play.Frames(1); // nobody draws this one
+    ExpectError("[ScreenShotUtil.SaveScene] " + folder.path + "/unseen.png");
+    ScreenShotUtil::SaveScene(folder.path, "unseen.png", Camera::Main(), 200);
 }
