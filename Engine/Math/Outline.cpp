@@ -1,4 +1,5 @@
 #include "Engine/Math/Outline.h"
+#include "Engine/Math/Mathf.h"
 #include <algorithm>
 
 namespace Engine {
@@ -24,6 +25,26 @@ Outline SmoothOpen(const Outline& points, int steps) {
     }
     smooth.push_back(points.back());
     return smooth;
+}
+
+Outline Rounded(const Outline& outline, float degrees) {
+    constexpr float corner = 40;
+    Outline round;
+    size_t count = outline.size();
+    for (size_t i = 0; i < count; ++i) {
+        Vector2 b = outline[i], c = outline[(i + 1) % count], edge = c - b, ahead = edge.Normalized();
+        Vector2 before = (b - outline[(i + count - 1) % count]).Normalized(), after = (outline[(i + 2) % count] - c).Normalized();
+        auto bend = [&](Vector2& way) { // by which the outline turns there
+            float turn = std::acos(Clamp(Dot(way, ahead), -1.f, 1.f)) * Rad2Deg;
+            if (turn <= corner) return turn;
+            way = ahead;
+            return 0.f;
+        };
+        int steps = std::max(1, int(std::ceil(std::max(bend(before), bend(after)) / degrees)));
+        for (int k = 0; k < steps; ++k)
+            round.push_back(CatmullRom(b - before * edge.Length(), b, c, c + after * edge.Length(), float(k) / float(steps)));
+    }
+    return round;
 }
 
 float Area(const Outline& outline) {

@@ -10,6 +10,7 @@ using Outline = std::vector<Vector2>;
 
 Outline SmoothClosed(const Outline& points, int steps); // a Catmull-Rom curve through all points
 Outline SmoothOpen(const Outline& points, int steps);   // the same through a line, its end included
+Outline Rounded(const Outline& outline, float degrees); // further points until no edge bends by more; real corners stay sharp
 float Area(const Outline& outline);
 bool Contains(const Outline& outline, Vector2 point);
 Outline Inset(const Outline& outline, float distance);     // smaller on all sides; below 0: larger

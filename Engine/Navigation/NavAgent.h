@@ -10,6 +10,7 @@ public:
     static constexpr int UpdateOrder = 1000; // when everybody has said where to go
 
     float Radius() const { return _radius; }
+    void SetRadius(float radius) { _radius = radius; } // that others keep clear of; how near it comes to walls is the mesh's
     float Speed() const { return _speed; }
     void SetSpeed(float speed) { _speed = speed; } // at once; 0 halts
     void SetAcceleration(float acceleration) { _acceleration = acceleration; }

@@ -45,12 +45,12 @@ public:
 private:
     friend class Renderer;
     friend class PartAnchor;
-    FIELDS(ModelRenderer, void, _model, _material, _cutoff, _hasShadow)
+    FIELDS(ModelRenderer, void, _model, _material, _cutoff, _hasShadow, _showsThrough)
 
     std::string _model;
     Ref<Material> _material;
     float _cutoff = 0;
-    bool _hasShadow = true;
+    bool _hasShadow = true, _showsThrough = false; // its shape, where something hides it
 
     Ref<Model> _loaded;
     Ref<Material> _ownMaterial;

@@ -86,6 +86,8 @@ struct Workshop {
     Program land{"#define LAND\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program pieces{"#define PIECE\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program shadows{"#define DEPTH\n", Shaders::ModelVertex, Shaders::Nothing};
+    Program hidden{"#define HIDDEN\n", Shaders::ModelVertex, Shaders::Flat};
+    Program fill{"", Shaders::PictureVertex, Shaders::Flat};
     Program blobs{"", Shaders::DiscVertex, Shaders::DiscFragment};
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
@@ -190,7 +192,9 @@ private:
 
         GpuMesh& mesh = model.Mesh();
         Matrix step = Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step());
-        Instance& instance = view.Add(model.IsCharacter() ? View::Kind::Figure : View::Kind::Thing, mesh);
+        using enum View::Kind;
+        Instance& instance = view.Add(!renderer._hasShadow ? Mark : model.IsCharacter() ? Figure : Thing, mesh);
+        if (renderer._showsThrough) view.shapes.push_back({&mesh, mesh.instances.size() - 1, place.Point(middle), reach * size});
         const Material* material = renderer.SharedMaterial();
         ToBytes(material->Tint, instance.tint);
         ToBytes(material->Cover, instance.cover);
@@ -275,7 +279,7 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
     scene.hazeRange = {mood.hazeStart + farther, mood.hazeEnd + farther, hasLand ? mood.hazeMost : 0, float(std::fmod(Time::Now(), 1000.))};
     scene.deepRange = {mood.deepY, mood.deepRange, mood.saturation, mood.contrast};
     scene.mood = {mood.warmth, Renderer::Settings.hasClouds && hasLand ? mood.clouds : 0, mood.waterGlow, mood.lift};
-    scene.shadowStep = {.036f / size.x, .036f / size.y, float(hasShadows), float(hasLand)};
+    scene.shadowStep = {1.f / ShadowWidth, 1.f / ShadowHeight, float(hasShadows), float(hasLand)};
     scene.screen = {2 / pixels.x, 2 / pixels.y, hasLand ? mood.vignette : 0, float(Renderer::Settings.hasVarnish)};
     return scene;
 }
@@ -303,6 +307,44 @@ void DrawDiscs(Workshop& shop, const std::vector<View::Disc>& discs, const Progr
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * 4), corners.data(), GL_STREAM_DRAW);
     glDrawArrays(GL_TRIANGLES, 0, GLsizei(corners.size() / 9));
     Renderer::Count(int(corners.size() / 27));
+}
+
+// Where something hides a figure, its shape is seen through it: first as a mark in the picture's opacity, which then mixes in the colour.
+void DrawHidden(Workshop& shop, const View& view, const std::vector<size_t>& firsts, Vector2 pixels) {
+    constexpr Vector4 color{.27f, .2f, .42f, 1};
+    constexpr float strength = .5f;
+    size_t before = view.Meshes(View::Kind::Land).size() + view.Meshes(View::Kind::Thing).size();
+    auto& figures = view.Meshes(View::Kind::Figure);
+    for (const View::Shape& shape : view.shapes) {
+        size_t mesh = size_t(std::ranges::find(figures, shape.mesh) - figures.begin());
+        shop.hidden.Use();
+        glUniform4f(shop.hidden.Find("color"), 0, 0, 0, 1 - strength);
+        glDepthFunc(GL_GREATER);
+        glColorMask(false, false, false, true);
+        shape.mesh->Draw(firsts[before + mesh] + shape.instance, 1);
+        Renderer::Count(shape.mesh->Triangles());
+        glColorMask(true, true, true, true);
+
+        Vector4 at = view.toScreen.Transform(shape.middle);
+        float reach = shape.radius / at.w / std::tan(view.field * Deg2Rad / 2) * pixels.y / 2;
+        glScissor(int((at.x / at.w + 1) / 2 * pixels.x - reach), int((at.y / at.w + 1) / 2 * pixels.y - reach), int(reach * 2),
+                  int(reach * 2));
+        glEnable(GL_SCISSOR_TEST);
+        glDisable(GL_CULL_FACE);
+        glDepthFunc(GL_ALWAYS);
+        glEnable(GL_BLEND);
+        glBlendFuncSeparate(GL_ONE_MINUS_DST_ALPHA, GL_DST_ALPHA, GL_ONE, GL_ZERO);
+        shop.fill.Use();
+        glUniform4f(shop.fill.Find("color"), color.x, color.y, color.z, color.w);
+        glBindVertexArray(shop.emptyLayout);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+        Renderer::Count(1);
+        glDisable(GL_BLEND);
+        glDisable(GL_SCISSOR_TEST);
+        glEnable(GL_CULL_FACE);
+        glDepthFunc(GL_LESS);
+        GpuMesh::Begin(shop.instances);
+    }
 }
 
 void UploadPoses(Workshop& shop, const std::vector<Matrix>& poses) {
@@ -343,7 +385,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     // All instances go into one buffer, mesh after mesh.
     std::vector<Instance> instances;
     std::vector<size_t> firsts;
-    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Piece};
+    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Mark, View::Kind::Piece};
     for (View::Kind kind : order)
         for (GpuMesh* mesh : view.Meshes(kind)) {
             firsts.push_back(instances.size());
@@ -417,6 +459,11 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     GpuMesh::Begin(shop.instances);
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Figure, firsts, next);
+    glDepthMask(false);
+    DrawHidden(shop, view, firsts, pixels);
+    glDepthMask(true);
+    shop.things.Use();
+    DrawMeshes(view, View::Kind::Mark, firsts, next);
     glDisable(GL_CULL_FACE); // mirrored effects turn inside out
     shop.pieces.Use();
     DrawMeshes(view, View::Kind::Piece, firsts, next);

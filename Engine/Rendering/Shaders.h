@@ -12,7 +12,7 @@ layout(std140) uniform Scene {
     vec4 hazeRange;   // start, end, most, seconds
     vec4 deepRange;   // height, range; saturation, contrast
     vec4 mood;        // warmth, clouds, own light of the water; lift
-    vec4 shadowStep;  // in x and y; 0: no shadow map, 0: no land
+    vec4 shadowStep;  // a texel in x and y; 0: no shadow map, 0: no land
     vec4 screen;      // 2 / width, 2 / height, vignette, varnish
 };
 )";
@@ -81,6 +81,14 @@ void main() {
     PlaceCorner(p, n);
     gl_Position = toShadow * vec4(p, 1.);
 }
+#elif defined HIDDEN // hidden is who would be so a step nearer to the eye: not by his own arms
+void main() {
+    vec3 p, n;
+    PlaceCorner(p, n);
+    gl_Position = toScreen * vec4(p, 1.);
+    vec4 nearer = toScreen * vec4(p - forward.xyz * 1.3, 1.);
+    gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+}
 #else
 out vec3 place;
 out vec3 normal;
@@ -116,6 +124,11 @@ void main() {
 )";
 
 constexpr const char* Nothing = "void main() {}";
+constexpr const char* Flat = R"(
+uniform vec4 color;
+out vec4 result;
+void main() { result = color; }
+)";
 
 // What all that is lit shares.
 constexpr const char* Air = R"(
@@ -127,11 +140,16 @@ out vec4 result;
 
 vec4 FromAbove(vec3 p) { return shadowStep.w > .5 ? texture(worldMap, p.xz / 128.) : vec4(0., 0., 0., 1.); }
 
+// A tent over 3 x 3 texels in four reads, each of which compares and blends four: borders without steps.
 float Shadow(vec3 at) {
-    vec2 edge = abs(at.xy - .5), d = shadowStep.xy;
+    vec2 edge = abs(at.xy - .5);
     if (shadowStep.z < .5 || max(edge.x, edge.y) > .495) return 1.;
-    return .25 * (texture(shadowMap, at + vec3(-d.x, -.4 * d.y, 0.)) + texture(shadowMap, at + vec3(.4 * d.x, -d.y, 0.)) +
-                  texture(shadowMap, at + vec3(d.x, .4 * d.y, 0.)) + texture(shadowMap, at + vec3(-.4 * d.x, d.y, 0.)));
+    vec2 texel = at.xy / shadowStep.xy, middle = floor(texel + .5), f = texel + .5 - middle;
+    vec2 low = 3. - 2. * f, high = 1. + 2. * f;
+    vec2 a = (middle + (2. - f) / low - 1.5) * shadowStep.xy, b = (middle + f / high + .5) * shadowStep.xy;
+    return (low.x * low.y * texture(shadowMap, vec3(a, at.z)) + high.x * low.y * texture(shadowMap, vec3(b.x, a.y, at.z)) +
+            low.x * high.y * texture(shadowMap, vec3(a.x, b.y, at.z)) + high.x * high.y * texture(shadowMap, vec3(b, at.z))) /
+           16.;
 }
 
 vec3 Finish(vec3 c, vec3 p) {

@@ -33,10 +33,18 @@ public:
     void GetGroundBox(Vector2& low, Vector2& high) const; // of the land that is seen
 
     // What is drawn, by its mesh. Figures get blobs, rims and varnish.
-    enum class Kind { Land, Thing, Figure, Piece }; // pieces throw no shadow
+    enum class Kind { Land, Thing, Figure, Mark, Piece }; // marks and pieces throw no shadow
     Instance& Add(Kind kind, GpuMesh& mesh);
     const std::vector<GpuMesh*>& Meshes(Kind kind) const { return _meshes[size_t(kind)]; }
     std::vector<Matrix> poses; // places of parts, from their rest
+
+    struct Shape { // a figure that shows through what hides it
+        const GpuMesh* mesh;
+        size_t instance; // of the mesh's
+        Vector3 middle;
+        float radius;
+    };
+    std::vector<Shape> shapes;
 
     struct Disc { // soft, flat or facing the eye
         Vector3 center, across, up;
@@ -48,7 +56,7 @@ public:
     void AddLight(const Vector3& center, float radius, const Color& color, float strength); // on the ground
 
 private:
-    std::vector<GpuMesh*> _meshes[4];
+    std::vector<GpuMesh*> _meshes[5];
     Vector4 _planes[4]; // of what is seen, inwards
 };
 

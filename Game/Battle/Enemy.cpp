@@ -33,6 +33,7 @@ void Enemy::Init(E_Camp camp, const EnemyData* data) {
         if (const Model* body = _skin->BodyRenderer()->GetModel(); body && _col_push) {
             _col_push->SetRadius(Clamp(body->Radius() * 0.8f, 0.4f, 2.f));
             _col_push->SetCenter({0, _col_push->Radius(), 0});
+            if (_agent) _agent->SetRadius(_col_push->Radius());
         }
         _skin->Init(this);
         _skin->SetKeepAnimatorState(true);

@@ -81,8 +81,13 @@ void EnemySpawner::CreateEnemy() {
     if (enemy->EnemyType() == E_EnemyType::Fly)
         place = _plan.FlyingPath.empty() ? home : _plan.FlyingPath.front();
     else {
-        float angle = Random::Range(0.f, 360.f) * Deg2Rad, distance = Random::Range(0.f, _plan.SpawnRange);
-        place = home + Vector3(std::cos(angle) * distance, 0, std::sin(angle) * distance);
+        float most = -1;
+        for (int i = 0; i < 5; ++i) { // chance names a few places, and the one with most room is taken
+            float angle = Random::Range(0.f, 360.f) * Deg2Rad, distance = Random::Range(0.f, _plan.SpawnRange), room = 1e9f;
+            Vector3 one = home + Vector3(std::cos(angle) * distance, 0, std::sin(angle) * distance);
+            for (const Ref<Enemy>& mate : _enemyList) room = std::min(room, Distance(mate->GetObject()->Position(), one));
+            if (std::exchange(most, std::max(most, room)) < room) place = one;
+        }
     }
     enemy->GetObject()->SetParent(GetObject());
     enemy->GetObject()->SetPosition(place);
@@ -125,6 +130,17 @@ const PatrolPath* EnemySpawner::GetPatrolPath() const {
     if (_plan.Patrol.WayPointCount() > 0) return &_plan.Patrol;
     Log::Error("[EnemySpawner(" + Name() + ")의 Patrol Path를 지정해주세요.");
     return nullptr;
+}
+void EnemySpawner::ShowFocusFX() {
+    if (IsSpawnOnlyOne()) return;
+    _coFocusArrow.Stop();
+    _coFocusArrow = StartRoutine(Co_ShowFocusArrow());
+}
+Routine EnemySpawner::Co_ShowFocusArrow() {
+    Show(_GO_focusArrow.Get(), false); // it begins anew
+    Show(_GO_focusArrow.Get(), true);
+    co_await Seconds(FOCUS_ARROW_TIME);
+    Show(_GO_focusArrow.Get(), false);
 }
 void EnemySpawner::SetQuestMarkVisible(bool isVisible) {
     if (std::exchange(_questMarkVisible, isVisible) == isVisible) return;

@@ -39,7 +39,7 @@ struct EnemySpawnerPlan {
 class EnemySpawner : public BehaviourBase {
 public:
     static constexpr int ENEMY_SPAWN_BATCH_COUNT = 3;
-    static constexpr float MAX_COOLTIME = 9999;
+    static constexpr float MAX_COOLTIME = 9999, FOCUS_ARROW_TIME = 5;
 
     void Plan(EnemySpawnerPlan plan) { _plan = std::move(plan); }
     void Init(SaveData_EnemySpawner& saveData);
@@ -65,6 +65,7 @@ public:
 
     // For quests and the hunt
     SceneObject* GetCameraFocusTarget() const { return IsEnemySpawned() ? _enemyList.front()->GetObject() : GetObject(); }
+    void ShowFocusFX(); // an arrow over a group, while the camera visits it
     void SetQuestMarkVisible(bool isVisible);
     void ShowRangeSprite() { Show(_GO_rangeGuideSprite.Get(), true); }
     void HideRangeSprite() { Show(_GO_rangeGuideSprite.Get(), false); }
@@ -82,9 +83,10 @@ private:
     void SetLastRespawnedTimeTick(int64_t tick);
     void StoreCount();
     void CheckQuestType_And_CreateAtLeastOneEnemy(int32_t questGroupId);
+    Routine Co_ShowFocusArrow();
 
-    Ref<SceneObject> _GO_rangeGuideSprite, _retreatRangeSprite;
-    FIELDS(EnemySpawner, void, _GO_rangeGuideSprite, _retreatRangeSprite)
+    Ref<SceneObject> _GO_rangeGuideSprite, _retreatRangeSprite, _GO_focusArrow;
+    FIELDS(EnemySpawner, void, _GO_rangeGuideSprite, _retreatRangeSprite, _GO_focusArrow)
 
 private:
     EnemySpawnerPlan _plan;
@@ -97,6 +99,7 @@ private:
     std::vector<Ref<Enemy>> _enemyList;
     int64_t _lastSpawnTime = 0;
     Ref<EnemyAutoTargetGroup> _autoTargetGroup;
+    RoutineHandle _coFocusArrow;
 };
 
 // Spawners between which the hero hunts by himself.

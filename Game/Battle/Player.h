@@ -162,6 +162,7 @@ private:
     void ChangeState_ReservedInteraction();
     void ShowBattlePose(bool inBattle);
     void ChangeLevel(int32_t level);
+    static void SendLevelUpReports();
     Routine Co_LevelUp(int32_t level);
     void UpdatePose();
     void UpdateAtkRange(const WeaponData* weapon);

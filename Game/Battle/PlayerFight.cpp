@@ -141,6 +141,7 @@ void Player::ChangeLevel(int32_t level) {
     _coLevelUp = StartRoutine(Co_LevelUp(level));
     RecalculateOriginStat();
     HealFullHp();
+    SendLevelUpReports();
 }
 Routine Player::Co_LevelUp(int32_t level) {
     if (!_levelUpFx) {

@@ -90,13 +90,19 @@ std::string QuestManager::GetDescText_FilledWithConditions(int32_t questId) {
     return text;
 }
 
-void QuestManager::FocusCameraToQuest(const QuestData* quest) {
-    if (!quest || quest->Condition_Type_Enum != Kill_SpecificEnemy) return;
-    auto* spawner = WorldManager::Instance().FindEnemySpawnGroup(quest->Condition_Param);
+static void FocusEnemy(int32_t enemyId) {
+    EnemySpawner* spawner = WorldManager::Instance().FindEnemySpawnGroup(enemyId);
     if (!spawner) return;
     if (!spawner->IsEnemySpawned()) return SimpleToastMessage::Show("Enemies will respawn shortly.");
-    CameraManager::ReserveFocusCamera(
-        CameraManager::GetEnemyFocusInfo(quest->Condition_Param, spawner->GetCameraFocusTarget(), [] { TimeManager::StartStopMotion(5); }));
+    auto onStart = [place = Ref<EnemySpawner>(spawner)] {
+        if (place) place->ShowFocusFX();
+        TimeManager::StartStopMotion(5);
+    };
+    CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(enemyId, spawner->GetCameraFocusTarget(), onStart));
+}
+
+void QuestManager::FocusCameraToQuest(const QuestData* quest) {
+    if (quest && quest->Condition_Type_Enum == Kill_SpecificEnemy) FocusEnemy(quest->Condition_Param);
 }
 
 } // namespace Vantrel

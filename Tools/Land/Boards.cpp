@@ -1,6 +1,7 @@
 #include "Tools/Land/Boards.h"
 #include "Engine/Math/Mathf.h"
 #include "Tools/Models/Library.h"
+#include <algorithm>
 
 namespace Engine {
 
@@ -22,8 +23,17 @@ struct Board {
     bool isGround = false; // else a board of a cliff
 };
 
-// One board lying flat, sawn along an outline.
-void AddBoard(Mesh& mesh, const Outline& outline, const Board& board) {
+// Where a line from a to b crosses another, as a share of its length; 0: nowhere.
+float Crossing(Vector2 a, Vector2 b, Vector2 c, Vector2 d) {
+    auto cross = [](Vector2 u, Vector2 v) { return u.x * v.y - u.y * v.x; };
+    float slant = cross(b - a, d - c);
+    if (std::abs(slant) < 1e-9f) return 0;
+    float share = cross(c - a, d - c) / slant, other = cross(c - a, b - a) / slant;
+    return share > 0 && share < 1 && other >= 0 && other <= 1 ? share : 0;
+}
+
+// One board lying flat, sawn along an outline. An edge (to the next point) that is joined runs on into its neighbour without a seam.
+void AddBoard(Mesh& mesh, const Outline& outline, const Board& board, const std::vector<bool>& joined = {}) {
     Outline inner = Inset(outline, board.lip);
     uint32_t first = uint32_t(mesh.vertices.size());
     int part = board.isGround ? 1 : 0;
@@ -43,12 +53,45 @@ void AddBoard(Mesh& mesh, const Outline& outline, const Board& board) {
     for (size_t i = 0; i < count; ++i) {
         size_t j = (i + 1) % count;
         Vector3 a = outwards(i), b = outwards(j), up(0, 1, 0);
+        if (!joined.empty() && joined[i]) {
+            auto run = [&](Vector2 p, float y) { return mesh.Add({{p.x, y, p.y}, up, board.color, 1, 0, part}); };
+            mesh.Quad(run(inner[i], board.top), run(inner[j], board.top), run(outline[j], board.top - board.lip),
+                      run(outline[i], board.top - board.lip));
+            continue;
+        }
         float lip = board.top - board.lip, bottom = board.top - board.thickness;
         mesh.Quad(add(inner[i], board.top, up, edge), add(inner[j], board.top, up, edge), add(outline[j], lip, b, lower),
                   add(outline[i], lip, a, lower));
         mesh.Quad(add(outline[i], lip, a, board.side), add(outline[j], lip, b, board.side),
                   add(outline[j], bottom, b, board.side * .86f, .62f), add(outline[i], bottom, a, board.side * .86f, .62f));
     }
+}
+
+// Floors of one colour that overlap are one floor: points are added where their outlines cross, and what lies inside another is joined.
+std::vector<bool> Join(Outline& outline, const Region& floor, const std::vector<Region>& floors) {
+    std::vector<const Region*> others;
+    for (const Region& other : floors)
+        if (&other != &floor && other.box.Meets(floor.box) && other.height == floor.height &&
+            other.thing->text.Arg(0) == floor.thing->text.Arg(0))
+            others.push_back(&other);
+    std::vector<bool> joined;
+    Outline cut;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        std::vector<float> shares{0, 1};
+        for (const Region* other : others)
+            for (size_t k = 0; k < other->outline.size(); ++k)
+                if (float share = Crossing(a, b, other->outline[k], other->outline[(k + 1) % other->outline.size()]); share > 0)
+                    shares.push_back(share);
+        std::sort(shares.begin(), shares.end());
+        for (size_t k = 0; k + 1 < shares.size(); ++k) {
+            Vector2 middle = a + (b - a) * ((shares[k] + shares[k + 1]) / 2);
+            cut.push_back(a + (b - a) * shares[k]);
+            joined.push_back(std::any_of(others.begin(), others.end(), [&](const Region* other) { return other->Contains(middle); }));
+        }
+    }
+    outline = cut;
+    return joined;
 }
 } // namespace
 
@@ -72,8 +115,10 @@ Mesh SawLand(const World& world, const Library& library) {
             out = Clamp(out + dice.Range(-.07f, .13f), -.1f, .5f);
             Outline outline = Inset(land.outline, -out);
             float phase = dice.Range(0, 6), sway = dice.Range(.02f, .07f);
-            for (size_t i = 0; i < outline.size(); ++i)
-                outline[i] += Vector2{std::sin(float(i) * .55f + phase), std::cos(float(i) * .43f + phase)} * sway;
+            for (Vector2& p : outline) {
+                float along = (p.x + p.y) * .45f + phase;
+                p += Vector2{std::sin(along), std::cos(along * .8f)} * sway;
+            }
             Vector3 color = sides[k % sides.size()];
             AddBoard(mesh, outline, {y, thickness, .06f, color * .95f, color});
             y -= thickness;
@@ -85,9 +130,11 @@ Mesh SawLand(const World& world, const Library& library) {
         Vector3 color = library.ColorOf(text.Arg(0));
         float layer = text.word == "lawn" ? 0 : text.word == "path" ? .014f : .028f, thickness = text.Number("thick", .045f);
         float top = floor.height + layer + .002f * float(count++ % 6) + thickness;
-        AddBoard(
-            mesh, floor.outline,
-            {top, thickness + .02f, std::min(.05f, thickness * .9f), color, color * .8f, text.Number("edge", .8f), !text.Has("plain")});
+        Outline outline = floor.outline;
+        std::vector<bool> joined = Join(outline, floor, world.floors);
+        AddBoard(mesh, outline,
+                 {top, thickness + .02f, std::min(.05f, thickness * .9f), color, color * .8f, text.Number("edge", .8f), !text.Has("plain")},
+                 joined);
     }
     return mesh;
 }

@@ -93,6 +93,7 @@ World::World(const std::vector<std::string>& files) {
             if (Area(points) < 0) std::reverse(points.begin(), points.end());
             region.outline = thing.text.Has("hard") ? points : SmoothClosed(points, isLand ? 7 : 6);
         }
+        if (!thing.text.Has("hard")) region.outline = Rounded(region.outline, 5);
         if (Area(region.outline) < 0) std::reverse(region.outline.begin(), region.outline.end());
         for (Vector2 p : region.outline) region.box.Add(p);
         (isLand ? lands : floors).push_back(std::move(region));

@@ -1,0 +1,42 @@
+#include "Engine/Math/Mathf.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/AnalyticsHelper.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Player.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+using enum E_StackableItemType;
+
+// What the hero has and what he ever gained, in all and from videos.
+void Player::SendLevelUpReports() {
+    int32_t level = UserCurrencyManager::Level();
+    AnalyticsHelper::SendPlayerLevelUpEvent_Equip(level, WeaponManager::GetEquipWeaponIds());
+
+    if (auto gains = SaveDataManager::GetData<SaveData_Player>()) {
+        static LogClassPrinter printer("Player", "ffaa33");
+        auto& log = printer.GetFuncPrinter("SendLevelUpCurrencyIngame");
+        auto all = [&](E_StackableItemType type) { return TruncToInt(double(gains->GetCurrencyAmount(type))); };
+        auto fromVideos = [&](E_StackableItemType type) { return TruncToInt(double(gains->GetCurrencyAmount_RV(type))); };
+        CompressedCurrencyData gold = CurrencyHelper::GetCompressedCurrencyData(gains->GetCurrencyAmount(Stackable_Gold));
+        log.Begin();
+        log.Log("Gain Accumulate gold(" + gold.ToText() + ")");
+        AnalyticsHelper::SendPlayerLevelUpEvent_Currency_Ingame(level, gold.Mantissa, gold.Exponent, all(Stackable_SoulStone),
+                                                                all(Stackable_SoulStone2), all(Stackable_Gem), all(Stackable_Crystal), 0);
+        log.End();
+        gold = CurrencyHelper::GetCompressedCurrencyData(gains->GetCurrencyAmount_RV(Stackable_Gold));
+        AnalyticsHelper::SendPlayerLevelUpEvent_Currency_RV(level, gold.Mantissa, gold.Exponent, fromVideos(Stackable_SoulStone),
+                                                            fromVideos(Stackable_SoulStone2), fromVideos(Stackable_Gem), 0);
+    }
+
+    std::array<int32_t, int(WeaponManager::MAX_RARITY)> counts{};
+    for (auto& [id, weapon] : WeaponManager::OwnList())
+        if (weapon->Rarity >= E_Rarity::Normal && weapon->Rarity <= WeaponManager::MAX_RARITY) ++counts[size_t(weapon->Rarity) - 1];
+    AnalyticsHelper::SendPlayerLevelUpEvent_Weapons(level, counts);
+}
+
+} // namespace Vantrel
