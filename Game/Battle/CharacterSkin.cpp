@@ -78,6 +78,12 @@ SceneObject* CharacterSkin::GetMainWeaponParent(bool inBattle) const {
 SceneObject* CharacterSkin::GetMainWeaponAltParent(bool inBattle) const {
     return !inBattle && _tf_WeaponAnchor_Back_Alt ? _tf_WeaponAnchor_Back_Alt.Get() : _tf_WeaponAnchor_AltHand.Get();
 }
+SceneObject* CharacterSkin::PutInHand(const std::string& model, SceneObject* hand) {
+    if (model.empty() || !hand) return nullptr;
+    SceneObject* weapon = SceneObject::Create(model, hand);
+    weapon->AddComponent<ModelRenderer>()->SetModel(model);
+    return weapon;
+}
 void CharacterSkin::SetWeaponVisible(bool isVisible) {
     if (_tf_WeaponAnchor) _tf_WeaponAnchor->SetActive(isVisible);
 }

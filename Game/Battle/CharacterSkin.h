@@ -53,6 +53,7 @@ public:
     SceneObject* GetMainWeaponParent(bool inBattle) const;
     SceneObject* GetMainWeaponAltParent(bool inBattle) const;
     bool IsHaveBackBone() const { return _tf_WeaponAnchor_Back || _tf_WeaponAnchor_Back_Alt; }
+    static SceneObject* PutInHand(const std::string& model, SceneObject* hand); // none for an empty name
     bool WeaponVisible() const { return _tf_WeaponAnchor && _tf_WeaponAnchor->IsActive(); }
     void SetWeaponVisible(bool isVisible);
 

@@ -160,6 +160,7 @@ void Player::ResetAndAlive(const Vector3& lookVector) {
     OnAlive();
 }
 void Player::OnAlive() {
+    ShowPlayerHud(CharacterHUDManager::Always);
     _rebirthTimer.Stop();
     _hpRegenTimer.ReStartTimer();
     if (_col_push) _col_push->SetEnabled(true);

@@ -42,6 +42,10 @@ public:
     int64_t GetFinalWeaponDps(int slotIndex) const; // the hero's damage per second as if that slot's weapon were his only one
     int64_t GetMaxCargo() const { return _playerStat.GetStatValue(EStat::Cargo); }
     static std::vector<StatModification> GetStatModifications();
+    // What an ability gives at a level, for its screen; each ability belongs to one of the three.
+    static int64_t GetPlayerStat_Long(int32_t playerLevel, E_AbilityType ability, int32_t abilityLevel);
+    static float GetPlayerStat_Float(E_AbilityType ability, int32_t abilityLevel);
+    static void GetPlayerStat_AtkSpd(int32_t abilityLevel, float& originAtkSpd, float& multiplier, float& finalAtkSpd);
     float GetAgentSpeed() const { return MoveSpeed() * BASE_MOVESPEED_RATE; }
 
     // ---- What he does
@@ -85,6 +89,13 @@ public:
     void SetVisible_Weapon(bool isVisible);
     float GetSubweaponIdleAnimRate(const Weapon* weapon) const { return _weaponSlotManager.GetSubweaponIdleAnimRate(weapon); }
     void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
+
+    // ---- What floats over his head; buildings hide it while he stands before them.
+    void ShowPlayerHud(float turnOffTime);
+    bool Visible_HPBar() const { return _visible_HPBar; }
+    void SetVisible_HPBar(bool isVisible);
+    bool Visible_LVText() const { return _visible_LVText; }
+    void SetVisible_LVText(bool isVisible);
 
     // ---- In a fight he strikes by himself, whoever is nearest.
     void StartAttack() override { ChangeState(E_UnitState::Attack); }
@@ -198,6 +209,7 @@ private:
     SubWeaponBackSlotManager _weaponSlotManager;
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
+    bool _visible_HPBar = true, _visible_LVText = true;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
     EnemySpawnerDetector _enemySpawnerDetector;
     float _detectionRadius = 0.01f;

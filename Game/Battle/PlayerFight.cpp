@@ -32,12 +32,6 @@ static void TakeAway(Ref<SceneObject>& weapon) {
     if (weapon) Destroy(weapon.Get());
     weapon = nullptr;
 }
-static SceneObject* PutInHand(const std::string& model, SceneObject* hand) {
-    if (model.empty() || !hand) return nullptr;
-    SceneObject* weapon = SceneObject::Create(model, hand);
-    weapon->AddComponent<ModelRenderer>()->SetModel(model);
-    return weapon;
-}
 
 void Player::EquipMainWeaponTask(const OwnedWeapon& weapon) {
     const WeaponData* row = weapon ? WeaponManager::GetEquipingMainWeaponData() : nullptr;
@@ -45,8 +39,8 @@ void Player::EquipMainWeaponTask(const OwnedWeapon& weapon) {
     UpdateAtkRange(row);
     TakeAway(_mainWeapon);
     TakeAway(_mainWeapon_AltHand);
-    _mainWeapon = PutInHand(row->Prefab, _skin->GetMainWeaponParent(_inBattle));
-    _mainWeapon_AltHand = PutInHand(row->Prefab_AltHand, _skin->GetMainWeaponAltParent(_inBattle));
+    _mainWeapon = CharacterSkin::PutInHand(row->Prefab, _skin->GetMainWeaponParent(_inBattle));
+    _mainWeapon_AltHand = CharacterSkin::PutInHand(row->Prefab_AltHand, _skin->GetMainWeaponAltParent(_inBattle));
     RefreshWeaponFx();
     AddSkills(row->SkillID_BA, row->SkillID_PSV);
     UpdatePose();
@@ -149,7 +143,7 @@ Routine Player::Co_LevelUp(int32_t level) {
         _levelUpFx->SetEffect("Fx_Level_Up");
     }
     _levelUpFx->Play();
-    CharacterHUDManager::ShowLVText(this, level, 2.5f);
+    CharacterHUDManager::ShowLVText(this, level, -1);
     CharacterHUDManager::ShowPlayerLevelUpFX(this);
     SoundManager::PlaySfx("LevelUp", 0.35f);
     co_await Until([this] { return !_levelUpFx->IsPlaying() || CharacterHUDManager::FinishPlayerLevelUp(this); });
@@ -169,8 +163,27 @@ void Player::UpdatePose() {
 void Player::ShowAtkRange() { _basicCompos->SetAtkRangeEnable(true); }
 void Player::HideAtkRange() { _basicCompos->SetAtkRangeEnable(false); }
 
+void Player::ShowPlayerHud(float turnOffTime) {
+    if (_visible_HPBar) CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), turnOffTime);
+    if (_visible_LVText) CharacterHUDManager::ShowLVText(this, UserCurrencyManager::Level(), -1);
+}
 void Player::UpdateHPBar() {
-    CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), _hp == MaxHp() ? 2.5f : CharacterHUDManager::Always);
+    float turnOffTime = _hp == MaxHp() ? 2.5f : CharacterHUDManager::Always;
+    if (_visible_HPBar) CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), turnOffTime);
+}
+void Player::SetVisible_HPBar(bool isVisible) {
+    _visible_HPBar = isVisible;
+    if (isVisible)
+        CharacterHUDManager::RefreshHpBar(this, float(_hp) / float(MaxHp()), CharacterHUDManager::Always);
+    else
+        CharacterHUDManager::HideHPBar(this);
+}
+void Player::SetVisible_LVText(bool isVisible) {
+    _visible_LVText = isVisible;
+    if (isVisible)
+        CharacterHUDManager::ShowLVText(this, UserCurrencyManager::Level(), -1);
+    else
+        CharacterHUDManager::HideLVText(this);
 }
 void Player::_OnHealed(int64_t amount, bool isShowNumber) {
     UpdateHPBar();

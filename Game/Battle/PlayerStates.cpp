@@ -232,6 +232,7 @@ class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
         _host->SetNotAttack(false);
         _host->SetEnableJoyStickControl(true);
         _host->SetInvincible(false);
+        _host->ShowPlayerHud(CharacterHUDManager::Always);
     }
     int _lookVectorFixTimes = 0;
 };

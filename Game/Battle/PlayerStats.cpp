@@ -1,5 +1,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Statics/AbilityData.h"
+#include "Game/Statics/ConfigData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -11,6 +13,26 @@ std::vector<StatModification> Player::GetStatModifications() {
     const PlayerLevelData* row = PlayerLevelData::Get(UserCurrencyManager::Level());
     if (!row) return {};
     return {{EStat::Dps, EStatContentType::PlayerLevel, row->Attack}, {EStat::Hp, EStatContentType::PlayerLevel, row->Hp}};
+}
+
+int64_t Player::GetPlayerStat_Long(int32_t playerLevel, E_AbilityType ability, int32_t abilityLevel) {
+    int64_t amount = AbilityLevelUpCostInfo::GetEffectAmount(ability, abilityLevel);
+    auto* row = PlayerLevelData::Get(playerLevel);
+    if (row && ability == E_AbilityType::Power) amount += row->Attack;
+    if (row && ability == E_AbilityType::Hp) amount += row->Hp;
+    return amount;
+}
+float Player::GetPlayerStat_Float(E_AbilityType ability, int32_t abilityLevel) {
+    if (ability != E_AbilityType::AttackSpeed) return float(AbilityLevelUpCostInfo::GetEffectAmount(ability, abilityLevel)) * 0.001f;
+    float origin, multiplier, final;
+    GetPlayerStat_AtkSpd(abilityLevel, origin, multiplier, final);
+    return final * 0.001f;
+}
+void Player::GetPlayerStat_AtkSpd(int32_t abilityLevel, float& originAtkSpd, float& multiplier, float& finalAtkSpd) {
+    auto* weapon = WeaponManager::GetEquipingMainWeaponData();
+    originAtkSpd = weapon ? weapon->AtkSpeed : ConfigData::GetFloat(ConfigData::Player_Init_AtkSpd);
+    multiplier = float(AbilityLevelUpCostInfo::GetEffectAmount(E_AbilityType::AttackSpeed, abilityLevel)) * 0.001f;
+    finalAtkSpd = multiplier * originAtkSpd;
 }
 
 void Player::RecalculateOriginStat() {

@@ -7,6 +7,7 @@
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/CostumeData.h"
+#include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
@@ -31,9 +32,15 @@ PreviewPlayer* PreviewPlayer::Instance() {
 void PreviewPlayer::Init() {
     _camera->Target = _picture = Texture::Create(880, 880);
     CostumeManager::OnChangeCostume.Add(this, &PreviewPlayer::ChangeSkin);
+    WeaponManager::OnEquipMainWeapon.Add(this, &PreviewPlayer::EquipMainWeapon);
+    WeaponManager::OnUnequipMainWeapon.Add(this, &PreviewPlayer::UnEquipMainWeapon);
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
 }
-void PreviewPlayer::Release() { CostumeManager::OnChangeCostume.Remove(this, &PreviewPlayer::ChangeSkin); }
+void PreviewPlayer::Release() {
+    CostumeManager::OnChangeCostume.Remove(this, &PreviewPlayer::ChangeSkin);
+    WeaponManager::OnEquipMainWeapon.Remove(this, &PreviewPlayer::EquipMainWeapon);
+    WeaponManager::OnUnequipMainWeapon.Remove(this, &PreviewPlayer::UnEquipMainWeapon);
+}
 void PreviewPlayer::OnDestroy() {
     Release();
     Destroy(_picture.Get());
@@ -55,6 +62,24 @@ void PreviewPlayer::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
     if (!skin) return Log::Error("[PreviewPlayer.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
     if (_skin) Destroy(_skin->GetObject());
     _skin = skin;
+    EquipMainWeapon(WeaponManager::GetEquipingMainWeaponStatus());
+    UpdateBattleIdleAnim();
+}
+
+void PreviewPlayer::TakeWeaponsAway() {
+    for (auto* weapon : {&_mainWeapon, &_mainWeaponAltHand})
+        if (*weapon) Destroy(weapon->Get());
+}
+void PreviewPlayer::EquipMainWeapon(const OwnedWeapon& weapon) {
+    const WeaponData* row = weapon ? WeaponData::Get(weapon->WeaponId) : nullptr;
+    if (!row) return;
+    TakeWeaponsAway();
+    _mainWeapon = CharacterSkin::PutInHand(row->Prefab, _skin->TF_WeaponAnchor());
+    _mainWeaponAltHand = CharacterSkin::PutInHand(row->Prefab_AltHand, _skin->TF_WeaponAnchor_AltHand());
+    UpdateBattleIdleAnim();
+}
+void PreviewPlayer::UnEquipMainWeapon(const OwnedWeapon&) {
+    TakeWeaponsAway();
     UpdateBattleIdleAnim();
 }
 

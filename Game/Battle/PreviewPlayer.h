@@ -2,12 +2,15 @@
 #include "Engine/Rendering/Camera.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Common/Names.h"
+#include <memory>
 
 namespace Vantrel {
 
 class CharacterSkin;
+struct WeaponStatus;
 
-// The hero as the menus show him, in the costume that he wears. Stands far off the world, before a camera that draws him into a picture.
+// The hero as the menus show him, in the costume that he wears, with his weapon. Stands far off the world, before a camera that draws him
+// into a picture.
 class PreviewPlayer : public BehaviourBase {
 public:
     static constexpr std::string_view PATH_INSTANCE = "DivadaVadad/Character/Playable/PreviewPlayer";
@@ -22,13 +25,18 @@ public:
     Texture* Picture() const { return _picture.Get(); }
 
     void ChangeSkin(int32_t costumeId, int32_t lastCostumeId);
+    void EquipMainWeapon(const std::shared_ptr<WeaponStatus>& weapon);
+    void UnEquipMainWeapon(const std::shared_ptr<WeaponStatus>& weapon);
 
     void OnDestroy() override;
 
 private:
     void UpdateBattleIdleAnim();
 
+    void TakeWeaponsAway();
+
     Ref<CharacterSkin> _skin;
+    Ref<SceneObject> _mainWeapon, _mainWeaponAltHand;
     Ref<Camera> _camera;
     Ref<Texture> _picture;
     static inline Ref<PreviewPlayer> _instance;

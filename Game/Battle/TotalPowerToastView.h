@@ -11,7 +11,7 @@ class TotalPowerToastView : public TotalPowerToastView_Base, public IViewBase {
 public:
     static constexpr float C_RESHOW_LIMIT_TIME = 1.3f;
 
-    static inline float OffsetY = 0;       // for views that need the room
+    static inline float OffsetY = 0;         // for views that need the room
     static inline Event<int32_t> OnHideDone; // with the player's level
 
     void Init() override;
@@ -24,6 +24,12 @@ public:
 private:
     GameTimer _showingTimer;
     int64_t _firstOldPower = 0, _lastNewPower = 0;
+};
+
+// While it lives, changes in power are told further down, below the effects of the weapon screens.
+struct LowPowerToast {
+    LowPowerToast() { TotalPowerToastView::OffsetY = -130; }
+    ~LowPowerToast() { TotalPowerToastView::OffsetY = 0; }
 };
 
 } // namespace Vantrel

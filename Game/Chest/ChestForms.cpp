@@ -5,11 +5,10 @@
 #include "Engine/Text/DateTime.h"
 #include "Engine/Text/Format.h"
 #include "Game/Chest/ChestManagementView.h"
-#include "Game/Common/CacheResourceManager.h"
-#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Statics/ConfigData.h"
+#include "Game/UI/Price.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 
 namespace Vantrel {
@@ -17,15 +16,6 @@ namespace Vantrel {
 COMPONENT(ChestRevealForm)
 COMPONENT(ChestSlotPurchaseButton)
 COMPONENT(ChestMiniShopView)
-
-static bool ShowPrice(Text* price, Image* icon, E_StackableItemType kind, int64_t amount) {
-    bool isAffordable = UserCurrencyManager::GetStackableItemAmount(kind) >= amount;
-    auto* config = SO_ConfigData::Instance();
-    icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(kind));
-    price->SetText(std::to_string(amount));
-    price->SetColor(isAffordable ? config->Color_White : config->Color_RedError);
-    return isAffordable;
-}
 
 // ---- A slot
 
@@ -103,7 +93,7 @@ void ChestSlotPurchaseButton::Release() {
 }
 void ChestSlotPurchaseButton::Refresh() {
     if (!_data) return;
-    ShowPrice(TMP_Price.Get(), IMG_Icon.Get(), E_StackableItemType(_data->CostType), _data->CostAmount);
+    ShowPrice(IMG_Icon.Get(), TMP_Price.Get(), E_StackableItemType(_data->CostType), _data->CostAmount, false);
     UpdateVisible(ChestManager::UnlockedSlotCount());
 }
 void ChestSlotPurchaseButton::UpdateVisible(int32_t unlockedSlotCount) {
@@ -123,7 +113,7 @@ void ChestSlotPurchaseButton::OnButtonEvent(Button* button) {
 
 void ChestMiniShopView::RefreshUI() {
     auto show = [](std::string_view kind, std::string_view price, Text* text, Image* icon, Image* on, Image* off) {
-        bool isAffordable = ShowPrice(text, icon, E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price));
+        bool isAffordable = ShowPrice(icon, text, E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price), false);
         on->GetObject()->SetActive(isAffordable);
         off->GetObject()->SetActive(!isAffordable);
     };

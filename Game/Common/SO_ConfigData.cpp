@@ -25,6 +25,9 @@ Color SO_ConfigData::GetColorByRarity(E_Rarity rarity, bool isDark) const {
     return Color_RedError;
 }
 
+Sprite* SO_ConfigData::GetRarityIcon(E_Rarity rarity) const {
+    return size_t(rarity) < UIIcon_Rarity.size() ? UIIcon_Rarity[size_t(rarity)].Get() : nullptr;
+}
 Sprite* SO_ConfigData::GetAbilityCategorySprite(int abilityType) const {
     if (!IsDefined(E_AbilityType(abilityType))) {
         Log::Error(Format("[SO_Config - Instance] E_AbilityType에 값이 존재하지 않습니다 : {0}", abilityType));

@@ -46,6 +46,7 @@ public:
     Color Color_GreenBuildingUpgrade = Hex(0x97E24B);
 
     Color GetColorByRarity(E_Rarity rarity, bool isDark = false) const; // Color_RedError for an unknown one
+    Sprite* GetRarityIcon(E_Rarity rarity) const;                       // none for an unknown one
     Sprite* GetAbilityCategorySprite(int abilityType) const;            // none for an unknown one
     Sprite* GetAbilityCategorySprite(E_AbilityType abilityType) const { return GetAbilityCategorySprite(int(abilityType)); }
 

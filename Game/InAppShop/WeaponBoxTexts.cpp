@@ -1,5 +1,7 @@
 #include "Game/InAppShop/WeaponBoxTexts.h"
 #include "Engine/Text/Format.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Gacha/GachaRateInfoView.h"
 #include "Game/InAppShop/ShopController.h"
 
 namespace Vantrel {
@@ -13,6 +15,8 @@ std::string WeaponBoxTexts::Guarantee(const ProductViewData::Reward& box, E_Rari
                   std::max(0, left));
 }
 
-void WeaponBoxTexts::ShowRates(int32_t, const std::string&, std::function<void()>) {}
+void WeaponBoxTexts::ShowRates(int32_t rewardGroup, const std::string& title, std::function<void()> onClose) {
+    ViewManager::ShowView<GachaRateInfoView>(std::move(onClose), {E_RateSourceType::RewardGroupData, rewardGroup, title});
+}
 
 } // namespace Vantrel

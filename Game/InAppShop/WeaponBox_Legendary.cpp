@@ -78,7 +78,7 @@ void WeaponBox_Legendary::OnButtonEvent(Button* button) {
     OnboardingSequenceManager::PauseStep();
     int64_t count = BTN_1 == button ? 1 : 10;
     ShopController::Instance().TryPurchaseWithCachedCostInfoBehavior(button, [count](const PurchaseResult& result) {
-        if (!result._success) return;
+        if (!result._success || result._gachaItemInfos.empty()) return;
         ViewManager::ShowView<ShopGachaView>(&OnboardingSequenceManager::ResumeStep,
                                              {E_BoxType::Legendary, result._gachaItemInfos, result._cost, result._productID, false});
         GlobalEventManager::AddEventCount(E_GlobalEventType::PurchaseShopWarriorChest, count, 0);

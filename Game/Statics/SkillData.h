@@ -103,6 +103,8 @@ struct SkillData : Data {
     static const SkillData* Get(int id) { return DataBase::Require<SkillData>(id); }
     static const SkillData* Get(std::string_view key) { return DataBase::Require<SkillData>(key); }
 
+    std::string Description() const; // with its damage in place of {damagepercent}
+
     void ParseJson() override;
     FIELDS(SkillData, Data, SkillKeyType, Name, Desc, IconSprite, AnimName, AnimName_Crit, Anim_Variation, BulletCount, SkillRate, Category,
            Rarity, CoolTime, MoveSpeedMult, SkillRange, TotalDPSMult, IsBasicAttack, IsRanged)

@@ -1,7 +1,6 @@
 #include "Game/UI/SkillInfoToastView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Text/Text.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 
@@ -17,7 +16,7 @@ void SkillInfoToastView::Show(std::function<void()>, const Args& datas) {
     _skillData = skill;
     IMG_Icon->SetSprite(CacheResourceManager::Instance().GetSkillIcon(skill->IconSprite));
     TMP_SkillName->SetText(skill->Name);
-    TMP_SkillDesc->SetText(Replace(skill->Desc, "{damagepercent}", Format("{0:0.0%}", skill->TotalDPSMult)));
+    TMP_SkillDesc->SetText(skill->Description());
 
     Vector3 place = datas[0].As<Vector3>();
     RTF_Frame->GetObject()->SetPosition(place);

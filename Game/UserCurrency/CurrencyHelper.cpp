@@ -3,6 +3,8 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Text.h"
+#include "Game/Common/Exrensions.h"
+#include "Game/Common/SO_ConfigData.h"
 
 namespace Vantrel {
 
@@ -31,6 +33,12 @@ Sprite* CurrencyHelper::LoadSprite(CurrencyType type) {
     auto* sprite = Resources::Load<Sprite>(path);
     if (!sprite) Log::Error("[CurrencyHelper.LoadSprite] Currency Sprite 가 없습니다. (Path = " + path + ")");
     return sprite;
+}
+
+std::string CurrencyHelper::GetCostText(int64_t own, int64_t cost) {
+    auto* config = SO_ConfigData::Instance();
+    std::string color = (own >= cost ? config->Color_White : config->Color_RedError).ToHex().substr(0, 6);
+    return Format("<color=#{0}>{1}</color>/{2}", color, Exrensions::To1000KFormat(own), Exrensions::To1000KFormat(cost));
 }
 
 CompressedCurrencyData CurrencyHelper::GetCompressedCurrencyData(int64_t value) {

@@ -22,6 +22,7 @@ public:
     static CurrencyType ConvertToCurrencyType(E_StackableItemType type); // None for what is no money
     static E_StackableItemType ConvertToStackableItemType(CurrencyType type);
     static Sprite* LoadSprite(CurrencyType type);
+    static std::string GetCostText(int64_t own, int64_t cost);              // 1.50K/2.00K, the first one red when it is too little
     static CompressedCurrencyData GetCompressedCurrencyData(int64_t value); // below a million as it is
 };
 

@@ -4,11 +4,13 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Weapon/WeaponDetailView.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -96,6 +98,13 @@ void WeaponManager::LockWeapon(int32_t uniqueId, bool isLock) {
     }
     weapon->IsLock = isLock;
     ReserveSave();
+}
+
+void WeaponManager::ShowDetailView(int32_t uniqueId, std::function<void()> onClose) {
+    auto weapon = GetWeaponStatus(uniqueId);
+    if (!weapon) return;
+    if (std::exchange(weapon->IsNew, false)) ReserveSave();
+    ViewManager::ShowView<WeaponDetailView>(std::move(onClose), {weapon, IsMainWeapon(uniqueId), IsEquipped(uniqueId)});
 }
 
 const OrderedMap<E_Rarity, int32_t>& WeaponManager::GachaCount_PerRarity() {

@@ -21,6 +21,11 @@ ServiceScript::Answer Refused() {
     answer.Error = "no";
     return answer;
 }
+ServiceScript::Answer Slow() {
+    ServiceScript::Answer answer;
+    answer.Delay = 3;
+    return answer;
+}
 double SecondOf(Play& play, const std::function<bool()>& event) {
     play.Until(event, 30);
     return Time::Now();
@@ -41,13 +46,18 @@ TEST(StartUp, WaitsForEachServiceAsLongAsItIsWorth) {
         {"all answer", [](ServiceScript&) {}, 2.05, 3.05},
         {"no advertisement", [](ServiceScript& s) { s.AdLoad = Never(); }, 2.05, 7},
         {"advertising does not start", [](ServiceScript& s) { s.AdStart = Never(); }, 2.05, 7},
+        {"an advertisement comes late", [](ServiceScript& s) { s.AdLoad = Slow(); }, 2.05, 3.95},
         {"the store is silent", [](ServiceScript& s) { s.StoreSetUp = Never(); }, 2.05, 3.05},
         {"the store refuses", [](ServiceScript& s) { s.StoreSetUp = Refused(); }, 2.05, 3.05},
         {"attribution is silent", [](ServiceScript& s) { s.Attribution = Never(); }, 2.05, 3.05},
         {"analytics are silent", [](ServiceScript& s) { s.ProductAnalytics = Never(); }, 5.3, 5.7},
         {"remote values are refused", [](ServiceScript& s) { s.RemoteValues = Refused(); }, 2.05, 3.05},
+        {"remote values are slow", [](ServiceScript& s) { s.RemoteValues = Slow(); }, 3.4, 4.1},
+        {"remote values are silent", [](ServiceScript& s) { s.RemoteValues = Never(); }, 5.3, 5.7},
         {"the country is unknown", [](ServiceScript& s) { s.Country = Never(); }, 2.05, 3.05},
         {"crash reports are silent", [](ServiceScript& s) { s.Dependencies = Never(); }, 17.3, 17.3},
+        {"crash reports are refused", [](ServiceScript& s) { s.Dependencies = Refused(); }, 2.05, 3.05, "Could not resolve"},
+        {"consent is slow", [](ServiceScript& s) { s.ConsentUpdate = Slow(); }, 3.4, 4.1},
         {"consent is refused", [](ServiceScript& s) { s.ConsentUpdate = Refused(); }, 2.05, 3.05, "Failed to get the consent info"},
     };
     for (const Case& c : cases) {

@@ -48,7 +48,7 @@ TEST_F(ItemForms, ListAndPriceGoods) {
     for (auto* row : list->GetObject()->GetComponentsInChildren<StackableItemListElement>()) shown += row->TMP_Amount->GetText() + " ";
     EXPECT_EQ(shown, "12 1.50K ");
 
-    auto* price = Make<CostForm>("UI/Parts/CostForm");
+    auto* price = Make<CostForm>("UserCurrency/Views/CostForm");
     price->SetForm(Stackable_Gold_T2, 1500);
     EXPECT_EQ(price->TMP_ScrollCount->GetText(), "x1.50K");
     EXPECT_EQ(price->IMG_Frame->GetColor(), SO_ConfigData::Instance()->Color_Gold);

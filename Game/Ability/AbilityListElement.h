@@ -1,0 +1,58 @@
+#pragma once
+#include "AbilityListElement_Base.h"
+#include "Engine/Canvas/Controls.h"
+#include "Game/Statics/AbilityData.h"
+#include <functional>
+
+namespace Vantrel {
+
+// A tap buys one level. Held down, it goes on buying.
+class AbilityLevelUpButton : public Button {
+public:
+    static constexpr float HOLD_START_DELAY_SEC = 0.3f, HOLD_EXECUTE_DELAY_SEC = 0.1f;
+
+    bool IsEnable() const { return IsInteractable(); }
+    void SetIsEnable(bool isEnable); // ends a press, too
+    void SetCallback(std::function<void()> onLevelUp) { _onLevelUp = std::move(onLevelUp); }
+
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerUp(const Pointer& pointer) override;
+    void OnPointerClick(const Pointer& pointer) override;
+
+private:
+    Routine Co_Hold();
+
+    std::function<void()> _onLevelUp;
+    RoutineHandle _coHold;
+    bool _isFirstHoldFinished = false;
+};
+
+// An ability in the list of its screen.
+class AbilityListElement : public AbilityListElement_Base {
+public:
+    void Init(std::function<void()> onLevelUp);
+    void RefreshUI();
+    void HideLevelUpFx() { GO_FX_LevelUp->SetActive(false); }
+    bool IsPurchasable() const;
+    void SetIsButtonEnable(bool isEnable) { _levelUpButton->SetIsEnable(isEnable); }
+    void TryLevelUp();
+    E_AbilityType Type() const { return _type; }
+
+private:
+    using Price = std::pair<E_StackableItemType, int64_t>;
+    std::vector<Price> Prices() const; // at the current level
+    bool IsMaxLevel() const;
+    bool IsLocked() const;
+    std::string ValueAt(int32_t level) const;
+    void ShowPrices();
+
+    E_AbilityType _type{};
+    Ref<AbilityLevelUpButton> _levelUpButton;
+    FIELDS(AbilityListElement, AbilityListElement_Base, _type, _levelUpButton)
+    const AbilityListElementInfo* _data = nullptr;
+    const AbilityLevelUpCostInfo* _levelData = nullptr;
+    int32_t _curLevel = 1;
+    std::function<void()> _onLevelUp;
+};
+
+} // namespace Vantrel

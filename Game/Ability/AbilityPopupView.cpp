@@ -1,0 +1,151 @@
+#include "Game/Ability/AbilityPopupView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/TotalPowerToastView.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(AbilityPopupView)
+
+using enum E_TutoProgress;
+
+// The step that asks for an ability, and the one that points at its button while the list is open.
+struct TutoSteps {
+    E_AbilityType ability;
+    E_TutoProgress pending, button;
+};
+constexpr TutoSteps tutoSteps[] = {
+    {E_AbilityType::Power, UpgradePower, UpgradePower_Button},
+    {E_AbilityType::Cargo, UpgradeCargo, UpgradeCargo_Button},
+    {E_AbilityType::Hp, UpgradeHp, UpgradeHp_Button},
+    {E_AbilityType::HPRegen, UpgradeHpRecovery, UpgradeHpRecovery_Button},
+    {E_AbilityType::Crit_Rate, UpgradeCriticalChance, UpgradeCriticalChance_Button},
+    {E_AbilityType::Crit_Damage, UpgradeCriticalDamage, UpgradeCriticalDamage_Button},
+    {E_AbilityType::AttackSpeed, UpgradeAttackSpeed, UpgradeAttackSpeed_Button},
+    {E_AbilityType::MoveSpeed, UpgradeMoveSpeed, UpgradeMoveSpeed_Button},
+    {E_AbilityType::DoubleAttack_Rate, UpgradeDoubleAttackChance, UpgradeDoubleAttackChance_Button},
+    {E_AbilityType::TripleAttack_Rate, UpgradeTripleAttackAttackChance, UpgradeTripleAttackAttackChance_Button},
+};
+
+void AbilityPopupView::Init() {
+    auto& kinds = SpecialUpgradePanel::HudTypes;
+    if (_huds.size() != std::size(kinds))
+        Log::Error(Format("출력하려는 허드 갯수 불일치(요청 타입수({0})프리팹 개수({1}))", std::size(kinds), _huds.size()));
+    for (size_t i = 0; i < _huds.size() && i < std::size(kinds); ++i) _huds[i]->SetTargetItemType(kinds[i]);
+    RefreshHuds();
+    for (auto& element : _elements) element->Init([this] { RefreshAllUI(); });
+    _specialPanel->Init();
+    GetObject()->SetActive(false);
+}
+void AbilityPopupView::Release() { _specialPanel->Release(); }
+
+void AbilityPopupView::Show(std::function<void()> onClose, const Args& datas) {
+    GetObject()->SetActive(true);
+    if (onClose) _onClose.push_back(std::move(onClose));
+    if (datas.size() != 1) return Log::Error("AbilityPopupView에 인자가 1개(AbilityTabType) 필요합니다!");
+    bool hasSpecial = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSpecialUpgrade);
+    GO_TabGroup->SetActive(hasSpecial);
+    GO_Title->SetActive(!hasSpecial);
+    SelectTab(datas[0].As<AbilityTabType>(AbilityTabType(datas[0].As<int32_t>())));
+    ShowFrame();
+    SoundManager::PlaySfx("UI_Open");
+    TotalPowerToastView::OffsetY = 304; // over the tabs: the rows below are being read and tapped
+    Listen(true);
+    CheckTuto_Special(OnBoardingManager::TutoProgress());
+}
+void AbilityPopupView::Hide() {
+    if (!GetObject()->IsActive()) return;
+    GetObject()->SetActive(false);
+    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    SoundManager::PlaySfx("UI_Close");
+    TotalPowerToastView::OffsetY = 0;
+    HideAbilityFrame();
+    _specialPanel->Hide();
+    Listen(false);
+}
+void AbilityPopupView::Listen(bool isOn) {
+    if (isOn == std::exchange(_isListening, isOn)) return;
+    if (isOn)
+        OnBoardingManager::OnChangeTutoProgress.Add(this, &AbilityPopupView::CheckTuto_Special);
+    else
+        OnBoardingManager::OnChangeTutoProgress.Remove(this, &AbilityPopupView::CheckTuto_Special);
+}
+
+void AbilityPopupView::OnButtonEvent(Button* button) {
+    if (BTN_Close == button) return Hide();
+    if (BTN_TabAbility != button && BTN_TabSpecial != button) return;
+    SoundManager::PlaySfx("UI_Switch");
+    SelectTab(BTN_TabAbility == button ? Ability : Special);
+    ShowFrame();
+    CheckTuto_Special(OnBoardingManager::TutoProgress());
+}
+void AbilityPopupView::SelectTab(AbilityTabType tab) {
+    _tab = tab;
+    if (!GO_TabGroup->IsActive()) return;
+    _tabAbility->Play(tab == Ability ? "Selected" : "Deselected");
+    _tabSpecial->Play(tab == Special ? "Selected" : "Deselected");
+    _dotAbility->SetActive(tab == Special && AbilityManager::CanAnyAbilityBeUpgraded());
+    _dotSpecial->SetActive(tab == Ability && SpecialUpgradeManager::CanAnySpecialUpgradable());
+}
+void AbilityPopupView::ShowFrame() {
+    if (_tab == Special) {
+        HideAbilityFrame();
+        _specialPanel->Show();
+    } else {
+        _specialPanel->Hide();
+        ShowAbilityFrame();
+    }
+}
+
+// ---- The list of abilities. While it is open, a larger cargo has to wait: it would change under the hero's load.
+
+void AbilityPopupView::RefreshAllUI() {
+    for (auto& element : _elements) element->RefreshUI();
+}
+void AbilityPopupView::RefreshHuds() {
+    for (auto& hud : _huds) hud->GetObject()->SetActive(UserCurrencyManager::CheckStackableItemEatBefore(hud->TargetItemType()));
+}
+void AbilityPopupView::ShowAbilityFrame() {
+    GO_Frame_Ability->SetActive(true);
+    RefreshAllUI();
+    for (auto& element : _elements) element->HideLevelUpFx();
+    RefreshHuds();
+    _scrollView->SetVerticalPosition(1);
+    if (!std::exchange(_isAbilityShown, true)) OnBoardingManager::OnChangeTutoProgress.Add(this, &AbilityPopupView::CheckTuto_Button);
+    CheckTuto_Button(OnBoardingManager::TutoProgress());
+}
+void AbilityPopupView::HideAbilityFrame() {
+    GO_Frame_Ability->SetActive(false);
+    if (!std::exchange(_isAbilityShown, false)) return;
+    OnBoardingManager::OnChangeTutoProgress.Remove(this, &AbilityPopupView::CheckTuto_Button);
+    UserCurrencyManager::SetIsCargoApplyHold(false);
+    for (auto& steps : tutoSteps) OnBoardingManager::ChangeStepIf(steps.button, steps.pending);
+}
+
+// ---- The tutorial
+
+void AbilityPopupView::CheckTuto_Button(E_TutoProgress) {
+    UserCurrencyManager::SetIsCargoApplyHold(true);
+    for (auto& steps : tutoSteps) OnBoardingManager::ChangeStepIf(steps.pending, steps.button);
+    AbilityListElement* asked = nullptr;
+    for (auto& steps : tutoSteps)
+        if (steps.button == OnBoardingManager::TutoProgress())
+            for (auto& element : _elements)
+                if (element->Type() == steps.ability && element->IsPurchasable()) asked = element.Get();
+    for (auto& element : _elements) element->SetIsButtonEnable(!asked || element == asked);
+}
+
+void AbilityPopupView::CheckTuto_Special(E_TutoProgress step) {
+    if (step != UpgradeSpecialMuscle) return;
+    if (SpecialUpgradeManager::IsFinishOnboarding()) return OnBoardingManager::HideUIArrow();
+    SceneObject* target = _tab == Ability ? BTN_TabSpecial->GetObject() : _specialPanel->GetMuscleUpgradeBtnTF();
+    if (target) OnBoardingManager::SetUIArrow(step, target, SORTING_ORDER_LOBBY_MIDDLE);
+}
+
+} // namespace Vantrel

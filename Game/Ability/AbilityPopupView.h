@@ -1,0 +1,47 @@
+#pragma once
+#include "AbilityPopupView_Base.h"
+#include "Game/Ability/AbilityListElement.h"
+#include "Game/Ability/SpecialUpgradePanel.h"
+#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/UI/IViewBase.h"
+#include "Game/UserCurrency/StackableItemHud.h"
+
+namespace Vantrel {
+
+// Where the hero grows: abilities level by level, and his special upgrades. Shown with the tab.
+class AbilityPopupView : public AbilityPopupView_Base, public IViewBase {
+public:
+    enum AbilityTabType { Ability = 0, Special = 1 };
+    static constexpr int SORTING_ORDER_LOBBY_MIDDLE = 501;
+
+    void Init() override;
+    void Release() override;
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+private:
+    void SelectTab(AbilityTabType tab);
+    void ShowFrame();
+    void ShowAbilityFrame();
+    void HideAbilityFrame();
+    void RefreshAllUI();
+    void RefreshHuds();
+    void Listen(bool isOn);
+    void CheckTuto_Special(E_TutoProgress step);
+    void CheckTuto_Button(E_TutoProgress step);
+
+    Ref<Animator> _tabAbility, _tabSpecial;
+    Ref<SceneObject> _dotAbility, _dotSpecial;
+    std::vector<Ref<AbilityListElement>> _elements;
+    std::vector<Ref<StackableItemHud>> _huds;
+    Ref<ScrollRect> _scrollView;
+    Ref<SpecialUpgradePanel> _specialPanel;
+    FIELDS(AbilityPopupView, AbilityPopupView_Base, _tabAbility, _tabSpecial, _dotAbility, _dotSpecial, _elements, _huds, _scrollView,
+           _specialPanel)
+    AbilityTabType _tab = Ability;
+    std::vector<std::function<void()>> _onClose;
+    bool _isListening = false, _isAbilityShown = false;
+};
+
+} // namespace Vantrel

@@ -1,0 +1,128 @@
+#include "Game/Ability/SpecialListElement.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Common/HapticUtil.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UI/Price.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+COMPONENT(SpecialListElement)
+
+using Rules = SpecialUpgradeManager;
+
+static std::string Percent(int32_t thousandths) { return Format("{0:0.##%}", float(thousandths) / 1000); }
+
+void SpecialListElement::Init(E_BonusOption option, std::function<void()> onLevelUp) {
+    _bonusOption = option;
+    _onClick = std::move(onLevelUp);
+    auto* row = Rules::GetStatTypeData(option);
+    if (!row) return;
+    IMG_Icon->SetSprite(Resources::Load<Sprite>("Ability/Icons_SpecialUpgrade/" + row->IconName));
+    TMP_Title->SetText(row->Title);
+    TMP_Desc->SetText(row->Description);
+    RefreshLockUI();
+    RefreshLevelUI();
+    GO_FX_LevelUp->SetActive(false);
+    UserCurrencyManager::OnChangeStackableItem.Add(this, &SpecialListElement::RefreshCurrency);
+}
+void SpecialListElement::Release() {
+    UserCurrencyManager::OnChangeStackableItem.Remove(this, &SpecialListElement::RefreshCurrency);
+    Destroy(GetObject());
+}
+
+void SpecialListElement::RefreshLockUI() {
+    int32_t unlockGrade = Rules::GetUnlockGrade(_bonusOption);
+    bool isLocked = Rules::CurGradeLevel() < unlockGrade;
+    AMT_LockFx->GetObject()->SetActive(isLocked);
+    BTN_LevelUp->GetObject()->SetActive(!isLocked);
+    TMP_Maxed->GetObject()->SetActive(!isLocked);
+    if (!isLocked) return;
+    AMT_LockFx->Play(Format("Idle_Lock_{0}", unlockGrade));
+    TMP_Effect_Before->SetText("0%");
+    TMP_Effect_After->SetText(Percent(Rules::GetNextStatLevelAmount(_bonusOption)));
+    TMP_Level->SetText("");
+}
+
+void SpecialListElement::RefreshLevelUI() {
+    auto* row = Rules::GetCurUpgradeLevelData(_bonusOption);
+    if (!row) return;
+    int32_t grade = Rules::CurGradeLevel(), level = Rules::GetCurGradeStatLevel(_bonusOption);
+    int32_t maxLevel = Rules::GetUpgradeMaxLevel(_bonusOption);
+    bool isTopGrade = grade == Rules::MAX_SPECIAL_LEVEL, isLocked = grade < Rules::GetUnlockGrade(_bonusOption);
+    bool canRise = !isTopGrade && level != maxLevel;
+    auto* next = Rules::GetNextUpgradeLevelData(_bonusOption);
+    TMP_Effect_Before->SetText(Percent(row->RateAmount));
+    TMP_Effect_After->SetText(Percent(next ? next->RateAmount : 0));
+    IMG_Arrow->GetObject()->SetActive(canRise || isLocked);
+    TMP_Effect_After->GetObject()->SetActive(canRise || isLocked);
+    BTN_LevelUp->SetInteractable(canRise);
+    for (SceneObject* part : {IMG_BtnOn->GetObject(), IMG_BtnOff->GetObject(), GO_Price.Get()}) part->SetActive(canRise);
+    TMP_Level->GetObject()->SetActive(!isLocked && !isTopGrade);
+    TMP_Level->SetText(maxLevel == 0 ? "Level Max" : Format("Level {0} / {1}", level, maxLevel));
+    RefreshCostUI();
+}
+
+std::vector<SpecialListElement::Price> SpecialListElement::Prices() const {
+    std::vector<Price> prices;
+    if (auto* row = Rules::GetCurUpgradeLevelData(_bonusOption))
+        for (Price price :
+             {Price{row->CostType1(), row->Cost1_Amount}, {row->CostType2(), row->Cost2_Amount}, {row->CostType3(), row->Cost3_Amount}})
+            if (price.kind != E_StackableItemType::Unknown) prices.push_back(price);
+    return prices;
+}
+bool SpecialListElement::IsPurchasableElement() const {
+    return std::ranges::all_of(Prices(), [](const Price& price) { return Rules::IsPurchasableCostType(price.kind, price.amount); });
+}
+void SpecialListElement::RefreshCostUI() {
+    auto prices = Prices();
+    if (prices.empty()) return;
+    struct Place {
+        SceneObject* well;
+        Image* icon;
+        Text* amount;
+    } places[]{{IMG_CostIcon->GetObject()->Parent(), IMG_CostIcon.Get(), TMP_CostAmount.Get()},
+               {IMG_Well_Add1->GetObject(), IMG_CostIcon_Add1.Get(), TMP_CostAmount_Add1.Get()},
+               {IMG_Well_Add2->GetObject(), IMG_CostIcon_Add2.Get(), TMP_CostAmount_Add2.Get()}};
+    for (size_t i = 0; i < std::size(places); ++i) {
+        places[i].well->SetActive(i < prices.size());
+        if (i < prices.size()) ShowPrice(places[i].icon, places[i].amount, prices[i].kind, prices[i].amount);
+    }
+    bool isAffordable = IsPurchasableElement();
+    IMG_BtnOn->SetEnabled(isAffordable);
+    IMG_BtnOff->SetEnabled(!isAffordable);
+}
+
+void SpecialListElement::OnButtonEvent(Button* button) {
+    if (BTN_LevelUp != button || Rules::IsGradeMaxLevel(_bonusOption)) return;
+    if (!Rules::GetCurUpgradeLevelData(_bonusOption))
+        return Log::Error(Format("특수 업그레이드 스탯에 LevelData가 없습니다!({0})", _bonusOption));
+    // A save from before the caps changed may stand outside its grade: nothing is paid for a level that would be refused.
+    if (!IsPurchasableElement() || !Rules::CanChangeStatLevel(_bonusOption, Rules::CurGradeLevel(), Rules::GetStatLevel(_bonusOption) + 1))
+        return button->Refuse();
+    for (auto& price : Prices()) UserCurrencyManager::TryPayStackableItem(price.kind, price.amount);
+    Rules::IncreaseUpgradeLevel(_bonusOption);
+    if (Rules::IsFinishOnboarding()) OnBoardingManager::HideUIArrow();
+    LevelUp();
+    SoundManager::PlaySfx("UI_LevelUp");
+    HapticUtil::Haptic(HapticPreset::MediumImpact);
+    _onClick();
+}
+void SpecialListElement::LevelUp() {
+    GO_FX_LevelUp->SetActive(false);
+    GO_FX_LevelUp->SetActive(true);
+    IMG_Icon->GetObject()->GetComponent<Animator>()->Play("Boing");
+    RefreshLevelUI();
+}
+void SpecialListElement::PlayGradeUpUI() {
+    RefreshLevelUI();
+    if (AMT_LockFx->GetObject()->IsActive()) RefreshLockUI();
+}
+
+} // namespace Vantrel

@@ -1,0 +1,186 @@
+#include "Game/Ability/SpecialUpgradePanel.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/UI/Price.h"
+#include "Game/UserCurrency/StackableItemHud.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(PlayerGradeForm)
+COMPONENT(SpecialUpgradePanel)
+
+using Rules = SpecialUpgradeManager;
+
+// ---- A card
+
+static int32_t Stars(int32_t grade) { return std::clamp(grade, 1, PlayerGradeForm::MAX_LEVEL); }
+
+void PlayerGradeForm::SetLevel(int32_t grade) {
+    GetObject()->SetActive(true);
+    AMT_Icon->Play(Format("Star_{0}", Stars(grade)));
+    SetFrame(grade);
+}
+void PlayerGradeForm::SetFrame(int32_t grade) {
+    IMG_Frame->SetColor(SO_ConfigData::Instance()->GetColorByRarity(E_Rarity(Stars(grade) + 1)));
+}
+Routine PlayerGradeForm::PlayOpenStar(int32_t grade) {
+    StateName opening = Format("Open_Star{0}", Stars(grade));
+    AMT_Icon->Play(opening);
+    co_await Seconds(0.45f); // it shows its edge
+    SetFrame(grade);
+    co_await While([this, opening] { return AMT_Icon->IsIn(opening); });
+}
+
+// ---- The panel
+
+static bool IsTop(int32_t grade) { return grade == Rules::MAX_SPECIAL_LEVEL; }
+
+void SpecialUpgradePanel::Show() {
+    bool isShown = GetObject()->IsActive();
+    GetObject()->SetActive(true);
+    RefreshData();
+    RefreshSpecialFrameTop();
+    for (SceneObject* hud : _stackableHudParent->Children()) Destroy(hud);
+    for (auto kind : HudTypes) {
+        if (!UserCurrencyManager::CheckStackableItemEatBefore(kind)) continue;
+        auto* hud = ObjectUtil::LoadAndInstantiate<StackableItemHud>(STACKABLE_HUD_PATH, _stackableHudParent.Get());
+        hud->SetTargetItemType(kind);
+        hud->Refresh(true);
+    }
+    for (auto& element : _specialListElements) element->Release();
+    _specialListElements.clear();
+    for (E_BonusOption option : Rules::GetEnableUpgradeTypes()) {
+        auto* element = ObjectUtil::LoadAndInstantiate<SpecialListElement>(SPECIAL_ITEM_PATH, _specialUpgradeItemParent.Get());
+        element->Init(option, [this] { SuccessUpgradeSpecialGauge(); });
+        _specialListElements.push_back(element);
+    }
+    if (!isShown) UserCurrencyManager::OnChangeStackableItem.Add(this, &SpecialUpgradePanel::RefreshCurrency);
+}
+void SpecialUpgradePanel::Hide() {
+    if (!GetObject()->IsActive()) return;
+    GetObject()->SetActive(false);
+    UserCurrencyManager::OnChangeStackableItem.Remove(this, &SpecialUpgradePanel::RefreshCurrency);
+}
+SceneObject* SpecialUpgradePanel::GetMuscleUpgradeBtnTF() const {
+    for (auto& element : _specialListElements)
+        if (element->BonusOption() == E_BonusOption::DpsMult) return element->GetUpgradeBtnPos();
+    return nullptr;
+}
+
+void SpecialUpgradePanel::RefreshData() {
+    _curSpecialGauge = Rules::GetTotalCurUpgradeExp();
+    _curSpecialLevel = Rules::CurGradeLevel();
+    _maxSpecialGauge = Rules::GetMaxUpgradeCount();
+}
+void SpecialUpgradePanel::ShowFull(bool isFull) {
+    GO_Fill_On->SetActive(isFull);
+    GO_Fill_Off->SetActive(!isFull);
+}
+void SpecialUpgradePanel::RefreshSpecialFrameTop() {
+    bool isTop = IsTop(_curSpecialLevel), isReady = !isTop && _curSpecialGauge >= _maxSpecialGauge;
+    AMT_LevelUpFx->Play(isTop ? "LevelUpIdleMax" : "LevelUpIdle");
+    _curPlayerGradeForm->SetLevel(_curSpecialLevel);
+    if (isTop)
+        _nextPlayerGradeForm->Hide();
+    else
+        _nextPlayerGradeForm->SetLevel(_curSpecialLevel + 1);
+    RefreshGradeStats();
+    RefreshCostUI();
+    _expSlider->SetFillAmount(_maxSpecialGauge > 0 ? float(_curSpecialGauge) / float(_maxSpecialGauge) : 1);
+    ShowFull(isTop || isReady);
+    TMP_ExpCounter->SetText(isTop ? "MAX" : Format("{0}/{1}", _curSpecialGauge, _maxSpecialGauge));
+    _animBtnUpgrade->Play(isReady ? "BtnUpgradeOn" : "BtnUpgradeOff");
+    AMT_SpecialArrow->Play(isReady ? "Upgradable" : "NotUpgradable");
+}
+void SpecialUpgradePanel::RefreshCostUI() {
+    auto* row = DataBase::Get<SpecialUpgradeGradeData>(Rules::CurGradeLevel());
+    if (!row) return;
+    bool isMain = ShowPrice(IMG_UpgradeCostMain.Get(), TMP_UpgradeCostMain.Get(), row->CostType1(), row->Cost1_Amount);
+    bool isSub = ShowPrice(IMG_UpgradeCostSub.Get(), TMP_UpgradeCostSub.Get(), row->CostType2(), row->Cost2_Amount);
+    GO_NotEnoughBg->SetActive(!(isMain && isSub));
+    GO_Glisten->SetActive(isMain && isSub);
+}
+void SpecialUpgradePanel::RefreshGradeStats() {
+    auto* next = DataBase::Get<SpecialUpgradeGradeData>(Rules::CurGradeLevel() + 1);
+    if (!next) return;
+    auto show = [](SceneObject* line, Text* text, const std::string& name, int amount) {
+        line->SetActive(amount != 0);
+        text->SetText(Format("+ {0} {1:0.##%}", name, float(amount) / 1000));
+    };
+    show(GO_Stats_1.Get(), TMP_GradeStat_1.Get(), next->UpgradeName1, next->UpgradeAmount1);
+    show(GO_Stats_2.Get(), TMP_GradeStat_2.Get(), next->UpgradeName2, next->UpgradeAmount2);
+}
+
+// ---- An upgrade fills the gauge
+
+void SpecialUpgradePanel::SuccessUpgradeSpecialGauge() {
+    _coSpecialUpgradeGauge.Stop();
+    _coSpecialUpgradeGauge = StartRoutine(UpgradeSpecialGaugeCor(++_curSpecialGauge));
+}
+Routine SpecialUpgradePanel::UpgradeSpecialGaugeCor(int32_t gauge) {
+    co_await NextFrame();
+    TMP_ExpCounter->SetText(Format("{0}/{1}", gauge, _maxSpecialGauge));
+    if (gauge == _maxSpecialGauge) {
+        _animBtnUpgrade->Play("BtnUpgradeOpen");
+        RefreshCostUI();
+        ShowFull(true);
+        AMT_SpecialArrow->Play("ChangeUpgradable");
+        co_await NextFrame();
+    }
+    float from = _expSlider->FillAmount(), to = float(gauge) / float(std::max(_maxSpecialGauge, 1));
+    for (float elapsed = 0; elapsed < _lerpDuration; co_await NextFrame()) {
+        elapsed += Time::DeltaTime();
+        _expSlider->SetFillAmount(Lerp(from, to, _expSliderCurve.Evaluate(elapsed / _lerpDuration)));
+    }
+    _expSlider->SetFillAmount(to);
+}
+
+// ---- The next grade
+
+void SpecialUpgradePanel::OnButtonEvent(Button* button) {
+    if (BTN_Upgrade != button) return;
+    int32_t grade = Rules::CurGradeLevel();
+    if (!DataBase::Get<SpecialUpgradeGradeData>(grade)) return Log::Error(Format("SpecialUpgradeGradeData 데이터가 없습니다.({0})", grade));
+    if (!Rules::TryPurchaseGrade(grade)) return button->Refuse();
+    UpgradeSpecialLevel();
+}
+void SpecialUpgradePanel::UpgradeSpecialLevel() {
+    _coSpecialUpgradeLevel.Stop();
+    _coSpecialUpgradeLevel = StartRoutine(UpgradeSpecialLevelCor(++_curSpecialLevel));
+}
+Routine SpecialUpgradePanel::UpgradeSpecialLevelCor(int32_t grade) {
+    co_await NextFrame();
+    bool isTop = IsTop(grade);
+    AMT_SpecialArrow->Play("ChangeNotUpgradable");
+    SoundManager::PlaySfx("UI_Weapon_Enhance_proc");
+    _maxSpecialGauge = Rules::GetMaxUpgradeCount();
+
+    AMT_SliderHighlight->Play("PlayHighlight");
+    ShowFull(isTop);
+    _expSlider->SetFillAmount(isTop);
+    co_await While([this] { return _animBtnUpgrade->IsIn("BtnUpgradePressed") && !_animBtnUpgrade->HasEnded("BtnUpgradePressed"); });
+    TMP_ExpCounter->SetText(isTop ? "MAX" : Format("0/{0}", _maxSpecialGauge));
+    _animBtnUpgrade->Play("BtnUpgradeOff");
+
+    AMT_LevelUpFx->Play("LevelUpStart");
+    co_await Until([this] { return AMT_LevelUpFx->HasEnded("LevelUpStart"); });
+    _nextPlayerGradeForm->SetLevel(grade + 1);
+    RefreshGradeStats();
+    SoundManager::PlaySfx("UI_Weapon_Success");
+    co_await _curPlayerGradeForm->PlayOpenStar(grade);
+
+    AMT_LevelUpFx->Play(isTop ? "LevelUpFinishMax" : "LevelUpFinish");
+    for (auto& element : _specialListElements) element->PlayGradeUpUI();
+    RefreshData(); // an upgrade may have been bought meanwhile
+    RefreshSpecialFrameTop();
+}
+
+} // namespace Vantrel

@@ -1,0 +1,150 @@
+#include "Game/Gacha/WeaponGachaView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Gacha/GachaManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponEquipmentView.h"
+
+namespace Vantrel {
+
+COMPONENT(GachaShopPopup)
+COMPONENT(WeaponGachaView)
+
+static E_StackableItemType CostType() { return E_StackableItemType(ConfigData::GetInt(ConfigData::WeaponGachaType)); }
+static int64_t Cost() { return ConfigData::GetInt(ConfigData::WeaponGachaCost); }
+
+// ---- The smith
+
+void GachaShopPopup::Init() {
+    IMG_CostIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(CostType()));
+    TMP_Price->SetText(ToText(Cost()));
+    for (auto* event :
+         {&UserCurrencyManager::OnChangeCurrency, &UserCurrencyManager::OnChangeSmithyLevel, &UserCurrencyManager::OnChangeSmithyExpAcc})
+        event->Add(this, &GachaShopPopup::RefreshUI);
+    RefreshUI();
+}
+void GachaShopPopup::Release() {
+    for (auto* event :
+         {&UserCurrencyManager::OnChangeCurrency, &UserCurrencyManager::OnChangeSmithyLevel, &UserCurrencyManager::OnChangeSmithyExpAcc})
+        event->Remove(this, &GachaShopPopup::RefreshUI);
+}
+
+void GachaShopPopup::Show(int32_t smithyBuildingId) {
+    _smithyBuildingID = smithyBuildingId;
+    LockInput(false);
+    _canvasGroup->SetInteractable(true);
+    _smithyAnim->Play("Idle");
+    GetObject()->GetComponentInChildren<Entrance>()->Play();
+    RefreshUI();
+    OnBoardingManager::OnChangeTutoProgress.Remove(this, &GachaShopPopup::OnChangeTutoProgress);
+    OnBoardingManager::OnChangeTutoProgress.Add(this, &GachaShopPopup::OnChangeTutoProgress);
+    StartRoutine(Co_ShowOnboarding());
+}
+void GachaShopPopup::Hide() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &GachaShopPopup::OnChangeTutoProgress); }
+
+void GachaShopPopup::RefreshUI() {
+    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(CostType(), Cost());
+    auto* config = SO_ConfigData::Instance();
+    TMP_Price->SetColor(isEnough ? config->Color_White : config->Color_RedError);
+    IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
+    IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);
+    IMG_RedDot->GetObject()->SetActive(UserCurrencyManager::IsEnableSmithyUpgrade());
+    TMP_Level->SetText(Format("Lv{0}", UserCurrencyManager::SmithyCurLevel()));
+}
+
+void GachaShopPopup::OnButtonEvent(Button* button) {
+    GachaShopPopup_Base::OnButtonEvent(button);
+    if (BTN_Close == button) ViewManager::HideView<WeaponGachaView>();
+    if (BTN_Smith == button)
+        ViewManager::ShowView("SmithyUpgradePopup", [this] { StartRoutine(Co_ShowOnboarding()); }, {_smithyBuildingID});
+    if (BTN_Gacha == button) Draw();
+}
+
+void GachaShopPopup::Draw() {
+    if (!UserCurrencyManager::TryPayStackableItem(CostType(), Cost())) return BTN_Gacha->Refuse();
+    ItemFormFillInfo card;
+    if (!GachaManager::TryWeaponGacha_Smithy(card)) return UserCurrencyManager::AddStackableItem(CostType(), Cost(), false);
+    _canvasGroup->SetInteractable(false);
+    LockInput(true);
+    StartRoutine(Co_Open(card));
+}
+void GachaShopPopup::LockInput(bool isLocked) {
+    BTN_Smith->SetInteractable(!isLocked);
+    BTN_TouchBlock->GetObject()->SetActive(isLocked);
+}
+
+Routine GachaShopPopup::Co_Open(ItemFormFillInfo card) {
+    SoundManager::PlaySfx("UI_Click_Switch");
+    SoundManager::PlaySfx("UI_Craft_Proc");
+    _smithyAnim->Play("Pound");
+    co_await NextFrame();
+    co_await While([this] { return _smithyAnim->IsIn("Pound"); });
+    Present(card);
+    LockInput(false);
+    co_await While([this] { return _smithyAnim->IsIn("Get"); });
+    _canvasGroup->SetInteractable(true);
+}
+void GachaShopPopup::Present(const ItemFormFillInfo& card) {
+    bool isWeapon = card.Type == E_ItemType::Weapon || card.Type == E_ItemType::Weapon_Rarity;
+    if (auto weapon = isWeapon ? WeaponManager::GetWeaponStatus(card.UniqueId) : nullptr)
+        WeaponEquipmentView::Offer(weapon, nullptr, [this, card] { PutIn(card); });
+    else
+        PutIn(card);
+}
+void GachaShopPopup::PutIn(const ItemFormFillInfo& card) {
+    _putInItemForm->SetForm(card);
+    _putWeaponInAnim->GetObject()->SetActive(true);
+    _putWeaponInAnim->Play("PutIn");
+    SoundManager::PlaySfx("UI_ThrowAndGet", 0.6f);
+}
+
+Routine GachaShopPopup::Co_ShowOnboarding() {
+    co_await NextFrame();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == E_TutoProgress::CreateWeapon) OnBoardingManager::SetUIArrow(step, BTN_Gacha->GetObject()->Position());
+    if (step == E_TutoProgress::UpgradeSmithyGacha) OnBoardingManager::SetUIArrow(step, BTN_Smith->GetObject());
+}
+
+// ---- The screen
+
+void WeaponGachaView::Init() {
+    _gachaShopPopup->Init();
+    SetVisible(false);
+}
+void WeaponGachaView::SetVisible(bool isVisible) {
+    _canvasGroup->SetAlpha(isVisible);
+    _canvasGroup->SetBlocksTouches(isVisible);
+    _canvasGroup->SetInteractable(isVisible);
+}
+
+void WeaponGachaView::Show(std::function<void()> onClose, const Args& datas) {
+    if (datas.size() != 1) return Log::Error(Format("[{0}]Show 인자 전달 실패 length({1})", "WeaponGachaView", int(datas.size())));
+    CameraManager::SetIsWaitMove(true);
+    _onClose = std::move(onClose);
+    SetVisible(true);
+    _gachaShopPopup->Show(datas[0].As<int32_t>());
+    SoundManager::PlaySfx("UI_Craft");
+    GlobalEventManager::AddEventCount(E_GlobalEventType::SmithyView_Enter, 1, 0);
+}
+void WeaponGachaView::Hide() {
+    if (!IsVisible()) return;
+    if (CameraManager::GetFocusEqueueCount() == 0) CameraManager::Instance()->ZoomOutBuilding();
+    CameraManager::SetIsWaitMove(false);
+    OnBoardingManager::HideUIArrow();
+    SetVisible(false);
+    _gachaShopPopup->Hide();
+    SoundManager::PlaySfx("UI_Close");
+    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    GlobalEventManager::AddEventCount(E_GlobalEventType::SmithyView_Exit, 1, 0);
+}
+
+} // namespace Vantrel

@@ -1,0 +1,22 @@
+#pragma once
+#include "Engine/Canvas/ScrollRect.h"
+#include "Game/OnBoarding/OnBoardingTypes.h"
+
+namespace Vantrel {
+
+// Points at a widget in a list while the tutorial is at its step; while that is scrolled out of sight, it hints at scrolling.
+class OnBoardingUIArrow_WithScroll : public Component {
+public:
+    using Needs = RectTransform;
+    void Update() override;
+
+private:
+    E_TutoProgress _targetProgress{};
+    Ref<RectTransform> _targetScrollRect, _onboardingTarget;
+    Ref<SceneObject> _GO_ScrollArrow, _GO_Arrow;
+    Vector3 _guideArrow_Offset;
+    FIELDS(OnBoardingUIArrow_WithScroll, void, _targetProgress, _targetScrollRect, _onboardingTarget, _GO_ScrollArrow, _GO_Arrow,
+           _guideArrow_Offset)
+};
+
+} // namespace Vantrel

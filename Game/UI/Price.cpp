@@ -1,0 +1,18 @@
+#include "Game/UI/Price.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/Exrensions.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+bool ShowPrice(Image* icon, Text* text, E_StackableItemType kind, int64_t amount, bool isShortened) {
+    bool isAffordable = UserCurrencyManager::CheckStackableItemEnough(kind, amount);
+    auto* config = SO_ConfigData::Instance();
+    icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(kind));
+    text->SetText(isShortened ? Exrensions::To1000KFormat(amount) : std::to_string(amount));
+    text->SetColor(isAffordable ? config->Color_White : config->Color_RedError);
+    return isAffordable;
+}
+
+} // namespace Vantrel

@@ -1,0 +1,10 @@
+#pragma once
+#include "Engine/Canvas/Text.h"
+#include "Game/UserCurrency/StackableItemType.h"
+
+namespace Vantrel {
+
+// Writes a price with its icon: white, or red when the player has less. Tells whether he has enough.
+bool ShowPrice(Image* icon, Text* text, E_StackableItemType kind, int64_t amount, bool isShortened = true); // 1.50K for 1500
+
+} // namespace Vantrel

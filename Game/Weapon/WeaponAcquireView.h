@@ -1,0 +1,42 @@
+#pragma once
+#include "Engine/Math/Curve.h"
+#include "Game/UI/IViewBase.h"
+#include "Game/Weapon/WeaponForms.h"
+#include "WeaponAcquireView_Base.h"
+
+namespace Vantrel {
+
+// Introduces a new kind of weapon while the world stands still. Closed, its picture flies to where the weapon is looked at next.
+// {weapon id, Vector3 where it flies or 0, Vector2 size of the icon there}
+class WeaponAcquireView : public WeaponAcquireView_Base, public IViewBase {
+public:
+    static void Introduce(int32_t weaponId, std::function<void()> onClose); // on to the popup that compares weapons
+
+    bool IsSkipTransferWeaponIconAnim = false; // set before it closes: it goes without the flight
+
+    void Init() override { GetObject()->SetActive(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+private:
+    void ShowWeapon(int32_t weaponId);
+    Routine Co_OpenInput();
+    Routine Co_FlyIcon();
+
+    Ref<WeaponSkillForm> _skillForm;
+    Ref<Animator> _animator;
+    float _blockSec = 2;
+    Curve _moveCurve, _scaleCurve;
+    float _iconMoveTime = 0.6f, _middleMoveRatio = -0.5f, _middleScale = 2;
+    Vector3 _moveEndPos;
+    Vector2 _endIconSize;
+    bool _canInput = false, _isOpen = false;
+    RoutineHandle _inputBlockCor, _hideCor;
+    std::function<void()> _onClose;
+    FIELDS(WeaponAcquireView, WeaponAcquireView_Base, _skillForm, _animator, _blockSec, _moveCurve, _scaleCurve, _iconMoveTime,
+           _middleMoveRatio, _middleScale)
+};
+
+} // namespace Vantrel

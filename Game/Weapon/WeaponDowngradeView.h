@@ -1,0 +1,27 @@
+#pragma once
+#include "Game/UI/IViewBase.h"
+#include "Game/Weapon/RefundForms.h"
+#include "Game/Weapon/WeaponForm.h"
+#include "WeaponDowngradeView_Base.h"
+
+namespace Vantrel {
+
+// Asks whether a weapon shall go back to level 1 for all that its levels have cost. {OwnedWeapon}
+class WeaponDowngradeView : public WeaponDowngradeView_Base, public IViewBase {
+public:
+    void Init() override;
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+private:
+    Ref<WeaponForm> _curWeaponform, _downgradeWeaponForm;
+    Ref<ScrollRect> _costScrollView;
+    RefundForms _costForms;
+    OwnedWeapon _status;
+    std::function<void()> _onClose;
+    FIELDS(WeaponDowngradeView, WeaponDowngradeView_Base, _curWeaponform, _downgradeWeaponForm, _costScrollView)
+};
+
+} // namespace Vantrel

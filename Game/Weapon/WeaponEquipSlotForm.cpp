@@ -1,0 +1,155 @@
+#include "Game/Weapon/WeaponEquipSlotForm.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManagementView.h"
+
+namespace Vantrel {
+
+COMPONENT(WeaponEquipSlotForm)
+COMPONENT(EquipInfo)
+
+void WeaponEquipSlotForm::Init() {
+    if (_slotIndex == -1) {
+        return Log::Error(
+            Format("[WeaponIconForm] 슬롯 값이 지정되지 않았습니다. (SlotIndex={0}, gameObject = {1})", _slotIndex, GetObject()->Name()));
+    }
+    if (auto* cost = SubWeaponUnlockCostData::Get(_slotIndex)) {
+        IMG_PurchaseIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(cost->RequireType_Enum));
+        TMP_PurchasePrice->SetText(ToText(cost->RequireCost));
+        TMP_PurchaseLevel->SetText(Format("Lv{0}", cost->RequireLevel));
+    } else if (_slotIndex != WeaponManager::WEAPON_MAIN_SLOT)
+        Log::Error(
+            Format("[WeaponEquipSlotForm.InitLock]서브 무기 슬롯 정보 SubWeaponUnlockCostData가 없습니다.SlotIndex({0})", _slotIndex));
+    WeaponManager::OnChangeEquipWeaponLevel.Add(this, &WeaponEquipSlotForm::Refresh);
+    WeaponManager::OnChangeMaxSlotCount.Add(this, &WeaponEquipSlotForm::OnChangeCount);
+    UserCurrencyManager::OnChangeCurrency.Add(this, &WeaponEquipSlotForm::UpdateCostText);
+    UserCurrencyManager::OnChangeLevel.Add(this, &WeaponEquipSlotForm::OnChangeCount);
+    Refresh();
+}
+void WeaponEquipSlotForm::Release() {
+    WeaponManager::OnChangeEquipWeaponLevel.Remove(this, &WeaponEquipSlotForm::Refresh);
+    WeaponManager::OnChangeMaxSlotCount.Remove(this, &WeaponEquipSlotForm::OnChangeCount);
+    UserCurrencyManager::OnChangeCurrency.Remove(this, &WeaponEquipSlotForm::UpdateCostText);
+    UserCurrencyManager::OnChangeLevel.Remove(this, &WeaponEquipSlotForm::OnChangeCount);
+}
+
+void WeaponEquipSlotForm::Refresh() {
+    if (auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(_slotIndex)) {
+        _formInfo.SetData(*weapon);
+        RefreshEquip();
+    } else
+        RefreshEmpty();
+    RefreshLockInfo();
+}
+void WeaponEquipSlotForm::RefreshEmpty() {
+    _weaponForm->ClearForm();
+    for (auto& mark : {GO_Lock, GO_Upgradable, GO_ArrowUp, GO_ArrowDown}) mark->SetActive(false);
+}
+void WeaponEquipSlotForm::RefreshEquip() {
+    _weaponForm->SetForm(_formInfo);
+    GO_Lock->SetActive(_formInfo.IsLock);
+    bool isUpgradable = !_compareWeaponStatus && _weaponForm->IsUpgradable();
+    GO_Upgradable->SetActive(isUpgradable);
+    if (isUpgradable) _upgradeAnim->Rebind();
+    int64_t other = _compareWeaponStatus ? _compareWeaponStatus->DPS() : _formInfo.DPS;
+    GO_ArrowUp->SetActive(_formInfo.DPS < other);
+    GO_ArrowDown->SetActive(_formInfo.DPS > other);
+}
+
+void WeaponEquipSlotForm::RefreshLockInfo() {
+    bool isLocked = !WeaponManager::IsUnlockSlot(_slotIndex);
+    GO_LockGroup->SetActive(isLocked);
+    if (!isLocked) return;
+    bool isNext = WeaponManager::IsNextPurchaseTargetSlot(_slotIndex), waits = isNext && WeaponManager::IsConditionLockSlot(_slotIndex);
+    bool waitsForLevel = waits && _slotIndex != 1; // the first one waits for a quest
+    BTN_Purchase->GetObject()->SetActive(isNext && !waits);
+    GO_LVLock->SetActive(waitsForLevel);
+    GO_LockFrame->SetActive(!isNext || (waits && !waitsForLevel));
+    UpdateCostText();
+}
+void WeaponEquipSlotForm::UpdateCostText() {
+    auto* cost = SubWeaponUnlockCostData::Get(_slotIndex);
+    if (!cost) return;
+    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(cost->RequireType_Enum, cost->RequireCost);
+    auto* config = SO_ConfigData::Instance();
+    TMP_PurchasePrice->SetColor(isEnough ? config->Color_White : config->Color_RedError);
+}
+
+void WeaponEquipSlotForm::ShowEquipMode(const OwnedWeapon& weapon) {
+    ShakeStop();
+    if (WeaponManager::IsUnlockSlot(_slotIndex))
+        _shakeToken = Quorvel::TweenUtil::LoopRotation(GO_IconFrame, {-SHAKE_EULER_RANGE, SHAKE_EULER_RANGE}, {true, 0.2});
+    _compareWeaponStatus = weapon;
+    Refresh();
+}
+void WeaponEquipSlotForm::HideEquipMode() {
+    ShakeStop();
+    _compareWeaponStatus = nullptr;
+    Refresh();
+}
+void WeaponEquipSlotForm::ShakeStop() {
+    _shakeToken.Stop();
+    GO_IconFrame->SetLocalRotation({});
+}
+
+void WeaponEquipSlotForm::OnButtonEvent(Button* button) {
+    using enum E_TutoProgress;
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == RecycleWeapon || step == MergeWeapon) return;
+    WeaponEquipSlotForm_Base::OnButtonEvent(button);
+    if (BTN_Equip == button) ClickEquip();
+    if (BTN_Purchase == button && step != EquipWeapon && step != EquipSubWeapon) BuySlot();
+}
+
+void WeaponEquipSlotForm::ClickEquip() {
+    using enum E_TutoProgress;
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    auto* screen = ViewManager::GetView<WeaponManagementView>();
+    if (!screen || step == UnlockWeaponSlot) return;
+    if (screen->IsEquipMode() && _compareWeaponStatus) {
+        if (!WeaponManager::IsUnlockSlot(_slotIndex)) return;
+        SoundManager::PlaySfx("UI_Equip");
+        if (step == EquipSubWeapon && _slotIndex != 1) return;
+        WeaponManager::EquipWeapon(_compareWeaponStatus->UniqueId, _slotIndex);
+        screen->PlayEquipWeaponFx(_slotIndex);
+    } else if (step != EquipWeapon && step != EquipSubWeapon && WeaponManager::IsEquippedSlot(_slotIndex))
+        WeaponManagementView::ShowDetails(_formInfo.UniqueId());
+}
+void WeaponEquipSlotForm::BuySlot() {
+    if (_slotIndex == -1)
+        return Log::Error(Format("[WeaponPurchaseEquipSlotButton] 슬롯 값이 지정되지 않았습니다. (SlotIndex={0})", _slotIndex));
+    if (!WeaponManager::TryPurchaseSubWeaponSlot()) return BTN_Purchase->Refuse();
+    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockWeaponSlot) OnBoardingManager::HideUIArrow();
+    SoundManager::PlaySfx("UI_LevelUp");
+}
+
+// ---- All of them
+
+void EquipInfo::Init() {
+    for (auto& form : _weaponForms) form->Init();
+}
+void EquipInfo::Release() {
+    for (auto& form : _weaponForms) form->Release();
+}
+void EquipInfo::RefreshUI() {
+    for (auto& form : _weaponForms) form->Refresh();
+}
+void EquipInfo::ShowEquipMode(const OwnedWeapon& weapon) {
+    for (auto& form : _weaponForms) form->ShowEquipMode(weapon);
+}
+void EquipInfo::HideEquipMode() {
+    for (auto& form : _weaponForms) form->HideEquipMode();
+}
+void EquipInfo::ShakeStop() {
+    for (auto& form : _weaponForms) form->ShakeStop();
+}
+
+} // namespace Vantrel

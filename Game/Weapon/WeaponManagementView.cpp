@@ -1,0 +1,201 @@
+#include "Game/Weapon/WeaponManagementView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Game/Battle/PreviewPlayer.h"
+#include "Game/Battle/TotalPowerManager.h"
+#include "Game/Common/Exrensions.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManagementView.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UI/InfoToastView.h"
+#include "Game/UI/PlayerInfoPopupView.h"
+#include "Game/Weapon/WeaponMergeView.h"
+#include "Game/Weapon/WeaponRecycleView.h"
+
+namespace Vantrel {
+
+using enum E_TutoProgress;
+
+COMPONENT(WeaponManagementView)
+
+void WeaponManagementView::ShowDetails(int32_t uniqueId) {
+    WeaponManager::ShowDetailView(uniqueId, [] {
+        auto* screen = ViewManager::GetView<WeaponManagementView>();
+        if (!screen || !screen->IsVisible()) return;
+        screen->RefreshUI();
+        screen->ShowOnboarding();
+    });
+}
+
+void WeaponManagementView::Init() {
+    _equipInfo->Init();
+    _inventoryView->Init();
+    _selectFormStartPos = _selectedWeaponForm->GetObject()->LocalPosition();
+    OnBoardingManager::OnChangeTutoProgress.Add(this, &WeaponManagementView::CheckTutoProgressChanged);
+    GetObject()->SetActive(false);
+}
+void WeaponManagementView::Release() {
+    OnBoardingManager::OnChangeTutoProgress.Remove(this, &WeaponManagementView::CheckTutoProgressChanged);
+    _equipInfo->Release();
+    _inventoryView->Release();
+}
+
+void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
+    GetObject()->SetActive(true);
+    if (auto* hero = PreviewPlayer::Instance()) {
+        hero->ShowPreview();
+        RIMG_Hero->SetTexture(hero->Picture());
+    }
+    if (onClose) _onClose.push_back(std::move(onClose));
+    _inventoryView->Show();
+    HideWeaponEquipMode();
+    RefreshUI();
+    if (int32_t slot = std::exchange(_reservedEquipWeaponFXIndex, -1); auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot)) {
+        ShowWeaponEquipMode(weapon);
+        PlayEquipWeaponFx(slot);
+    }
+    SoundManager::PlaySfx("UI_Weapons");
+    Listen(false);
+    Listen(true);
+    ShowOnboarding();
+}
+void WeaponManagementView::Hide() {
+    if (!IsVisible()) return;
+    GetObject()->SetActive(false);
+    if (auto* hero = PreviewPlayer::Instance()) hero->HidePreview();
+    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    HideWeaponEquipMode();
+    _inventoryView->Hide();
+    SoundManager::PlaySfx("UI_Close");
+    Listen(false);
+}
+void WeaponManagementView::Listen(bool isOn) {
+    if (isOn) {
+        TotalPowerManager::OnChangeTotalPower.Add(this, &WeaponManagementView::UpdateTotalPower);
+        WeaponManager::OnChangeEquipWeapon.Add(this, &WeaponManagementView::RefreshEquipBestButton);
+    } else {
+        TotalPowerManager::OnChangeTotalPower.Remove(this, &WeaponManagementView::UpdateTotalPower);
+        WeaponManager::OnChangeEquipWeapon.Remove(this, &WeaponManagementView::RefreshEquipBestButton);
+    }
+}
+
+void WeaponManagementView::RefreshUI() {
+    _equipInfo->RefreshUI();
+    _inventoryView->RefreshUI();
+    RefreshEquipBestButton();
+    GO_New_Merge->SetActive(WeaponManager::IsMergeAble());
+    auto show = [this](const Ref<Button>& button, E_OpenContentsType content) {
+        button->GetObject()->SetActive(!_isChangeWeaponMode && OnBoardingManager::IsOpenedType(content));
+    };
+    show(BTN_Merge, E_OpenContentsType::OpenWeaponMerge);
+    show(BTN_Recycle, E_OpenContentsType::OpenWeaponRecycle);
+    UpdateTotalPower(TotalPowerManager::TotalPower());
+}
+void WeaponManagementView::RefreshEquipBestButton() {
+    bool canImprove = WeaponManager::IsRecommend_EquipOptimized();
+    IMG_EquipBestBG_On->GetObject()->SetActive(canImprove);
+    GO_New_EquipBest->SetActive(canImprove);
+    IMG_EquipBestBG_Off->GetObject()->SetActive(!canImprove);
+}
+void WeaponManagementView::UpdateTotalPower(int64_t power) { TMP_TotalPower->SetText(Exrensions::To1000KFormat(power)); }
+
+// ---- A weapon in search of its place
+
+void WeaponManagementView::ShowWeaponEquipMode(const OwnedWeapon& weapon) {
+    _isChangeWeaponMode = true;
+    _equipInfo->ShowEquipMode(weapon);
+    _inventoryView->ShowEquipMode();
+    GO_EquipMode->SetActive(true);
+    _selectedWeaponForm->SetForm(*weapon);
+    for (auto& button : {BTN_Merge, BTN_Recycle, BTN_EquipBest}) button->GetObject()->SetActive(false);
+    BTN_EquipModeCancel->GetObject()->SetActive(true);
+    EndShake();
+    constexpr Vector3 range = WeaponEquipSlotForm::SHAKE_EULER_RANGE;
+    _shakeToken = Quorvel::TweenUtil::LoopRotation(_selectedWeaponForm, {-range, range}, {true, 0.2});
+    ShowOnboarding();
+}
+void WeaponManagementView::HideWeaponEquipMode() {
+    _isChangeWeaponMode = false;
+    EndShake();
+    _equipInfo->HideEquipMode();
+    _inventoryView->HideEquipMode();
+    GO_EquipMode->SetActive(false);
+    _selectedWeaponForm->GetObject()->SetLocalPosition(_selectFormStartPos);
+    _selectedWeaponForm->GetObject()->SetLocalScale(Vector3::One);
+    BTN_EquipBest->GetObject()->SetActive(true);
+    RefreshUI();
+}
+void WeaponManagementView::EndShake() {
+    _shakeToken.Stop();
+    _selectedWeaponForm->GetObject()->SetLocalRotation({});
+}
+
+void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
+    _equipInfo->ShowEmptySlot(slotIndex);
+    _equipInfo->ShakeStop();
+    EndShake();
+    BTN_EquipModeCancel->GetObject()->SetActive(false);
+    Quorvel::TweenUtil::TweenScale(_selectedWeaponForm, Vector3::One * 0.6f, {false, _equipTime}); // as large as the place
+    Quorvel::TweenUtil::TweenPosition(_selectedWeaponForm, _equipInfo->GetWeaponFormPosition(slotIndex),
+                                      Quorvel::TweenUtil::Params(false, _equipTime).SetCurve(_equipCurve),
+                                      [screen = Ref<WeaponManagementView>(this)](int32_t) {
+                                          if (screen && screen->_isChangeWeaponMode) screen->HideWeaponEquipMode();
+                                      });
+}
+
+// ---- Buttons
+
+void WeaponManagementView::OnButtonEvent(Button* button) {
+    WeaponManagementView_Base::OnButtonEvent(button);
+    if (BTN_Close == button || BTN_BgBlack == button) {
+        WeaponManager::HideAllRedDot();
+        Hide();
+        return ViewManager::ShowView("LobbySideMenuButtons", nullptr);
+    }
+    if (BTN_EquipBest == button) return EquipBest();
+    auto comeBack = [] { ViewManager::ShowView<WeaponManagementView>(); };
+    if (BTN_Merge == button) {
+        ViewManager::ShowView<WeaponMergeView>(comeBack);
+        return Hide();
+    }
+    if (BTN_Recycle == button) {
+        ViewManager::ShowView<WeaponRecycleView>(comeBack);
+        return Hide();
+    }
+    if (BTN_Rotate == button)
+        Quorvel::TweenUtil::TweenLocalRotation(PreviewPlayer::Instance()->TF_Rotator(), Vector3(0, 360, 0), {false, 0.8});
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon) return;
+    if (BTN_Costume == button) ViewManager::ShowView<CostumeManagementView>([] { PreviewPlayer::Instance()->ShowPreview(); });
+    if (BTN_Info == button) ViewManager::ShowView<PlayerInfoPopupView>();
+    if (BTN_EquipModeCancel == button) HideWeaponEquipMode();
+}
+
+void WeaponManagementView::EquipBest() {
+    SoundManager::PlaySfx("UI_Equip");
+    if (WeaponManager::IsRecommend_EquipOptimized())
+        WeaponManager::EquipBestWeapons();
+    else
+        ViewManager::ShowView<InfoToastView>(nullptr, {"Best Gear Equipped!", BTN_EquipBest->GetObject()->Position(), 0.3f});
+    RefreshUI();
+}
+
+// ---- The tutorial's arrow
+
+void WeaponManagementView::CheckTutoProgressChanged(E_TutoProgress) {
+    if (IsVisible()) ShowOnboarding();
+}
+Routine WeaponManagementView::Co_ShowOnboarding() {
+    co_await NextFrame();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    auto pointAt = [step](const Vector3& place) { OnBoardingManager::SetUIArrow(step, place); };
+    if (step == EquipWeapon || step == EquipSubWeapon)
+        pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
+                                    : _inventoryView->GetOnboardingFirstItemPosition());
+    if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(1));
+    if (step == LevelUpWeapon) pointAt(_equipInfo->GetWeaponFormPosition(0));
+    if (step == RecycleWeapon) pointAt(BTN_Recycle->GetObject()->Position());
+    if (step == MergeWeapon || step == BatchMergeWeapon) pointAt(BTN_Merge->GetObject()->Position());
+}
+
+} // namespace Vantrel

@@ -1,0 +1,62 @@
+#pragma once
+#include "BatchWeaponMergeFXView_Base.h"
+#include "Game/Common/ItemFormFillInfo.h"
+#include "Game/UI/IViewBase.h"
+#include "WeaponMergeFXView_Base.h"
+
+namespace Quorvel::Statics {
+struct WeaponData;
+}
+namespace Vantrel {
+
+// Three weapons become one: a short spectacle, then the new weapon is introduced, and compared with the worn ones if it could be better.
+// {weapon id of the three, unique id of the new one, std::vector<ItemFormFillInfo> of what comes back}
+class WeaponMergeFXView : public WeaponMergeFXView_Base, public IViewBase {
+public:
+    bool IsShowWeaponCompareView = false;
+
+    void Init() override { SetVisible(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+
+    bool Visible() const;
+    void SetVisible(bool isVisible); // stays active: its routines run on
+
+private:
+    void OnCloseAcquireView();
+    Routine Co_HideLater();
+    static Routine Co_ShowRefunds(std::vector<ItemFormFillInfo> refunds);
+
+    Ref<CanvasGroup> _canvasGroup;
+    Ref<Animator> _animator;
+    float _blockSec = 2;
+    int32_t _uniqueID = -1;
+    std::vector<ItemFormFillInfo> _refundedMaterials;
+    RoutineHandle _hiding;
+    std::function<void()> _onClose;
+    FIELDS(WeaponMergeFXView, WeaponMergeFXView_Base, _canvasGroup, _animator, _blockSec)
+};
+
+// The same for all threes at once; then the new weapons are listed.
+// {std::vector<const WeaponData*> of the merged kinds, std::vector<int32_t> of the new unique ids, std::vector<ItemFormFillInfo>}
+class BatchWeaponMergeFXView : public BatchWeaponMergeFXView_Base, public IViewBase {
+public:
+    void Init() override { GetObject()->SetActive(false); }
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+
+private:
+    void ShowIcons(const std::vector<const WeaponData*>& rows);
+    Routine Co_HideLater();
+
+    Ref<Animator> _animator;
+    float _blockSec = 2;
+    std::vector<int32_t> _uniqueIDList;
+    std::vector<ItemFormFillInfo> _refundedMaterials;
+    std::function<void()> _onClose;
+    FIELDS(BatchWeaponMergeFXView, BatchWeaponMergeFXView_Base, _animator, _blockSec)
+};
+
+} // namespace Vantrel

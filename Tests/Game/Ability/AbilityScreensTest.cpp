@@ -1,0 +1,97 @@
+#include "Engine/Canvas/Widgets.h"
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Ability/AbilityPopupView.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+using enum E_StackableItemType;
+
+static void Open(Play& play, AbilityPopupView::AbilityTabType tab) {
+    play.UntilGameScene();
+    play.Seconds(3);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSpecialUpgrade, true);
+    ViewManager::ShowView<AbilityPopupView>(nullptr, {int32_t(tab)});
+    play.Seconds(0.5);
+}
+template<class T> static T* Find(const std::string& name) {
+    return ViewManager::GetView<AbilityPopupView>()->GetObject()->FindAnywhere(name)->GetComponent<T>();
+}
+static void HoldPower(Play& play, double seconds) {
+    Vector2 pixel = RectTransform::Of(Find<AbilityListElement>("Power")->BTN_LevelUp->GetObject())->ScreenCenter();
+    Vector2 point{pixel.x, 1280 - pixel.y};
+    play.Drag({point, point}, seconds);
+}
+
+TEST(AbilityScreens, ATapBuysALevelAndAHeldButtonGoesOn) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        UserCurrencyManager::SetGold(0);
+        Open(play, AbilityPopupView::Ability);
+        UserCurrencyManager::SetGold(1000);
+        play.Tap("Power/BTN_LevelUp");
+        EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Power), 2);
+        EXPECT_EQ(UserCurrencyManager::Gold(), 990);
+        HoldPower(play, 0.65); // after 0.4, 0.5 and 0.6 seconds, and not once more at its end
+        EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Power), 5);
+        play.Seconds(1);
+    });
+    Play play("", folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Power), 5);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 10 - 12 - 14 - 17);
+}
+
+TEST(AbilityScreens, TheTutorialLetsOnlyItsAbilityBeBoughtAndEndsAHeldPress) {
+    Play play;
+    Open(play, AbilityPopupView::Ability);
+    UserCurrencyManager::SetGold(1000);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradePower);
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradePower_Button);
+    EXPECT_FALSE(Find<AbilityListElement>("Cargo")->BTN_LevelUp->CanInteract());
+
+    static int levels = 0; // the step is done with the second level
+    AbilityManager::OnChangeAbilityLevel.Add(+[](E_AbilityType, int32_t) {
+        if (++levels == 2) OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeCargo);
+    });
+    HoldPower(play, 2);
+    EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Power), 3);
+    ViewManager::HideView<AbilityPopupView>();
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
+    EXPECT_FALSE(UserCurrencyManager::IsCargoApplyHold());
+}
+
+TEST(AbilityScreens, SpecialUpgradesFillTheGaugeForTheNextGrade) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        UserCurrencyManager::SetGold(500'000);
+        UserCurrencyManager::SetStackableItem(Stackable_SoulStone, 11);
+        for (auto option : SpecialUpgradeManager::GetEnableUpgradeTypes())
+            SpecialUpgradeManager::SetStatLevel(option, 1, SpecialUpgradeManager::GetUpgradeMaxLevel(option, 1));
+        SpecialUpgradeManager::SetStatLevel(E_BonusOption::DpsMult, 1, 3);
+        Open(play, AbilityPopupView::Special);
+        EXPECT_EQ(Find<Text>("TMP_ExpCounter")->GetText(), "11/12");
+        play.Tap("SpecialUpgradePanel/BTN_Upgrade"); // not yet
+        EXPECT_EQ(SpecialUpgradeManager::CurGradeLevel(), 1);
+        play.Tap("SpecialListElement/BTN_LevelUp"); // the first one
+        EXPECT_EQ(UserCurrencyManager::Gold(), 500'000 - 50'400);
+        EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_SoulStone), 10);
+        play.Seconds(1);
+        EXPECT_EQ(Find<Text>("TMP_ExpCounter")->GetText(), "12/12");
+        play.Tap("SpecialUpgradePanel/BTN_Upgrade");
+        EXPECT_EQ(SpecialUpgradeManager::CurGradeLevel(), 2);
+        play.Seconds(3);
+        EXPECT_EQ(Find<Text>("TMP_ExpCounter")->GetText(), "0/32");
+    });
+    Play play("", folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(SpecialUpgradeManager::CurGradeLevel(), 2);
+    EXPECT_EQ(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 4);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 49'600);
+    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_SoulStone), 0);
+}

@@ -1,0 +1,280 @@
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Platform/Screen.h"
+#include "Game/Common/AccountManager.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Gacha/GachaRateInfoView.h"
+#include "Game/Gacha/WeaponGachaView.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Statics/BalancingData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponAcquireView.h"
+#include "Game/Weapon/WeaponDetailView.h"
+#include "Game/Weapon/WeaponEquipmentView.h"
+#include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponMergeFXView.h"
+#include "Game/Weapon/WeaponMergeView.h"
+#include "Game/Weapon/WeaponRecycleView.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+using enum E_StackableItemType;
+
+namespace {
+
+constexpr int32_t Ruler = 2001, BreadKnight = 2002, Apple = 1002, Oar = 2005;
+
+class WeaponScreens : public testing::Test {
+protected:
+    TestFolder folder;
+
+    static void Begin(Play& play) {
+        play.UntilGameScene();
+        play.Seconds(4);
+        using enum E_OpenContentsType;
+        for (auto content : {OpenWeaponLevelUp, OpenWeaponMerge, OpenWeaponBatchMerge, OpenWeaponRecycle})
+            OnBoardingManager::TryOpenContents(content, true);
+        OnBoardingManager::SetTutoProgress(E_TutoProgress::None);
+    }
+    static OwnedWeapon Get(int32_t weaponId, int32_t level = 1) {
+        auto weapon = WeaponManager::GetWeaponStatus(WeaponManager::AcquireWeapon(weaponId, false, false));
+        weapon->SetLevel(level);
+        WeaponManager::UpdateDPSSortList();
+        return weapon;
+    }
+    static void TapOn(Play& play, const Component* widget) {
+        Vector2 pixel = RectTransform::Of(widget->GetObject())->ScreenCenter();
+        play.Tap(Vector2{pixel.x, Screen::Size().y - pixel.y} * (1280 / Screen::Size().y));
+    }
+    template<class Card> static Card* CardOf(const OwnedWeapon& weapon) { // in the list that is open
+        for (Card* card : Scene::Find("UILayerGroup")->GetComponentsInChildren<Card>())
+            if (card->GetObject()->IsActiveInHierarchy() && UniqueIdOf(card) == weapon->UniqueId) return card;
+        ADD_FAILURE() << "no card";
+        return nullptr;
+    }
+    static int32_t UniqueIdOf(WeaponOwnForm* card) { return card->UniqueId(); }
+    template<class Card> static int32_t UniqueIdOf(Card* card) { return card->Status() ? card->Status()->UniqueId : -1; }
+    template<class View> static bool IsOpen() { return ViewManager::GetView<View>()->GetObject()->IsActive(); }
+};
+
+} // namespace
+
+TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
+    Play::Before(folder.path, [](Play& play) {
+        Begin(play);
+        WeaponManager::SetUnlockedSlotCount(2);
+        auto sword = Get(BreadKnight), dagger = Get(Apple);
+        WeaponManager::EquipWeapon(sword->UniqueId, 0);
+        UserCurrencyManager::SetGold(1000);
+        UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 100);
+        ViewManager::ShowView<WeaponManagementView>();
+        play.Seconds(1);
+
+        TapOn(play, CardOf<WeaponOwnForm>(dagger));
+        play.Seconds(1);
+        play.Tap("WeaponDetailView/BTN_Equip");
+        play.Seconds(0.5);
+        play.Tap("WeaponManagementView/Slot1/BTN_Equip");
+        EXPECT_EQ(WeaponManager::GetWeaponStatusAtSlotIndex(1), dagger);
+        play.Seconds(1);
+        EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
+
+        TapOn(play, CardOf<WeaponOwnForm>(dagger));
+        play.Seconds(1);
+        for (int i = 0; i < 3; ++i) play.Tap("WeaponDetailView/BTN_Upgrade");
+        EXPECT_EQ(dagger->Level, 4);
+        EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 60 - 70 - 85);
+        play.Tap("WeaponDetailView/BTN_Downgrade");
+        play.Seconds(1);
+        play.Tap("WeaponDowngradeView/BTN_Downgrade");
+        EXPECT_EQ(dagger->Level, 1);
+        EXPECT_EQ(UserCurrencyManager::Gold(), 1000);
+        EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_WeaponScroll_Normal), 100);
+        play.Tap("WeaponDetailView/BTN_Upgrade");
+        play.Tap("WeaponDetailView/BTN_UpgradeMax"); // as far as the money goes
+        EXPECT_FALSE(WeaponManager::CheckEnableUpgradeWeapon(dagger->Rarity, dagger->Level));
+        EXPECT_EQ(dagger->Level, 9);
+        play.Tap("WeaponDetailView/BTN_Close");
+        play.Tap("WeaponManagementView/BTN_Close");
+        EXPECT_FALSE(IsOpen<WeaponManagementView>());
+    });
+
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    auto dagger = WeaponManager::GetWeaponStatusAtSlotIndex(1);
+    ASSERT_TRUE(dagger);
+    EXPECT_EQ(dagger->WeaponId, Apple);
+    EXPECT_EQ(dagger->Level, 9);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - int64_t(WeaponManager::GetRequireTotalLevelCosts(9).Get(Stackable_Gold)));
+}
+
+TEST_F(WeaponScreens, MergesThreeThatThePlayerChose) {
+    Play::Before(folder.path, [](Play& play) {
+        Begin(play);
+        auto base = Get(Ruler, 5), first = Get(Ruler, 3), second = Get(Ruler), other = Get(Apple);
+        WeaponManager::EquipWeapon(other->UniqueId, 0);
+        int64_t gold = UserCurrencyManager::Gold(), refund = WeaponManager::GetRequireTotalLevelCosts(3).Get(Stackable_Gold);
+        ViewManager::ShowView<WeaponManagementView>();
+        play.Seconds(1);
+        play.Tap("WeaponManagementView/BTN_Merge");
+        play.Seconds(1);
+        auto* screen = ViewManager::GetView<WeaponMergeView>();
+        for (auto& weapon : {base, other, first, second}) { // the other one does not go with them
+            TapOn(play, CardOf<WeaponMergeForm>(weapon));
+            play.Seconds(1);
+        }
+        EXPECT_EQ(screen->SelectCount(), 3);
+        TapOn(play, CardOf<WeaponMergeForm>(first)); // not this one after all
+        EXPECT_EQ(screen->SelectCount(), 2);
+        TapOn(play, CardOf<WeaponMergeForm>(first));
+        play.Tap("WeaponMergeView/BTN_Merge_On");
+        EXPECT_EQ(WeaponManager::OwnList().Count(), 2u);
+        EXPECT_EQ(UserCurrencyManager::Gold(), gold + refund);
+        EXPECT_FALSE(IsOpen<WeaponManagementView>());
+
+        play.Until([] { return IsOpen<WeaponAcquireView>(); });
+        EXPECT_EQ(TimeManager::TimeScale(), 0);
+        play.Seconds(2.5);
+        if (auto* list = Scene::Find("UILayerGroup")->FindAnywhere("RewardListView"); list && list->IsActive())
+            play.Tap("RewardListView/BTN_BgBlack");
+        play.Tap("WeaponAcquireView/BTN_Click");
+        play.Seconds(1);
+        EXPECT_EQ(TimeManager::TimeScale(), 1);
+        EXPECT_TRUE(IsOpen<WeaponEquipmentView>()); // it is better than the worn one
+    });
+
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    ASSERT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 1u);
+    EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight)[0]->Level, 5);
+    EXPECT_FALSE(WeaponManager::OwnList_WeaponID().Contains(Ruler));
+}
+
+TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
+    Play play;
+    Begin(play);
+    for (int i = 0; i < 7; ++i) Get(Ruler);
+    WeaponManager::EquipWeapon(WeaponManager::OwnList_DPSSort()[0]->UniqueId, 0);
+    ViewManager::ShowView<WeaponMergeView>();
+    play.Seconds(1);
+    play.Tap("WeaponMergeView/BTN_Batch");
+    play.Seconds(1);
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 7u);
+    play.Tap("YesNoPopupView/BTN_Confirm");
+    EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 2u);
+    EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
+    EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus()->WeaponId, BreadKnight);
+    play.Seconds(3);
+    EXPECT_FALSE(IsOpen<BatchWeaponMergeFXView>());
+}
+
+TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
+    Play::Before(folder.path, [](Play& play) {
+        Begin(play);
+        for (int i = 0; i < 4; ++i) Get(Ruler);
+        auto levelled = Get(Ruler, 2);
+        UserCurrencyManager::SetGold(0);
+        ViewManager::ShowView<WeaponRecycleView>();
+        play.Seconds(1);
+        TapOn(play, CardOf<WeaponRecycleForm>(levelled)); // its levels would be lost
+        play.Tap("WeaponRecycleView/Normal/Touch");
+        play.Tap("WeaponRecycleView/BTN_Recycle_On");
+        EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
+        EXPECT_EQ(UserCurrencyManager::Gold(), 4 * BalancingData_Rarity::Get(E_Rarity::Normal)->SellAmount1);
+
+        for (int i = 0; i < 3; ++i) Get(Apple);
+        WeaponManager::CheatDeleteWeapon(levelled->UniqueId);
+        ViewManager::ShowView<WeaponRecycleView>();
+        play.Seconds(1);
+        play.Tap("WeaponRecycleView/Fine/Touch");
+        play.Tap("WeaponRecycleView/BTN_Recycle_On");
+        EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
+    });
+
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
+    int64_t gold =
+        4 * BalancingData_Rarity::Get(E_Rarity::Normal)->SellAmount1 + 2 * BalancingData_Rarity::Get(E_Rarity::Fine)->SellAmount1;
+    EXPECT_EQ(UserCurrencyManager::Gold(), gold);
+}
+
+TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
+    Play::Before(folder.path, [](Play& play) {
+        Begin(play);
+        UserCurrencyManager::SetGem(15);
+        ViewManager::ShowView<WeaponGachaView>(nullptr, {3});
+        play.Seconds(1);
+        play.Tap("WeaponGachaView/BTN_Gacha");
+        EXPECT_EQ(UserCurrencyManager::Gem(), 5);
+        play.Tap(Vector2{360, 1100}); // he is at work
+        play.Until([] { return IsOpen<WeaponAcquireView>(); });
+        ASSERT_EQ(WeaponManager::OwnList().Count(), 1u);
+        play.Tap("WeaponAcquireView/BTN_Click"); // too early
+        EXPECT_TRUE(IsOpen<WeaponAcquireView>());
+        play.Seconds(2);
+        play.Tap("WeaponAcquireView/BTN_Click");
+        play.Seconds(1.5);
+        ASSERT_TRUE(IsOpen<WeaponEquipmentView>());
+        play.Tap("WeaponEquipmentView/BTN_StoreReal"); // the first one is worn
+        EXPECT_TRUE(IsOpen<WeaponEquipmentView>());
+        play.Tap("WeaponEquipmentView/BTN_EquipReal");
+        EXPECT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());
+        EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
+        play.Tap("WeaponGachaView/BTN_Gacha"); // too dear
+        EXPECT_EQ(UserCurrencyManager::Gem(), 5);
+        play.Tap("WeaponGachaView/BTN_Close");
+        EXPECT_FALSE(ViewManager::GetView<WeaponGachaView>()->IsVisible());
+    });
+
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(UserCurrencyManager::Gem(), 5);
+    EXPECT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());
+}
+
+TEST_F(WeaponScreens, GainedWeaponTakesOverTheLevelsThatItCanHold) {
+    Play play;
+    Begin(play);
+    auto old = Get(Oar, 25), gained = Get(Ruler);
+    WeaponManager::EquipWeapon(old->UniqueId, 0);
+    int64_t gold = UserCurrencyManager::Gold(), refund = WeaponManager::GetRequireLevelCostRange(10, 25).Get(Stackable_Gold);
+    int closed = 0;
+    ViewManager::ShowView<WeaponEquipmentView>([&] { ++closed; }, {gained});
+    play.Seconds(1.5);
+    play.Tap("WeaponEquipmentView/BTN_EquipReal");
+    play.Seconds(0.5);
+    play.Tap("WeaponGachaSellPopup/BTN_Cancel");
+    EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus(), old);
+    play.Tap("WeaponEquipmentView/BTN_EquipReal");
+    play.Seconds(0.5);
+    play.Tap("WeaponGachaSellPopup/BTN_Confirm");
+    EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus(), gained);
+    EXPECT_EQ(gained->Level, 10);
+    EXPECT_EQ(old->Level, 1);
+    EXPECT_EQ(UserCurrencyManager::Gold(), gold + refund);
+    play.Seconds(3); // the levels flow over
+    play.Tap("WeaponEquipmentView/BTN_StoreReal");
+    EXPECT_EQ(closed, 1);
+    play.Seconds(1.5);
+    EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
+    EXPECT_EQ(closed, 1);
+}
+
+TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
+    Play play;
+    Begin(play);
+    WeaponManager::SetUnlockedSlotCount(2); // the next one costs 100 gems, from level 11 on
+    UserCurrencyManager::SetGem(100);
+    ViewManager::ShowView<WeaponManagementView>();
+    play.Seconds(1);
+    SceneObject* buy = ViewManager::GetView<WeaponManagementView>()->GetObject()->FindAnywhere("Slot2")->FindAnywhere("BTN_Purchase");
+    EXPECT_FALSE(buy->IsActive());
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(11);
+    EXPECT_TRUE(buy->IsActive());
+    play.Tap("WeaponManagementView/Slot2/BTN_Purchase");
+    EXPECT_EQ(WeaponManager::UnlockedSlotCount(), 3);
+    EXPECT_EQ(UserCurrencyManager::Gem(), 0);
+}
