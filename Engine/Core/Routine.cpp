@@ -91,11 +91,11 @@ static void StepRun(Run* run) {
     run->isStepping = true;
     run->frame = Time::FrameCount();
     bool goesOn = false;
-    const char* owner = run->owner->GetTypeName();
+    const ComponentType& owner = run->owner->GetType();
     try {
         goesOn = run->routine.Step();
     } catch (const std::exception& error) {
-        Log::Exception(error, std::string("routine of ") + owner);
+        Log::Exception(error, "routine of " + owner.name);
     }
     run->isStepping = false;
     if (!goesOn) run->End();

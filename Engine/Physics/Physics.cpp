@@ -27,7 +27,7 @@ struct Contact {
 };
 
 static std::vector<Volume> volumes;
-static std::vector<uint8_t> layers; // of the volumes, for quick searches
+static std::vector<uint8_t> layers; // of the volumes, as of the latest pass: for quick searches
 static std::vector<int> freeVolumes, goneVolumes, lastGone;
 static std::vector<Extent> sweep; // kept in order from frame to frame
 static std::vector<Contact> contacts, lastContacts, parted;
@@ -75,6 +75,8 @@ void Physics::Leave(Collider* collider) {
 
 static void Measure() {
     std::erase_if(sweep, [](const Extent& extent) { return !volumes[size_t(extent.volume)].isOn; });
+    for (size_t i = 0; i < volumes.size(); ++i)
+        if (volumes[i].isOn) layers[i] = uint8_t(volumes[i].collider->GetObject()->Layer());
     for (Extent& extent : sweep) {
         Volume& volume = volumes[size_t(extent.volume)];
         Collider::Form& form = volume.form;
@@ -89,9 +91,8 @@ static void Measure() {
         }
         extent.low = form.center - reach;
         extent.high = form.center + reach;
-        extent.layer = volume.collider->GetObject()->Layer();
+        extent.layer = layers[size_t(extent.volume)];
         extent.meets = Layers::WhoMeets(extent.layer);
-        layers[size_t(extent.volume)] = uint8_t(extent.layer);
     }
 }
 

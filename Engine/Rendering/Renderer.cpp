@@ -457,11 +457,11 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
 
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
-    shop.figures.Use();
-    DrawMeshes(view, View::Kind::Figure, firsts, next);
     glDepthMask(false);
     DrawHidden(shop, view, firsts, pixels);
     glDepthMask(true);
+    shop.figures.Use();
+    DrawMeshes(view, View::Kind::Figure, firsts, next);
     shop.things.Use();
     DrawMeshes(view, View::Kind::Mark, firsts, next);
     glDisable(GL_CULL_FACE); // mirrored effects turn inside out

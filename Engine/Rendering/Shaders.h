@@ -179,7 +179,8 @@ void main() {
 #ifdef LAND
     bool isGround = surface.w > .5;
     if (isGround) {
-        a *= 1. - .13 * texture(noise, place.xz * vec2(.045, .13)).b;
+        vec4 wood = texture(noise, place.xz * vec2(.045, .13));
+        a *= (1. - .13 * wood.b) * mix(vec3(.93, .97, 1.03), vec3(1.07, 1.03, .95), smoothstep(.3, .7, wood.r)); // no board is of one colour
         open = min(open, above.a);
     }
 #else
@@ -231,7 +232,7 @@ void main() {
     vec3 c = mix(shallow.rgb, water.rgb, smoothstep(.78 - k, .78 + k, e));
     c = mix(c, deepWater.rgb, smoothstep(1.78 - k, 1.78 + k, e));
     float line = (1. - smoothstep(.02 - k * .3, .02 + k, abs(e - 1.25 - .1 * sin(place.x * 1.3)))) * .45;
-    float g = texture(noise, vec2(place.x * .08, place.z * .5) + drift * .7).g, gk = max(fwidth(g), .004);
+    float g = texture(noise, vec2(place.x * .08 + place.z * .131, place.z * .5) + drift * .7).g, gk = max(fwidth(g), .004);
     float where = texture(noise, place.xz * vec2(.031, .047) - drift * .3).r; // sparkles come in drifts, or their pattern shows
     g -= .12 * (1. - smoothstep(.46, .6, where));
     float glint = smoothstep(.68 - gk, .68 + gk, g) * step(1.9, e);

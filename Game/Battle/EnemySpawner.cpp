@@ -1,8 +1,11 @@
 #include "Game/Battle/EnemySpawner.h"
+#include "Engine/Canvas/Text.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
+#include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/EnemySpawnerStatus.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
@@ -46,6 +49,8 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
     if (_GO_rangeGuideSprite) _GO_rangeGuideSprite->SetLocalScale(_plan.SpawnRange);
     if (_retreatRangeSprite) _retreatRangeSprite->SetLocalScale(_retreatRange);
     if (auto* place = GetComponent<SphereCollider>()) place->SetRadius(_plan.SpawnRange);
+    if (_spawnerdata->ShowRespawnCoolTime)
+        if (auto* clock = Resources::Load<Text>("DivadaVadad/World/SpawnerClock")) _TMP_respawnCoolTime = Copy(clock, GetObject());
     EnemyPoolManager::InitTargetPool(_plan.EnemyKey, [data = _enemyData](Enemy* enemy) { enemy->Init(E_Camp::Enemy, data); });
 
     int saved = std::min(_plan.MaxSpawnCount, _status->EnemyCount);
@@ -107,7 +112,16 @@ void EnemySpawner::CreateEnemyMax() {
 }
 
 void EnemySpawner::UpdateLoop() {
-    if (_isInit) UpdateSpawn();
+    if (!_isInit) return;
+    UpdateSpawn();
+    UpdateRespawnRemainTime();
+}
+void EnemySpawner::UpdateRespawnRemainTime() {
+    if (!_TMP_respawnCoolTime) return;
+    _TMP_respawnCoolTime->GetObject()->SetActive(!IsFullEnemy());
+    if (IsFullEnemy()) return;
+    double left = std::max(0., double(RespawnCoolTime()) - double(Time::LocalTicks() - _lastSpawnTime) / Time::TicksPerSecond);
+    _TMP_respawnCoolTime->SetText(Format("NEXT BOSS\n{0:D2} : {1:D2}", int(left / 60) % 60, int(left) % 60));
 }
 void EnemySpawner::UpdateSpawn() {
     int64_t now = Time::LocalTicks();

@@ -3,6 +3,9 @@
 #include "Game/Battle/Enemy.h"
 #include <map>
 
+namespace Engine {
+class Text;
+}
 namespace Quorvel::Statics {
 struct EnemySpawnGroupData;
 }
@@ -80,6 +83,7 @@ private:
     void CreateEnemy();
     void CreateEnemyMax();
     void UpdateSpawn();
+    void UpdateRespawnRemainTime();
     void SetLastRespawnedTimeTick(int64_t tick);
     void StoreCount();
     void CheckQuestType_And_CreateAtLeastOneEnemy(int32_t questGroupId);
@@ -100,6 +104,7 @@ private:
     int64_t _lastSpawnTime = 0;
     Ref<EnemyAutoTargetGroup> _autoTargetGroup;
     RoutineHandle _coFocusArrow;
+    Ref<Text> _TMP_respawnCoolTime; // bosses only
 };
 
 // Spawners between which the hero hunts by himself.

@@ -54,8 +54,9 @@ void PanelJoypad::Update() {
     }
 }
 
+Vector2 PanelJoypad::FindPull() const { return Vector2{_point.x * _xFactor, _point.y * _yFactor} - _frame->AnchoredPosition(); }
 PanelJoypad::Way PanelJoypad::FindWay() const {
-    Vector2 way = Vector2{_point.x * _xFactor, _point.y * _yFactor} - _frame->AnchoredPosition();
+    Vector2 way = FindPull();
     return {way, way.Length(), std::atan2(way.x, way.y), Clamp01(way.Length() / _limitRadius)};
 }
 
@@ -87,6 +88,9 @@ void PanelJoypad::FinishInput() {
     Way way = FindWay();
     OnFinishMoveFactor(way.radian, way.factor);
     _beginInput = false;
+    GoHome();
+}
+void PanelJoypad::GoHome() {
     _frame->GetObject()->SetPosition(_defaultRoot->GetObject()->Position());
     _pad->SetAnchoredPosition({});
 }

@@ -35,13 +35,18 @@ protected:
     virtual void BeginInput();
     virtual void DragInput();
     virtual void FinishInput();
+    virtual Vector2 FindPull() const; // from where it began to the finger
+    void GoHome();
+
+    bool _beginInput = false;
+    Vector2 _point; // where the finger is, in pixels
 
 private:
     struct Way {
         Vector2 way;
         float length, radian, factor;
     };
-    Way FindWay() const; // from the base to the finger
+    Way FindWay() const;
     void SetAlpha(float alpha);
 
     bool _interactable = false;
@@ -51,9 +56,7 @@ private:
     Ref<CanvasGroup> _group;
     Ref<RectTransform> _viewport, _defaultRoot, _frame, _pad;
 
-    bool _beginInput = false;
     int _finger = 0;
-    Vector2 _point;                   // where the finger is, in pixels
     float _xFactor = 0, _yFactor = 0; // viewport units a pixel
     Ref<IPlayableCharacter> _target;
 

@@ -197,6 +197,7 @@ static void UseScreenLog(bool isOn) {
 
 static void ReplayStageClear(int32_t stage) {
     WorldManager& world = WorldManager::Instance();
+    world.CheatResetMainQuestObject();
     world.CheatResetStageBlockers(stage + 1);
     world.UnlockedStage_EnemyKill(0, stage - 1);
 }

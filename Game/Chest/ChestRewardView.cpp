@@ -89,7 +89,7 @@ void ChestRewardView::SetRewardData(const ItemFormFillInfo& card) {
         TMP_Grade_Weapon->SetColor(SO_ConfigData::Instance()->GetColorByRarity(row->Rarity_Enum));
         TMP_CostAmount_Weapon->SetText(amount);
         _weaponForm->SetForm(card);
-        _weaponForm->ForceHideCount();
+        _weaponForm->HideLevelFrame();
         SetColor(row->Rarity_Enum);
         GO_Frame_Weapon->SetActive(true);
     } else

@@ -2,7 +2,7 @@
 #include "ChestRewardView_Base.h"
 #include "Framework/UI/Util/UIParticle.h"
 #include "Game/UI/IViewBase.h"
-#include "Game/UI/ItemForm.h"
+#include "Game/Weapon/WeaponForm.h"
 
 namespace Vantrel {
 
@@ -27,7 +27,7 @@ private:
     int32_t _chestId = 0, _index = -1;
     std::vector<ItemFormFillInfo> _cards;
     std::vector<std::function<void()>> _onClose;
-    Ref<ItemForm> _weaponForm;
+    Ref<WeaponForm> _weaponForm;
     Ref<Image> _glow, _rays, _openChest;
     Ref<UIParticle> _burst;
     Ref<Animator> _flash;

@@ -34,6 +34,7 @@
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/Skill/BattleSkillManager.h"
+#include "Game/Skill/SkillAimingManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/GachaData.h"
@@ -82,7 +83,7 @@ constexpr Step initSteps[] = {
     {"CameraManager", CameraManager::Init},
     {"GachaManager", GachaManager::Init},
     {"GlobalEventManager", [] { GlobalEventManager::Init(); }},
-    {"SkillAimingManager", nullptr},
+    {"SkillAimingManager", SkillAimingManager::Init},
     {"BattleSkillManager", [] { BattleSkillManager::Init(); }},
     {"IngameRVManager", IngameRVManager::Init},
     {"UIGroupManager", UIGroupManager::Init},
@@ -147,7 +148,7 @@ constexpr Step releaseSteps[] = {
     {"CameraManager", CameraManager::Release},
     {"GachaManager", GachaManager::Release},
     {"GlobalEventManager", GlobalEventManager::Release},
-    {"SkillAimingManager", nullptr},
+    {"SkillAimingManager", SkillAimingManager::Release},
     {"DmgFontManager", DmgFontManager::Release},
     {"AbilityManager", AbilityManager::Release},
     {"SpecialUpgradeManager", SpecialUpgradeManager::Release},

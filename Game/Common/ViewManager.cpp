@@ -29,6 +29,7 @@ constexpr Row allViews[] = {
     {"StackableItemHudManager", RTF_LobbyMain},
     {"LobbySideMenuButtons", RTF_LobbyMain},
     {"IngameRVView", RTF_LobbyMain},
+    {"SkillCoolTimeViewList", RTF_LobbyMain},
     {"MinimapView", RTF_LobbyBottom},
     {"AbilityPopupView", RTF_LobbyMiddle},
     {"WeaponGachaView", RTF_LobbyMiddle},

@@ -33,6 +33,7 @@ void StageBlocker::SetFlag(const char* flag, bool isOn) {
 }
 void StageBlocker::SetPassable(bool isOpen) {
     if (_barrier) _barrier->SetActive(!isOpen);
+    if (_board) _board->SetActive(!isOpen);
     for (const Ref<SceneObject>& content : _contents)
         if (content) content->SetActive(isOpen);
 }

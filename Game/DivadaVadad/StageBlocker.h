@@ -34,7 +34,6 @@ private:
     void ReserveCamera();
     void PlayOpeningAnim();
     Routine PlayingFocusFx();
-    void FinishOpening();
     bool HasOpened() const; // all its parts
     void ShowNotice(const Vector3& position);
     void HideNotice();
@@ -46,11 +45,12 @@ private:
     std::vector<Ref<SceneObject>> _contents;
     Ref<Text> _unlockCondLvText, _noticeText;
     Ref<SceneObject> _barrier; // on the way through
+    Ref<SceneObject> _board;   // with the sign, while it is shut
     float _cameraMoveTime = 1.5f;
     bool _isOpened = false, _isPlayingOpenAnim = false;
     GameTimer _noticeTimer;
     RoutineHandle _openingFxCor;
-    FIELDS(StageBlocker, void, _targetStage, _unlockAnimList, _unlockCondLvText, _noticeText, _barrier, _cameraMoveTime)
+    FIELDS(StageBlocker, void, _targetStage, _unlockAnimList, _unlockCondLvText, _noticeText, _barrier, _board, _cameraMoveTime)
 };
 
 } // namespace Vantrel

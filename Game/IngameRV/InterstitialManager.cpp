@@ -6,6 +6,7 @@
 #include "Framework/Statics/DataBase.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/RemoteConfig.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -70,7 +71,8 @@ bool InterstitialManager::IsFirstActive() {
 void InterstitialManager::ResetTime() { _latestStartTime = Time::UnscaledNow(); }
 bool InterstitialManager::HasEnoughTimePassed() const { return Time::UnscaledNow() - _latestStartTime > _intervalTime; }
 bool InterstitialManager::CheckInterstitialCondition() const {
-    return Interstitial::IsAdReady() && HasEnoughTimePassed() && CameraManager::GetFocusEqueueCount() == 0;
+    return Interstitial::IsAdReady() && HasEnoughTimePassed() && !OnBoardingManager::IsActiveArrows() &&
+           CameraManager::GetFocusEqueueCount() == 0;
 }
 void InterstitialManager::ShowAds(EInterstitialPlacement placement, std::function<void()> callback) {
     ResetTime();

@@ -12,6 +12,7 @@
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManager.h"
 
 // What the lobby's menu celebrates: a door that opens, and what the smith made.
@@ -100,7 +101,6 @@ void LobbySideMenuButtons::OpenGacha(const ItemFormFillInfo& itemFormFillInfo) {
 Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     bool isWeapon = info.Type == E_ItemType::Weapon || info.Type == E_ItemType::Weapon_Rarity;
     OwnedWeapon weapon = isWeapon ? WeaponManager::GetWeaponStatus(info.UniqueId) : nullptr;
-    bool isBetter = weapon && WeaponManager::CheckWeaponIsBetterThanEquipping(*weapon);
     _gachaItemForm->SetVisible(true);
     _gachaItemForm->SetForm(info);
     if (weapon) _gachaItemForm->ForceHideCount();
@@ -112,13 +112,15 @@ Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     do co_await NextFrame();
     while (_gachaAnim->IsIn(SMITHY_POUND_ANIM_NAME) || _gachaAnim->IsIn(SMITHY_POUND_SKIP_ANIM_NAME));
     _gachaItemForm->SetVisible(false);
+    ViewManager::HideView<WeaponEquipmentView>();
     OnBoardingManager::HideUIArrow();
     EnableClickMenuButtons(true);
-    PutIn(info, weapon.get());
+    if (weapon) WeaponEquipmentView::Offer(weapon, [this] { Show(); }, [this, info] { PutIn(info); });
+    else PutIn(info);
 }
-void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info, const WeaponStatus* weapon) {
+void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info) {
     _putInItemForm->SetForm(info);
-    if (weapon) _putInItemForm->ForceHideCount();
+    if (info.Type != E_ItemType::StackableItem) _putInItemForm->ForceHideCount();
     _putWeaponInAnim->GetObject()->SetActive(true);
     _putWeaponInAnim->Play("PutIn");
 }

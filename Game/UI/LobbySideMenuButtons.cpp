@@ -4,6 +4,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Framework/Core/User.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Ability/AbilityPopupView.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CacheResourceManager.h"
@@ -25,6 +26,7 @@
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/OptionView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
@@ -283,10 +285,10 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
 void LobbySideMenuButtons::Enter(E_LobbySideMenuButtonType type) {
     auto showAgain = [this] { Show(); };
     switch (type) {
-    case Ability: Hide(); return ViewManager::ShowView("AbilityPopupView", showAgain, {0});
+    case Ability: Hide(); return ViewManager::ShowView<AbilityPopupView>(showAgain, {0});
     case Weapon: // the screen brings the menu back itself
         Hide();
-        return ViewManager::ShowView("WeaponManagementView", [] {});
+        return ViewManager::ShowView<WeaponManagementView>();
     case Gacha: return Draw();
     case Costume:
         Hide();

@@ -78,7 +78,7 @@ private:
     Routine PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale);
     Routine MoveIconFx(Vector3 endPos, Vector3 endScale);
     Routine OpenGachaFx(ItemFormFillInfo info);
-    void PutIn(const ItemFormFillInfo& info, const WeaponStatus* weapon);
+    void PutIn(const ItemFormFillInfo& info);
 
     std::vector<Ref<UIMenuButton>> _uIMenuButtons; // ability, weapon, draw, costume, shop
     Ref<UI_MenuButton_Portal> _UIMenuButton_Portal;

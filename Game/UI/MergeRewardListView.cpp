@@ -3,6 +3,8 @@
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
@@ -62,7 +64,9 @@ void MergeRewardListView::Hide() {
     for (auto& onClose : std::exchange(_onClose, {})) onClose();
 }
 void MergeRewardListView::OnButtonEvent(Button* button) {
-    if (BTN_BgBlack == button) Hide();
+    if (BTN_BgBlack != button) return;
+    Hide();
+    ViewManager::ShowView<WeaponManagementView>();
 }
 
 } // namespace Vantrel

@@ -5,6 +5,7 @@
 #include "Game/Chest/ChestRewardListView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Weapon/WeaponEquipmentView.h"
 
 namespace Vantrel {
 
@@ -55,7 +56,8 @@ void RewardListView::HideAndTryEquip() {
     if (!OnBoardingManager::FirstChestRewarded()) { // the first weapon of all is not offered: the tutorial leads to it
         OnBoardingManager::SetFirstChestRewarded(true);
         OnBoardingManager::ReserveSave();
-    }
+    } else if (!_receivedWeaponStatusList.empty())
+        WeaponEquipmentView::Offer(_receivedWeaponStatusList.front(), nullptr, nullptr);
     Hide();
 }
 void RewardListView::Hide() {

@@ -9,6 +9,7 @@ class MainPlayerEXPBarView : public MainPlayerEXPBarView_Base, public IViewBase 
 public:
     void Init() override {}
     void Release() override {}
+    void OnButtonEvent(Button* button) override; // a tap leads to the level path
 };
 
 } // namespace Vantrel

@@ -24,9 +24,9 @@ COMPONENT(WeaponGachaSellPopup)
 void WeaponEquipmentView::Offer(const OwnedWeapon& weapon, std::function<void()> onClose, std::function<void()> onPutAway) {
     auto compare = [weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
         if (!AccountManager::IsBetterCompareOn() || WeaponManager::CheckWeaponIsBetterThanEquipping(*weapon))
-            ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
-        else if (onPutAway)
-            onPutAway();
+            return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
+        if (auto* introduction = ViewManager::GetView<WeaponAcquireView>()) introduction->IsSkipTransferWeaponIconAnim = true;
+        if (onPutAway) onPutAway();
     };
     if (WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId))
         WeaponAcquireView::Introduce(weapon->WeaponId, compare);

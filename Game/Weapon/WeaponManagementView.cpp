@@ -8,6 +8,7 @@
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/InfoToastView.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/PlayerInfoPopupView.h"
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"
@@ -150,7 +151,7 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
     if (BTN_Close == button || BTN_BgBlack == button) {
         WeaponManager::HideAllRedDot();
         Hide();
-        return ViewManager::ShowView("LobbySideMenuButtons", nullptr);
+        return ViewManager::ShowView<LobbySideMenuButtons>();
     }
     if (BTN_EquipBest == button) return EquipBest();
     auto comeBack = [] { ViewManager::ShowView<WeaponManagementView>(); };

@@ -7,6 +7,9 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UI/MergeRewardListView.h"
+#include "Game/UI/RewardListView.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManagementView.h"
@@ -63,19 +66,19 @@ void WeaponMergeFXView::Hide() {
     if (auto weapon = WeaponManager::GetWeaponStatus(_uniqueID))
         WeaponAcquireView::Introduce(weapon->WeaponId, [this] { OnCloseAcquireView(); });
     else
-        ViewManager::ShowView("LobbySideMenuButtons", nullptr);
+        ViewManager::ShowView<LobbySideMenuButtons>();
 }
 Routine WeaponMergeFXView::Co_ShowRefunds(Cards refunds) {
     co_await Seconds(1);
-    ViewManager::ShowView("RewardListView", nullptr, {"Material Refunded", refunds});
+    ViewManager::ShowView<RewardListView>(nullptr, {"Material Refunded", refunds});
 }
 
 void WeaponMergeFXView::OnCloseAcquireView() {
-    ViewManager::ShowView("LobbySideMenuButtons", nullptr);
+    ViewManager::ShowView<LobbySideMenuButtons>();
     OnBoardingManager::HideUIArrow();
     auto weapon = WeaponManager::GetWeaponStatus(_uniqueID);
     if (IsShowWeaponCompareView && weapon)
-        return ViewManager::ShowView<WeaponEquipmentView>([] { ViewManager::ShowView("LobbySideMenuButtons", nullptr); }, {weapon});
+        return ViewManager::ShowView<WeaponEquipmentView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); }, {weapon});
     ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
     if (int32_t slot = WeaponManager::GetEquipSlotIndex(_uniqueID); slot >= 0)
         ViewManager::GetView<WeaponManagementView>()->ReservePlayEquipWeaponFX(slot);
@@ -120,8 +123,8 @@ void BatchWeaponMergeFXView::Hide() {
     if (!GetObject()->IsActive()) return;
     GetObject()->SetActive(false);
     if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
-    ViewManager::ShowView("LobbySideMenuButtons", nullptr);
-    if (!_uniqueIDList.empty()) ViewManager::ShowView("MergeRewardListView", nullptr, {_uniqueIDList, _refundedMaterials});
+    ViewManager::ShowView<LobbySideMenuButtons>();
+    if (!_uniqueIDList.empty()) ViewManager::ShowView<MergeRewardListView>(nullptr, {_uniqueIDList, _refundedMaterials});
 }
 
 } // namespace Vantrel

@@ -5,7 +5,11 @@
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/UpdateNotify/AppUpdateNotifyManager.h"
+#include "Game/Ability/AbilityPopupView.h"
 #include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManagementView.h"
+#include "Game/Chest/ChestRewardListView.h"
+#include "Game/Chest/ChestRewardView.h"
 #include "Game/Common/DmgFontManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
@@ -28,6 +32,7 @@
 #include "Game/UI/PlayerLowHPWarningView.h"
 #include "Game/UI/SkillInfoToastView.h"
 #include "Game/UI/YesNoPopupView.h"
+#include "Game/UserCurrency/PlayerLevelPathView.h"
 
 using namespace Vantrel;
 using Quorvel::BuildTools::BuildSetting;
@@ -76,6 +81,17 @@ const Shown all[] = {
                                                          {0, 0, E_ShopRewardType::StackableItem, 1, 3000}});
      },
      Hide<RewardResultView>},
+    {"ChestManagementView",
+     [] {
+         ChestManager::AcquireChest(3);
+         ViewManager::ShowView<ChestManagementView>(nullptr, {ChestManager::OwnChestList()});
+     },
+     Hide<ChestManagementView>},
+    {"ChestRewardView", [] { ChestManager::GetChestReward(2); }, Hide<ChestRewardView>},
+    {"ChestRewardListView", [] {}, Hide<ChestRewardListView>},
+    {"AbilityPopupView", [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {0}); }, Hide<AbilityPopupView>},
+    {"SpecialUpgradePanel", [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {1}); }, Hide<AbilityPopupView>},
+    {"PlayerLevelPathView", [] { ViewManager::ShowView<PlayerLevelPathView>(); }, Hide<PlayerLevelPathView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
     {"GiftChestView", [] { ViewManager::ShowView<GiftChestView>(nullptr, {12}); }, Hide<GiftChestView>},
     {"LocationNameToastView", [] { ViewManager::GetView<LocationNameToastView>()->Show(3); }, [] {}},

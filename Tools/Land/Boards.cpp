@@ -32,8 +32,14 @@ float Crossing(Vector2 a, Vector2 b, Vector2 c, Vector2 d) {
     return share > 0 && share < 1 && other >= 0 && other <= 1 ? share : 0;
 }
 
-// One board lying flat, sawn along an outline. An edge (to the next point) that is joined runs on into its neighbour without a seam.
-void AddBoard(Mesh& mesh, const Outline& outline, const Board& board, const std::vector<bool>& joined = {}) {
+// Where a board meets others of its kind.
+struct Seams {
+    std::vector<bool> isJoined; // the edge from this point to the next: it runs on into the neighbour
+    Outline beyond;             // as far as it runs
+};
+
+// One board lying flat, sawn along an outline.
+void AddBoard(Mesh& mesh, const Outline& outline, const Board& board, const Seams& seams = {}) {
     Outline inner = Inset(outline, board.lip);
     uint32_t first = uint32_t(mesh.vertices.size());
     int part = board.isGround ? 1 : 0;
@@ -53,10 +59,9 @@ void AddBoard(Mesh& mesh, const Outline& outline, const Board& board, const std:
     for (size_t i = 0; i < count; ++i) {
         size_t j = (i + 1) % count;
         Vector3 a = outwards(i), b = outwards(j), up(0, 1, 0);
-        if (!joined.empty() && joined[i]) {
-            auto run = [&](Vector2 p, float y) { return mesh.Add({{p.x, y, p.y}, up, board.color, 1, 0, part}); };
-            mesh.Quad(run(inner[i], board.top), run(inner[j], board.top), run(outline[j], board.top - board.lip),
-                      run(outline[i], board.top - board.lip));
+        if (!seams.isJoined.empty() && seams.isJoined[i]) {
+            auto run = [&](Vector2 p) { return mesh.Add({{p.x, board.top, p.y}, up, board.color, 1, 0, part}); };
+            mesh.Quad(run(inner[i]), run(inner[j]), run(seams.beyond[j]), run(seams.beyond[i]));
             continue;
         }
         float lip = board.top - board.lip, bottom = board.top - board.thickness;
@@ -67,17 +72,20 @@ void AddBoard(Mesh& mesh, const Outline& outline, const Board& board, const std:
     }
 }
 
-// Floors of one colour that overlap are one floor: points are added where their outlines cross, and what lies inside another is joined.
-std::vector<bool> Join(Outline& outline, const Region& floor, const std::vector<Region>& floors) {
+// Boards of one height and colour that overlap are one: points are added where their outlines cross, and what lies inside another is
+// joined.
+Seams Join(Outline& outline, const Region& board, const std::vector<Region>& boards) {
     std::vector<const Region*> others;
-    for (const Region& other : floors)
-        if (&other != &floor && other.box.Meets(floor.box) && other.height == floor.height &&
-            other.thing->text.Arg(0) == floor.thing->text.Arg(0))
+    for (const Region& other : boards)
+        if (&other != &board && other.box.Meets(board.box) && other.height == board.height &&
+            other.thing->text.Arg(0) == board.thing->text.Arg(0))
             others.push_back(&other);
-    std::vector<bool> joined;
+    constexpr float slit = .08f; // a gap between two of them that is not wider closes
+    auto isCovered = [&](Vector2 p) { return std::ranges::any_of(others, [&](const Region* other) { return other->Contains(p); }); };
+    Seams seams;
     Outline cut;
     for (size_t i = 0; i < outline.size(); ++i) {
-        Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        Vector2 a = outline[i], b = outline[(i + 1) % outline.size()], along = (b - a).Normalized(), outwards{along.y, -along.x};
         std::vector<float> shares{0, 1};
         for (const Region* other : others)
             for (size_t k = 0; k < other->outline.size(); ++k)
@@ -85,13 +93,15 @@ std::vector<bool> Join(Outline& outline, const Region& floor, const std::vector<
                     shares.push_back(share);
         std::sort(shares.begin(), shares.end());
         for (size_t k = 0; k + 1 < shares.size(); ++k) {
-            Vector2 middle = a + (b - a) * ((shares[k] + shares[k + 1]) / 2);
-            cut.push_back(a + (b - a) * shares[k]);
-            joined.push_back(std::any_of(others.begin(), others.end(), [&](const Region* other) { return other->Contains(middle); }));
+            Vector2 point = a + (b - a) * shares[k], middle = a + (b - a) * ((shares[k] + shares[k + 1]) / 2),
+                    beyond = point + outwards * slit;
+            cut.push_back(point);
+            seams.beyond.push_back(isCovered(beyond) ? beyond : point);
+            seams.isJoined.push_back(isCovered(middle) || isCovered(middle + outwards * (2 * slit)));
         }
     }
     outline = cut;
-    return joined;
+    return seams;
 }
 } // namespace
 
@@ -105,7 +115,9 @@ Mesh SawLand(const World& world, const Library& library) {
             for (const std::string& color : colors->values) sides.push_back(library.ColorOf(color));
         if (sides.empty()) sides = {library.ColorOf("clay"), library.ColorOf("cream"), library.ColorOf("brick")};
 
-        AddBoard(mesh, land.outline, {land.height, .32f, .085f, top, top * .82f, 1, true});
+        Outline edge = land.outline;
+        Seams seams = Join(edge, land, world.lands);
+        AddBoard(mesh, edge, {land.height, .32f, .085f, top, top * .82f, 1, true}, seams);
         Vector2 start = land.outline[0];
         Dice dice(uint32_t(int64_t(start.x * 91 + start.y * 37 + land.height * 11 + 777)));
         float y = land.height - .32f, bottom = land.height - text.Number("drop", 2), out = 0;
@@ -131,10 +143,10 @@ Mesh SawLand(const World& world, const Library& library) {
         float layer = text.word == "lawn" ? 0 : text.word == "path" ? .014f : .028f, thickness = text.Number("thick", .045f);
         float top = floor.height + layer + .002f * float(count++ % 6) + thickness;
         Outline outline = floor.outline;
-        std::vector<bool> joined = Join(outline, floor, world.floors);
+        Seams seams = Join(outline, floor, world.floors);
         AddBoard(mesh, outline,
                  {top, thickness + .02f, std::min(.05f, thickness * .9f), color, color * .8f, text.Number("edge", .8f), !text.Has("plain")},
-                 joined);
+                 seams);
     }
     return mesh;
 }

@@ -60,9 +60,10 @@ TEST_F(LandWaysTest, ClosedGatesKeepTheNextLandApart) {
 
 TEST_F(LandWaysTest, RaysMeetFloorsCliffsAndTrees) {
     SceneObject* object = SceneObject::Create("land");
-    object->SetLayer(Layers::Find("Ground"));
     object->AddComponent<LandRenderer>()->SetLand("DivadaVadad");
     object->AddComponent<LandCollider>();
+    object->SetLayer(Layers::Find("Ground"));
+    RunFrame();
     uint32_t ground = Layers::Mask("Ground");
     RayHit hit;
     Vector3 temple = On(land->FindPoint("home")->Place());

@@ -1,4 +1,5 @@
 #include "Engine/Animation/Animator.h"
+#include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/EnemyManager.h"
@@ -144,15 +145,16 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     EXPECT_EQ(WorldManager::Instance().UnlockedStage(), 1);
     MainQuestPillar* pillar = BattleManager::CurWorld()->MainQuestObject()->GetPillarByIndex(0);
     EXPECT_FALSE(pillar->IsUnlocked());
-    Vector3 lair = WorldManager::Instance()
-                       .FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id)
-                       ->GetObject()
-                       ->Position();
-    hero->ForceMove(lair + Vector3(2.5f, 0, 0));
+    int32_t boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    SceneObject* lair = WorldManager::Instance().FindEnemySpawnGroup(boss)->GetObject();
+    EXPECT_TRUE(lair->GetComponentsInChildren<Text>().empty());
+    hero->ForceMove(lair->Position() + Vector3(2.5f, 0, 0));
     auto isOpen = [] { return WorldManager::Instance().UnlockedStage() == 2 && WorldManager::Instance().IsStageUnlockFinish(); };
     EXPECT_TRUE(play.Until(isOpen, 40));
     EXPECT_TRUE(play.Until([this] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 20));
     EXPECT_TRUE(pillar->IsUnlocked());
+    ASSERT_TRUE(play.Until([&] { return !lair->GetComponentsInChildren<Text>().empty(); }, 10));
+    EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
 }
 
 // Two blows for each hit point, one piece of wood for each that is lost, and all grows again.

@@ -106,13 +106,18 @@ TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
         for (std::string_view word : {"spawner", "harvest", "building", "chest", "gift", "npc"})
             for (const Land::Thing* thing : land->Things(word, stage))
                 EXPECT_TRUE(reaches(On(land, thing->Place()))) << word << " " << thing->text.Arg(0) << " of stage " << stage;
-        if (stage == 6) break;
-        EXPECT_FALSE(reaches(On(land, land->Things("spawner", stage + 1).front()->Place()))) << stage + 1;
+        for (int later = stage + 1; later <= 6; ++later)
+            for (std::string_view word : {"spawner", "harvest", "building", "chest", "gift", "npc"})
+                for (const Land::Thing* thing : land->Things(word, later))
+                    EXPECT_FALSE(reaches(On(land, thing->Place()), 1)) << word << " " << thing->text.Arg(0) << " of stage " << later;
+        if (stage == 6) starts = {On(land, land->Things("spawner", 6).back()->Place())}; // from the last boss home over the bridge
+        EXPECT_EQ(reaches(On(land, land->FindPoint("home")->Place())), stage < 6);
 
         WorldManager::Instance().UnlockedStage_EnemyKill(0, stage - 1);
         EXPECT_FALSE(WorldManager::Instance().IsStageUnlockFinish());
         play.Until([] { return WorldManager::Instance().IsStageUnlockFinish(); });
         play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); });
         EXPECT_TRUE(Player::Instance()->EnableJoyStickControl());
+        EXPECT_TRUE(reaches(On(land, land->FindPoint("home")->Place())));
     }
 }

@@ -1,0 +1,37 @@
+#include "Engine/Canvas/Widgets.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Skill/SkillCoolTimeViewList.h"
+#include "Game/Weapon/WeaponManager.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+TEST(SkillCoolTimes, AreShownForTheWeaponsThatTheHeroCarries) {
+    Play play;
+    play.UntilGameScene();
+    auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
+    auto icons = [&] {
+        std::vector<SkillCoolTimeView*> shown;
+        for (auto* icon : strip->GetObject()->GetComponentsInChildren<SkillCoolTimeView>())
+            if (icon->GetObject()->IsActive()) shown.push_back(icon);
+        return shown;
+    };
+    EXPECT_TRUE(icons().empty());
+    EXPECT_FALSE(strip->BTN_TogglePosition->GetObject()->IsActive());
+    WeaponManager::SetUnlockedSlotCount(3);
+    for (int weapon : {1004, 2004, 3004}) WeaponManager::AcquireWeapon(weapon);
+    WeaponManager::EquipBestWeapons();
+    play.Frames(2);
+    ASSERT_EQ(icons().size(), 3u);
+
+    auto* first = icons()[0];
+    EXPECT_GT(first->IMG_Fill->FillAmount(), 0.9f); // a new skill has to get ready first
+    play.Until([&] { return first->IMG_Fill->FillAmount() < 0.9f; });
+
+    play.Tap("SkillCoolTimeViewList/BTN_TogglePosition");
+    EXPECT_EQ(first->GetObject()->Parent()->Name(), "Top");
+    WeaponManager::UnequipWeapon(1);
+    play.Frames(2);
+    EXPECT_EQ(icons().size(), 2u);
+}
