@@ -458,7 +458,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
     glDepthMask(false);
-    DrawHidden(shop, view, firsts, pixels);
+    if (land) DrawHidden(shop, view, firsts, pixels); // a portrait keeps its clear ground
     glDepthMask(true);
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Figure, firsts, next);

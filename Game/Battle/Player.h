@@ -87,6 +87,7 @@ public:
     void EquipMainWeaponTask(const OwnedWeapon& weapon);
     void UnEquipMainWeaponTask(const OwnedWeapon& weapon);
     void SetVisible_Weapon(bool isVisible);
+    void SetVisible_HUD(bool isVisible); // the bar and the level over his head
     float GetSubweaponIdleAnimRate(const Weapon* weapon) const { return _weaponSlotManager.GetSubweaponIdleAnimRate(weapon); }
     void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
 

@@ -185,6 +185,11 @@ void Player::SetVisible_LVText(bool isVisible) {
     else
         CharacterHUDManager::HideLVText(this);
 }
+void Player::SetVisible_HUD(bool isVisible) {
+    if (isVisible) return UpdateHPBar();
+    CharacterHUDManager::HideHPBar(this);
+    CharacterHUDManager::HideLVText(this);
+}
 void Player::_OnHealed(int64_t amount, bool isShowNumber) {
     UpdateHPBar();
     if (isShowNumber) DmgFontManager::CreateHealFont(this, amount);

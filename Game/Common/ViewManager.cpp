@@ -115,6 +115,10 @@ void ViewManager::ShowView(std::string_view name, std::function<void()> onClose,
     else if (onClose)
         onClose();
 }
+void ViewManager::HideView(std::string_view name) {
+    auto* type = ComponentType::Find(name);
+    if (const ViewBase* view = type ? Find(*type, false) : nullptr) view->BaseView->Hide();
+}
 
 void ViewManager::HideAll() {
     for (auto& [type, view] : _dictViews) view.BaseView->Hide();

@@ -36,6 +36,7 @@ public:
     }
     // By name. What isn't there closes at once.
     static void ShowView(std::string_view name, std::function<void()> onClose, const Args& datas = {});
+    static void HideView(std::string_view name);
     template<class T> static void HideView() {
         if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Hide();
     }

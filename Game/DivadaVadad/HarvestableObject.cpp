@@ -48,13 +48,15 @@ void HarvestableObject::DecreaseHp() { CountHit(); }
 bool HarvestableObject::TryHarvest() {
     if (_curHP == 0) return false;
     if (!CountHit()) return true;
-    if (_animator) _animator->Play("Tremble");
-    Vector3 top = GetObject()->Position() + Vector3::Up;
-    bool isWood = _interactionType == E_InteractionType::AxeChopping;
-    BattleManager::CreateEffect(isWood ? "WoodChop_S1" : "StonePick", top, Vector3::Forward);
+    PlayHarvestAnim();
     StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem,
-                                                      _rewardItemCount_Per_SingleHarvest, top, true, 1);
+                                                      _rewardItemCount_Per_SingleHarvest, GetObject()->Position() + Vector3::Up, true, 1);
     return true;
+}
+void HarvestableObject::PlayHarvestAnim() {
+    if (_animator) _animator->Play("Tremble");
+    bool isWood = _interactionType == E_InteractionType::AxeChopping;
+    BattleManager::CreateEffect(isWood ? "WoodChop_S1" : "StonePick", GetObject()->Position() + Vector3::Up, Vector3::Forward);
 }
 
 void HarvestTrigger::OnContactBegin(Collider* other) {

@@ -16,6 +16,7 @@ public:
     static HarvestableObject* Identify(Collider* identifier); // none for other things
 
     bool TryHarvest(); // one blow of a tool; false when there is nothing left
+    void PlayHarvestAnim();
     void DecreaseHp(); // one of a worker, who takes the goods himself
     bool IsHarvestComplete() const { return _curHP == 0; }
     int Hp() const { return _curHP; }

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Rendering/Sprites.h"
+#include "Engine/Rendering/ModelRenderer.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 
 namespace Vantrel {
@@ -18,7 +18,7 @@ private:
 
     Ref<SceneObject> _tf_HomeChest;
     Ref<InteractionPlace> _interactionPlace;
-    Ref<SpriteRenderer> _rangeLine;
+    Ref<ModelRenderer> _rangeLine; // a ring on the ground, green while he is at home
     std::function<void()> _onPlayerEnter, _onPlayerExit;
     FIELDS(HomePlace, void, _tf_HomeChest, _interactionPlace, _rangeLine)
 };

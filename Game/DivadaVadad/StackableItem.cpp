@@ -28,11 +28,23 @@ void StackableItem::OnGet() {
     SetInteractable(false);
     _lifeTimer.StartTimer(StackableItemHelper::GetLifeTime(_itemType));
     _interactTimer.StartTimer(StackableItemHelper::GetDelayTime(_itemType));
+    _autoRotation = true;
     _rotater->ResetLocal();
 }
 void StackableItem::OnReturn() {
     StopAllRoutines();
+    if (GetObject()->Parent() != StackableItemPoolManager::Home()) GetObject()->SetParent(StackableItemPoolManager::Home());
     GetObject()->ResetLocal();
+}
+void StackableItem::OnStackPlaceStacked() {
+    _lifeTimer.Stop();
+    _interactTimer.Stop();
+    _autoRotation = false;
+    _rotater->ResetLocal();
+}
+void StackableItem::IncreaseResourceAndReturn() {
+    UserCurrencyManager::AddStackableItem(_itemType, _amount, false);
+    Return();
 }
 void StackableItem::SetInteractable(bool isOn) {
     _interactable = isOn;
@@ -40,7 +52,7 @@ void StackableItem::SetInteractable(bool isOn) {
 }
 
 void StackableItem::Update() {
-    _rotater->SetLocalRotation(Quaternion::Euler(0, ROTATE_SPEED * Time::DeltaTime(), 0) * _rotater->LocalRotation());
+    if (_autoRotation) _rotater->SetLocalRotation(Quaternion::Euler(0, ROTATE_SPEED * Time::DeltaTime(), 0) * _rotater->LocalRotation());
     _lifeTimer.ElapsedTime(TimeManager::DeltaTime());
     _interactTimer.ElapsedTime(TimeManager::DeltaTime());
 }
@@ -61,7 +73,7 @@ void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
 }
 Routine StackableItem::Co_FlyToHero(int64_t start) {
     while (Time::LocalTicks() < start) co_await NextFrame();
-    StartArcTween(Player::Instance()->TF_Center(), [this] { Eaten(); });
+    StartArcTween(GetObject()->Position(), Player::Instance()->TF_Center(), [this] { Eaten(); });
 }
 void StackableItem::Eaten() {
     StackableItemHelper::PlayAbsorbSound(_itemType);

@@ -26,9 +26,11 @@ public:
     void StartArcTween(const Vector3& from, const Vector3& to, std::function<void()> onFinish, float jumpHeight = JUMP_HEIGHT_EAT) {
         StartRoutine(Co_Fly(from, nullptr, to, std::move(onFinish), jumpHeight));
     }
-    void StartArcTween(SceneObject* to, std::function<void()> onFinish) {
-        StartRoutine(Co_Fly(GetObject()->Position(), to, {}, std::move(onFinish), JUMP_HEIGHT_EAT));
+    void StartArcTween(const Vector3& from, SceneObject* to, std::function<void()> onFinish, float jumpHeight = JUMP_HEIGHT_EAT) {
+        StartRoutine(Co_Fly(from, to, {}, std::move(onFinish), jumpHeight));
     }
+    void OnStackPlaceStacked();       // it lies still on a pile, for as long as that holds it
+    void IncreaseResourceAndReturn(); // into the purse
     void StartRandomRotaterTween() { StartRoutine(Co_SpinIn()); }
 
     void OnContactBegin(Collider* other) override { TryEatItem(other, false); }
@@ -58,7 +60,7 @@ private:
 private:
     E_StackableItemType _itemType = E_StackableItemType::Unknown;
     int64_t _amount = 1;
-    bool _interactable = false;
+    bool _interactable = false, _autoRotation = true;
     GameTimer _lifeTimer, _interactTimer;
     RoutineHandle _co_unEdibleAnim;
     IPoolBase* _ownPool = nullptr;
@@ -71,6 +73,7 @@ public:
     static void Init();
     static void Release();
     static StackableItem* Get(E_StackableItemType type);
+    static SceneObject* Home() { return _ownObject.Get(); } // where they wait
 
 private:
     static inline std::map<E_StackableItemType, std::unique_ptr<ObjectPool<StackableItem>>> _dict;

@@ -75,18 +75,25 @@ Vector3 StackableItemHelper::GetRandomDropPosition(const Vector3& spreadDirectio
     Vector3 way = isAnywhere ? Vector3::Forward : spreadDirection.Flat().Normalized();
     return Quaternion::Euler(0, angle, 0) * way * distance;
 }
+// A piece with its amount, and what happens when it arrives.
+static std::pair<StackableItem*, std::function<void()>> Send(E_StackableItemType type, int64_t amount,
+                                                             std::function<void(int64_t)> onFinish) {
+    StackableItem* item = type == Unknown ? nullptr : StackableItemPoolManager::Get(type);
+    if (item) item->SetAmount(amount);
+    return {item, [item, onFinish = std::move(onFinish)] {
+                if (onFinish) onFinish(item->Amount());
+                item->Return();
+            }};
+}
 void StackableItemHelper::CreateAndArcTween(E_StackableItemType type, int64_t amount, const Vector3& startPos, const Vector3& destPos,
                                             std::function<void(int64_t)> onFinish) {
-    StackableItem* item = type == Unknown ? nullptr : StackableItemPoolManager::Get(type);
-    if (!item) return;
-    item->SetAmount(amount);
-    item->StartArcTween(
-        startPos, destPos,
-        [item, onFinish = std::move(onFinish)] {
-            if (onFinish) onFinish(item->Amount());
-            item->Return();
-        },
-        1);
+    auto [item, arrive] = Send(type, amount, std::move(onFinish));
+    if (item) item->StartArcTween(startPos, destPos, arrive, 1);
+}
+void StackableItemHelper::InsertIntoPurchasePlace(E_StackableItemType type, int64_t amount, SceneObject* from, SceneObject* to,
+                                                  std::function<void(int64_t)> onFinish) {
+    auto [item, arrive] = Send(type, amount, std::move(onFinish));
+    if (item) item->StartArcTween(from->Position(), to, arrive, 1);
 }
 
 } // namespace Vantrel

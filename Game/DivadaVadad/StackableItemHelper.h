@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Math/Vector.h"
+#include "Engine/Core/SceneObject.h"
 #include "Game/UserCurrency/StackableItemType.h"
 #include <functional>
 #include <string>
@@ -34,6 +34,9 @@ public:
     static Vector3 GetRandomDropPosition(const Vector3& spreadDirection, float spreadRange, float distance);
     static void CreateAndArcTween(E_StackableItemType type, int64_t amount, const Vector3& startPos, const Vector3& destPos,
                                   std::function<void(int64_t)> onFinish);
+    // From the hero into a place, or from a worker into his storehouse.
+    static void InsertIntoPurchasePlace(E_StackableItemType type, int64_t amount, SceneObject* from, SceneObject* to,
+                                        std::function<void(int64_t)> onFinish);
 
     // Of a kind's counter on the screen: whether gains fly into it, and from where.
     static bool Get_UseAbsorbFx(E_StackableItemType type);

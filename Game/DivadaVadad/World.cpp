@@ -8,6 +8,8 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/Buildings.h"
+#include "Game/Building/Storehouse.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GameStarter.h"
 #include "Game/DivadaVadad/GiftChest.h"
@@ -54,6 +56,7 @@ void World::OnCreate() {
     PutSpawners();
     PutTemple();
     PutScenery();
+    PutBuildings();
 }
 
 // ---- What the land's text names
@@ -176,17 +179,6 @@ void World::PutScenery() {
     for (const Land::Thing* thing : GetLand()->Things("npc"))
         Put(*thing, "Giver", thing->Model())->GetComponent<NPC>()->SetNpcId(int32_t(thing->text.Number(0)));
     PutTutorial();
-    for (const Land::Thing* thing : GetLand()->Things("building")) Put(*thing, "Plot", thing->Plot(), thing->Plot());
-    for (const char* word : {"ladder", "stairs"})
-        for (const Land::Thing* thing : GetLand()->Things(word)) {
-            size_t top = NamesOf(thing->text) + 2;
-            Vector2 from = thing->Place(), to{thing->text.Number(top), thing->text.Number(top + 1)};
-            Put(*thing, "Plot", thing->Plot(), thing->Plot())->SetEulerAngles({0, std::atan2(from.x - to.x, from.y - to.y) * Rad2Deg, 0});
-            if (thing->Word() != "stairs") continue;
-            SceneObject* closed = SceneObject::Create("Closed", GetObject()); // until they are built
-            closed->SetPosition({(from.x + to.x) / 2, 0, (from.y + to.y) / 2});
-            closed->AddComponent<NavObstacle>();
-        }
 }
 
 void World::PutTutorial() {
@@ -208,6 +200,59 @@ void World::PutTutorial() {
                                                         : way == "follow" ? FollowPlayer
                                                                           : Fixed);
     }
+}
+
+// ---- Buildings
+
+void World::PutBuildings() {
+    for (const Land::Thing* thing : GetLand()->Things("building")) PutBuilding(*thing, thing->Face(0));
+    if (auto* fire = GetObject()->GetComponentInChildren<BonFire>()) fire->PutHomeChest(PutPoint("homechest"));
+    for (const Ref<BuildingBase>& building : _buildings) {
+        auto* house = dynamic_cast<Storehouse*>(building.Get());
+        if (!house) continue;
+        auto places = [&](const char* word) { // of its pile, its workers, and their work
+            std::vector<Vector3> found;
+            for (const Land::Thing* thing : GetLand()->Things(word))
+                for (size_t i = 1; thing->text.Arg(0) == house->Name() && i + 1 < thing->text.args.size(); i += 2)
+                    found.push_back(OnGround({thing->text.Number(i), thing->text.Number(i + 1)}));
+            return found;
+        };
+        house->SetUp(places("store"), places("worker").at(0), places("task"));
+    }
+    for (const char* word : {"ladder", "stairs"})
+        for (const Land::Thing* thing : GetLand()->Things(word)) {
+            size_t top = NamesOf(thing->text) + 2;
+            Vector3 foot = OnGround(thing->Place()), end = OnGround({thing->text.Number(top), thing->text.Number(top + 1)});
+            Vector3 back = foot - end; // the sign faces those who come
+            static_cast<Ladder*>(PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))->SetUp(foot, end);
+        }
+}
+BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
+    std::string key(thing.text.Arg(0));
+    auto* building = ObjectUtil::LoadAndInstantiate<BuildingBase>("Building/" + key, GetObject());
+    if (!building) throw std::runtime_error("there is no template for the building " + key);
+    building->GetObject()->SetName(key);
+    building->GetObject()->SetPosition(OnGround(thing.Place()));
+    building->GetObject()->SetEulerAngles({0, face, 0});
+    building->SetId(int32_t(thing.text.Number(1)));
+
+    const BuildingCore& core = *building->Core();
+    core.ModelPurchaseBuilt->GetComponent<ModelRenderer>()->SetModel(thing.Plot());
+    auto rule = GetLand()->Things("zones"); // where they lie unless a building says otherwise: right, front, radius
+    auto put = [&](const char* name, SceneObject* zone) {
+        auto place = (thing.text.Has(name) || rule.empty() ? thing : *rule.front()).text.Numbers(name);
+        if (place.size() != 3) return Log::Error(Format("the building {0} has no zone to {1}", key, name));
+        zone->SetLocalPosition({place[0], 0.05f, place[1]});
+        zone->GetComponent<SphereCollider>()->SetRadius(place[2]);
+    };
+    put("pay", core.PurchasePlace->GetObject());
+    put("upgrade", core.UpgradeRange->GetObject());
+    put("use", core.BuildingRange->GetObject());
+    core.FixedArrow->SetLocalPosition(core.PurchasePlace->GetObject()->LocalPosition());
+    SceneObject* sign = core.UpgradePanel->GetObject()->Parent(); // over the house, and never far from the hero
+    sign->SetLocalPosition(core.UpgradeRange->GetObject()->LocalPosition() * 0.6f + Vector3::Up * sign->LocalPosition().y);
+    _buildings.emplace_back(building);
+    return building;
 }
 
 // ---- Which stage the hero is in

@@ -5,6 +5,7 @@
 
 namespace Vantrel {
 
+class BuildingBase;
 class ChestSpawner;
 class GiftChestSpawnerController;
 class MainQuestObject;
@@ -28,6 +29,7 @@ public:
     SceneObject* TF_Center() const { return _tf_Center.Get(); }
     SceneObject* TF_MainNPC() const { return _tf_MainNPC.Get(); }
     const std::vector<Ref<StageBlocker>>& StageBlockers() const { return _stageBlockers; }
+    const std::vector<Ref<BuildingBase>>& Buildings() const { return _buildings; }
     class EnemySpawnContainer* EnemySpawnContainer() const { return _enemySpawnContainer.Get(); }
     class MainQuestObject* MainQuestObject() const { return _mainQuestObject.Get(); } // the temple
     const Land* GetLand() const;
@@ -42,12 +44,15 @@ private:
     void PutTemple();
     void PutScenery();
     void PutTutorial();
+    void PutBuildings();
+    BuildingBase* PutBuilding(const Land::Thing& thing, float face);
     SceneObject* Put(const Land::Thing& thing, std::string_view part, std::string name, const std::string& model = {});
     SceneObject* PutPoint(std::string_view name);
     Vector3 OnGround(Vector2 place) const;
 
     Ref<SceneObject> _tf_Start, _tf_Home, _tf_Portal, _tf_Center, _tf_MainNPC;
     std::vector<Ref<StageBlocker>> _stageBlockers;
+    std::vector<Ref<BuildingBase>> _buildings;
     std::vector<Ref<ChestSpawner>> _chestSpawners;
     Ref<GiftChestSpawnerController> _giftChestSpawnerController;
     Ref<class EnemySpawnContainer> _enemySpawnContainer;

@@ -4,6 +4,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Building/BuildingManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Minimap/MinimapManager.h"
@@ -12,10 +13,14 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/LocationNameToastView.h"
 
 namespace Vantrel {
+
+WorldManager::WorldManager() : _buildingManager(std::make_unique<BuildingManager>()) {}
+WorldManager::~WorldManager() = default;
 
 bool WorldManager::OnInit() {
     if (_saveDataWorld) return true;
@@ -30,6 +35,7 @@ void WorldManager::OnRelease() {
     QuestManager::OnQuestAchieved.Remove(this, &WorldManager::OnQuestChanged);
     QuestManager::OnQuestReceived.Remove(this, &WorldManager::OnQuestChanged);
     if (_world) _world->Release();
+    _buildingManager->Release();
     _stageController.Release();
 }
 
@@ -42,6 +48,7 @@ void WorldManager::LoadStage(World* world) {
     _stageController.Init(world->StageBlockers());
     BattleManager::ResetBattle(world);
     Mood::Set(world->MoodOf(CurrentStage()));
+    _buildingManager->Init(world->Buildings());
 
     Player* hero = Player::Instance();
     hero->Init(E_Camp::Ally);
@@ -90,6 +97,25 @@ void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossInde
     SetUnlockedStage(bossIndex + 2);
 }
 
+// ---- Buildings
+
+BuildingController* WorldManager::GetBuildingController(int32_t id) const { return _buildingManager->GetBuildingController(id); }
+bool WorldManager::TryGetBuildingObject(int32_t id, BuildingBase*& building) const {
+    return _buildingManager->TryGetBuildingObject(id, building);
+}
+int32_t WorldManager::BonfireLevel() const { return _buildingManager->BonfireLevel(); }
+void WorldManager::SetBonfireLevel(int32_t level) { _buildingManager->SetBonFireLevel(level); }
+void WorldManager::ReserveSaveBuilding() { _buildingManager->ReserveSave(); }
+
+int32_t WorldManager::GetBuildingLevel(const std::string& key) const {
+    auto* row = DataBase::Get<BuildingData>(key);
+    BuildingController* controller = row ? GetBuildingController(row->id) : nullptr;
+    return controller ? controller->CurLevel() : 0;
+}
+void WorldManager::ChangeChestBuildingModel(const std::string& name) {
+    auto* row = DataBase::Get<BuildingData>(BuildingData::ChestHouse);
+    if (BuildingController* house = row ? GetBuildingController(row->id) : nullptr) house->ChangeBuildingModel(name);
+}
 void WorldManager::CheatResetMainQuestObject() {
     if (_world && _world->MainQuestObject()) _world->MainQuestObject()->RefreshAllPillars();
 }

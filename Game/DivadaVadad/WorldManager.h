@@ -6,12 +6,17 @@
 
 namespace Vantrel {
 
+class BuildingBase;
+class BuildingController;
+class BuildingManager;
 class EnemySpawner;
 class SaveData_World;
 
 // The open world as the others see it: its fixed places, which stages are open, and where the hero is.
 class WorldManager : public ManagerBase<WorldManager> {
 public:
+    WorldManager();
+    ~WorldManager() override;
     static WorldManager& Instance() { return _Instance(); }
 
     void LoadStage(World* world); // binds it and brings the hero into it
@@ -40,9 +45,17 @@ public:
     SceneObject* TF_WorldCenter() const { return Point(&World::TF_Center); }
     SceneObject* TF_MainNPC() const { return Point(&World::TF_MainNPC); }
 
+    // Buildings, by their table rows
+    BuildingController* GetBuildingController(int32_t id) const; // or none
+    bool TryGetBuildingObject(int32_t id, BuildingBase*& building) const;
+    int32_t GetBuildingLevel(const std::string& key) const; // 0 until it is built
+    void ChangeChestBuildingModel(const std::string& name);
+    int32_t BonfireLevel() const;
+    void SetBonfireLevel(int32_t level);
+    void ReserveSaveBuilding();
+
     EnemySpawner* FindEnemySpawnGroup(int32_t enemyId) const; // none when nobody has it
     void UpdateTargetQuestMarker();
-    void ChangeChestBuildingModel(const std::string& name);
     void CheatResetMainQuestObject();
     void CheatResetStageBlockers(int32_t stage) { _stageController.CheatLockStage(stage); }
 
@@ -55,6 +68,7 @@ private:
 
     std::shared_ptr<SaveData_World> _saveDataWorld;
     StageController _stageController;
+    std::unique_ptr<BuildingManager> _buildingManager;
     Ref<World> _world;
     Vector3 _startingPosition;
 };

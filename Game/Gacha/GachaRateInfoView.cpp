@@ -39,6 +39,7 @@ void GachaRateInfoView::Show(std::function<void()> onClose, const Args& datas) {
         line->SetRate(odds.Of(rarity));
     }
     for (size_t i = 0; i < _rarityForms.size(); ++i) _rarityForms[i]->GetObject()->SetActive(i < used);
+    RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height() + 156});
     SoundManager::PlaySfx("UI_Open");
 }
 void GachaRateInfoView::Hide() {

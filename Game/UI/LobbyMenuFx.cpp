@@ -115,8 +115,10 @@ Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     ViewManager::HideView<WeaponEquipmentView>();
     OnBoardingManager::HideUIArrow();
     EnableClickMenuButtons(true);
-    if (weapon) WeaponEquipmentView::Offer(weapon, [this] { Show(); }, [this, info] { PutIn(info); });
-    else PutIn(info);
+    if (weapon)
+        WeaponEquipmentView::Offer(weapon, [this] { Show(); }, [this, info] { PutIn(info); });
+    else
+        PutIn(info);
 }
 void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info) {
     _putInItemForm->SetForm(info);

@@ -89,12 +89,16 @@ void UserCurrencyManager::ClearAllStackableItem_Cargo() {
     ReserveSave();
 }
 
+void UserCurrencyManager::AddUnderWay(E_StackableItemType type, int64_t amount) {
+    if (!_data) return;
+    int64_t& underWay = _data->CargoUnderWay[type];
+    underWay = AddSaturated(underWay, amount);
+    if (underWay <= 0) _data->CargoUnderWay.Remove(type);
+    ReserveSave();
+}
 void UserCurrencyManager::ClearCargoToInventory(float waitSec) {
     if (_data && !_data->StackableItemsCargo.IsEmpty()) {
-        for (auto& [type, amount] : _data->StackableItemsCargo) {
-            int64_t& underWay = _data->CargoUnderWay[type];
-            underWay = AddSaturated(underWay, amount);
-        }
+        for (auto& [type, amount] : _data->StackableItemsCargo) AddUnderWay(type, amount);
         App::Coroutine(Co_PayIn(_data, _data->StackableItemsCargo, waitSec));
     }
     ClearAllStackableItem_Cargo();
@@ -108,7 +112,7 @@ Routine UserCurrencyManager::Co_PayIn(std::shared_ptr<SaveData_UserCurrency> pur
         if (lobby) StackableItemHelper::SetSpreadPoint_FromUI(type, lobby->GetObject()->Position() + Vector3(0, C_CARGOBAR_POS_Y));
         StackableItemHelper::Set_UseAbsorbFx(type, true);
         // Kind by kind: whoever hears of one may save, and must find the others still under way.
-        if ((_data->CargoUnderWay[type] -= amount) <= 0) _data->CargoUnderWay.Remove(type);
+        AddUnderWay(type, -amount);
         AddStackableItem(type, amount, false);
     }
 }

@@ -100,6 +100,8 @@ public:
     static void CallEvent_EatDuringCargoMaxed() { OnEat_DuringCargoMaxed(); }
     static void ClearAllStackableItem_Cargo();
     static void ClearCargoToInventory(float waitSec); // empties the cargo now, and pays it into the purse after the wait
+    // Of what was taken and has not arrived anywhere yet. If the game ends meanwhile, the cargo has it again.
+    static void AddUnderWay(E_StackableItemType type, int64_t amount);
 
     static void SaveAccumulateCurrency(E_StackableItemType type, int64_t changeValue);
     static void SendGemTracker(int64_t amount);

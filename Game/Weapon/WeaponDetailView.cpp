@@ -87,6 +87,8 @@ void WeaponDetailView::CreateLevelBonusGroup() {
         form->SetData(bonus, _formInfo.Level());
         _levelBonusFormList.push_back(form);
     }
+    float lines = std::min(float(_levelBonusFormList.size()), 5.f); // the others are scrolled to
+    GO_LevelBonus->GetComponent<Image>()->GetRectTransform()->SetSize({604, 62 + lines * 50});
 }
 
 void WeaponDetailView::Refresh() {
@@ -103,6 +105,7 @@ void WeaponDetailView::RefreshUI() {
     for (auto& form : _levelBonusFormList) form->Refresh(_formInfo.Level());
     ShowCosts();
     ShowButtons();
+    RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});
 }
 
 void WeaponDetailView::ShowSkill() {
@@ -136,8 +139,7 @@ void WeaponDetailView::ShowButtons() {
     GO_Upgradable->SetActive(_isEquipped);
     GO_Recommand->SetActive(_formInfo.IsRecommend);
     GO_CurrencyFrame->SetActive(canLevelUp);
-    BTN_Upgrade->GetObject()->SetActive(canLevelUp);
-    BTN_UpgradeMax->GetObject()->SetActive(canLevelUp);
+    GO_UpgradeRow->SetActive(canLevelUp);
     BTN_Downgrade->GetObject()->SetActive(_formInfo.Level() > 1);
     GO_UpgradeLabel->SetActive(isBelowMax);
     GO_UpgradeMaxLabel->SetActive(!isBelowMax);

@@ -148,6 +148,11 @@ void EquipInfo::ShowEquipMode(const OwnedWeapon& weapon) {
 void EquipInfo::HideEquipMode() {
     for (auto& form : _weaponForms) form->HideEquipMode();
 }
+WeaponEquipSlotForm* EquipInfo::FindAt(const Vector3& place) const {
+    for (auto& form : _weaponForms)
+        if (form->GetRectTransform()->WorldRect().Contains({place.x, place.y})) return form.Get();
+    return nullptr;
+}
 void EquipInfo::ShakeStop() {
     for (auto& form : _weaponForms) form->ShakeStop();
 }

@@ -21,6 +21,7 @@ public:
     void ShowEquipMode(const OwnedWeapon& weapon);
     void HideEquipMode();
     void ShakeStop();
+    void ClickEquip(); // shows its weapon, or takes the one that looks for a place
     void OnButtonEvent(Button* button) override;
 
 private:
@@ -28,7 +29,6 @@ private:
     void RefreshLockInfo();
     void UpdateCostText();
     void OnChangeCount(int32_t) { RefreshLockInfo(); } // of the slots, or of the player's level
-    void ClickEquip();
     void BuySlot();
 
     int32_t _slotIndex = -1;
@@ -49,6 +49,7 @@ public:
     void ShowEquipMode(const OwnedWeapon& weapon);
     void HideEquipMode();
     void ShakeStop();
+    WeaponEquipSlotForm* FindAt(const Vector3& place) const; // none beside them
     void ShowEmptySlot(int32_t slotIndex) { _weaponForms[size_t(slotIndex)]->RefreshEmpty(); }
     Vector3 GetWeaponFormPosition(int32_t slotIndex) const { return _weaponForms[size_t(slotIndex)]->GetObject()->Position(); }
 

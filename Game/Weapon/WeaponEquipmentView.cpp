@@ -158,6 +158,7 @@ void WeaponEquipmentView::OnButtonEvent(Button* button) {
     if (BTN_Close == button || BTN_StoreReal == button) OnClickStore();
     if (BTN_EquipReal == button) OnClickEquip();
     if (BTN_ArrowLeft != button && BTN_ArrowRight != button) return;
+    SoundManager::PlaySfx("UI_Click_Switch");
     SelectEquipSlot(_curSlotIndex + (BTN_ArrowRight == button ? 1 : -1));
     RefreshUI();
 }

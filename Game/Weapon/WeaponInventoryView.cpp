@@ -49,7 +49,6 @@ void WeaponInventoryView::RefreshCostForms_Recycle() {
 
 void WeaponInventoryView::Show() {
     Hide();
-    RefreshUI();
     WeaponManager::OnChangeEquipWeapon.Add(this, &WeaponInventoryView::RefreshUI);
     WeaponManager::OnDeleteWeapon.Add(this, &WeaponInventoryView::OnSellWeapon);
     _scrollController->SetVerticalNormalizedPosition(1);

@@ -18,6 +18,11 @@ namespace Vantrel {
 using enum E_TutoProgress;
 
 COMPONENT(WeaponManagementView)
+COMPONENT(CarriedCard)
+
+void CarriedCard::OnDrag(const Pointer& pointer) {
+    GetObject()->SetPosition(RectTransform::Of(GetObject())->GetCanvas()->ScreenToWorld(pointer.position));
+}
 
 void WeaponManagementView::ShowDetails(int32_t uniqueId) {
     WeaponManager::ShowDetailView(uniqueId, [] {
@@ -31,6 +36,7 @@ void WeaponManagementView::ShowDetails(int32_t uniqueId) {
 void WeaponManagementView::Init() {
     _equipInfo->Init();
     _inventoryView->Init();
+    _selectedWeaponForm->GetObject()->GetComponent<CarriedCard>()->OnDrop.Add(this, &WeaponManagementView::DropWeapon);
     _selectFormStartPos = _selectedWeaponForm->GetObject()->LocalPosition();
     OnBoardingManager::OnChangeTutoProgress.Add(this, &WeaponManagementView::CheckTutoProgressChanged);
     GetObject()->SetActive(false);
@@ -50,7 +56,6 @@ void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
     if (onClose) _onClose.push_back(std::move(onClose));
     _inventoryView->Show();
     HideWeaponEquipMode();
-    RefreshUI();
     if (int32_t slot = std::exchange(_reservedEquipWeaponFXIndex, -1); auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot)) {
         ShowWeaponEquipMode(weapon);
         PlayEquipWeaponFx(slot);
@@ -65,7 +70,8 @@ void WeaponManagementView::Hide() {
     GetObject()->SetActive(false);
     if (auto* hero = PreviewPlayer::Instance()) hero->HidePreview();
     for (auto& onClose : std::exchange(_onClose, {})) onClose();
-    HideWeaponEquipMode();
+    EndShake();
+    _equipInfo->ShakeStop();
     _inventoryView->Hide();
     SoundManager::PlaySfx("UI_Close");
     Listen(false);
@@ -131,6 +137,11 @@ void WeaponManagementView::EndShake() {
     _selectedWeaponForm->GetObject()->SetLocalRotation({});
 }
 
+void WeaponManagementView::DropWeapon() {
+    if (auto* slot = _equipInfo->FindAt(_selectedWeaponForm->GetObject()->Position())) slot->ClickEquip();
+    if (BTN_EquipModeCancel->GetObject()->IsActive()) // no place for it
+        Quorvel::TweenUtil::TweenLocalPosition(_selectedWeaponForm, _selectFormStartPos, {false, 0.15});
+}
 void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
     _equipInfo->ShowEmptySlot(slotIndex);
     _equipInfo->ShakeStop();

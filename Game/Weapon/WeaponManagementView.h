@@ -7,8 +7,17 @@
 
 namespace Vantrel {
 
+// Follows the finger, and tells when it is let go.
+class CarriedCard : public BehaviourBase, public IDraggable {
+public:
+    using Needs = RectTransform;
+    Event<> OnDrop;
+    void OnDrag(const Pointer& pointer) override;
+    void OnDragEnd(const Pointer&) override { OnDrop(); }
+};
+
 // The weapon screen: what the hero fights with, and all else that he owns. In equip mode one weapon is lifted out, and the player taps the
-// place where it shall go.
+// place where it shall go, or carries it there.
 class WeaponManagementView : public WeaponManagementView_Base, public IViewBase {
 public:
     static void ShowDetails(int32_t uniqueId); // the weapon's own screen; this one is up to date when that closes
@@ -32,6 +41,7 @@ private:
     void RefreshEquipBestButton();
     void UpdateTotalPower(int64_t power);
     void CheckTutoProgressChanged(E_TutoProgress step);
+    void DropWeapon();
     void EquipBest();
     void EndShake();
     void Listen(bool isOn);

@@ -17,8 +17,10 @@
 #include "Game/InAppShop/RewardResultView.h"
 #include "Game/InAppShop/ShopGachaView.h"
 #include "Game/InAppShop/ShopPurchaseConfirmView.h"
+#include "Game/Gacha/WeaponGachaView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/MainQuestView.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/UI/CameraDebugView.h"
@@ -33,6 +35,12 @@
 #include "Game/UI/SkillInfoToastView.h"
 #include "Game/UI/YesNoPopupView.h"
 #include "Game/UserCurrency/PlayerLevelPathView.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponDetailView.h"
+#include "Game/Weapon/WeaponEquipmentView.h"
+#include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponMergeView.h"
+#include "Game/Weapon/WeaponRecycleView.h"
 
 using namespace Vantrel;
 using Quorvel::BuildTools::BuildSetting;
@@ -46,20 +54,25 @@ struct Shown {
 };
 template<class T> void Hide() { ViewManager::HideView<T>(); }
 
+OwnedWeapon Weapon() { // from a well filled bag
+    static bool isFilled = false;
+    if (std::exchange(isFilled, true)) return WeaponManager::OwnList_DPSSort()[3];
+    UserCurrencyManager::SetGold(12300);
+    UserCurrencyManager::SetGem(300);
+    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_WeaponScroll_Normal, 480);
+    for (int content = 1; content <= int(E_OpenContentsType::OpenWeaponBatchMerge); ++content)
+        OnBoardingManager::TryOpenContents(E_OpenContentsType(content), true);
+    WeaponManager::SetUnlockedSlotCount(4);
+    for (int32_t id : {2005, 6004, 1004, 3003, 4003, 5003, 2003, 1002, 1002, 1002, 6002, 3002, 2002, 4001, 5001, 2001, 2001, 2001}) {
+        auto weapon = WeaponManager::GetWeaponStatus(WeaponManager::AcquireWeapon(id));
+        weapon->SetLevel(weapon->UniqueId * 7 % 20);
+    }
+    WeaponManager::EquipBestWeapons();
+    return Weapon();
+}
+
 const Shown all[] = {
     {"MinimapView", MinimapManager::ShowMinimap, Hide<MinimapView>},
-    {"YesNoPopupView",
-     [] {
-         auto* view = ViewManager::GetView<YesNoPopupView>();
-         view->SetTitle("NOTICE");
-         view->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?");
-         view->SetButtonText("CONFIRM", "CANCEL");
-         ViewManager::ShowView<YesNoPopupView>();
-     },
-     Hide<YesNoPopupView>},
-    {"MainQuestView", [] { QuestViewManager::ShowMainQuestClearPopup(1); }, Hide<MainQuestView>},
-    {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
-    {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
     {"InAppShopView", [] { ViewManager::ShowView<InAppShopView>(); }, Hide<InAppShopView>},
     {"ShopPurchaseConfirmView",
      [] {
@@ -81,6 +94,24 @@ const Shown all[] = {
                                                          {0, 0, E_ShopRewardType::StackableItem, 1, 3000}});
      },
      Hide<RewardResultView>},
+    {"YesNoPopupView",
+     [] {
+         auto* view = ViewManager::GetView<YesNoPopupView>();
+         view->SetTitle("NOTICE");
+         view->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?");
+         view->SetButtonText("CONFIRM", "CANCEL");
+         ViewManager::ShowView<YesNoPopupView>();
+     },
+     Hide<YesNoPopupView>},
+    {"MainQuestView", [] { QuestViewManager::ShowMainQuestClearPopup(1); }, Hide<MainQuestView>},
+    {"WeaponManagementView", [] { Weapon(), ViewManager::ShowView<WeaponManagementView>(); }, Hide<WeaponManagementView>},
+    {"WeaponDetailView", [] { WeaponManager::ShowDetailView(Weapon()->UniqueId, nullptr); }, Hide<WeaponDetailView>},
+    {"WeaponMergeView", [] { Weapon(), ViewManager::ShowView<WeaponMergeView>(); }, Hide<WeaponMergeView>},
+    {"WeaponRecycleView", [] { Weapon(), ViewManager::ShowView<WeaponRecycleView>(); }, Hide<WeaponRecycleView>},
+    {"WeaponEquipmentView", [] { ViewManager::ShowView<WeaponEquipmentView>(nullptr, {Weapon()}); }, Hide<WeaponEquipmentView>},
+    {"WeaponGachaView", [] { ViewManager::ShowView<WeaponGachaView>(nullptr, {3}); }, Hide<WeaponGachaView>},
+    {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
+    {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
     {"ChestManagementView",
      [] {
          ChestManager::AcquireChest(3);

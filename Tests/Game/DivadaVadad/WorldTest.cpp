@@ -1,7 +1,5 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
-#include "Engine/Input/Input.h"
-#include "Engine/Input/Thumb.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/Player.h"
@@ -9,7 +7,7 @@
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Tests/Play.h"
+#include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
 
 using namespace Vantrel;
@@ -18,25 +16,6 @@ namespace {
 
 World* FindWorld() { return Scene::FindComponent<World>(); }
 Vector3 On(const Land* land, Vector2 place) { return {place.x, std::max(0.f, land->Height(place)), place.y}; }
-
-// Leads the hero with a thumb on the glass, along the ways that there are. False when he does not come near.
-bool WalkTo(Play& play, const Vector3& goal, float near = 1) {
-    Player* hero = Player::Instance();
-    Vector2 middle = Thumb::ToPixels({360, 900});
-    Input::Down(1, middle);
-    play.Frames(2);
-    for (int steps = 0; steps < 1200 && (hero->CurPosition() - goal).Flat().Length() > near; ++steps) {
-        auto way = NavMesh::FindPath(hero->CurPosition(), goal);
-        Vector3 to = (way.empty() ? goal : way.front()) - hero->CurPosition();
-        if (way.size() > 1 && to.Flat().Length() < 0.3f) to = way[1] - hero->CurPosition();
-        Vector3 direction = to.Flat().Normalized();
-        Input::Move(1, middle + Vector2{direction.x, direction.z} * 100);
-        play.Frames(4);
-    }
-    Input::Up(1);
-    play.Frames(2);
-    return (hero->CurPosition() - goal).Flat().Length() <= near;
-}
 
 } // namespace
 
@@ -102,7 +81,7 @@ TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
         leap("ladder", stage);
         leap("pad", stage);
         SceneObject* stairs = nullptr;
-        if (stage == 6 && (stairs = world->GetObject()->Find("Closed"))) stairs->SetActive(false); // built
+        if (stage == 6 && (stairs = world->GetObject()->Find("Stair_Stage6/Barrier"))) stairs->SetActive(false); // built
         for (std::string_view word : {"spawner", "harvest", "building", "chest", "gift", "npc"})
             for (const Land::Thing* thing : land->Things(word, stage))
                 EXPECT_TRUE(reaches(On(land, thing->Place()))) << word << " " << thing->text.Arg(0) << " of stage " << stage;

@@ -44,10 +44,11 @@ protected:
         WeaponManager::UpdateDPSSortList();
         return weapon;
     }
-    static void TapOn(Play& play, const Component* widget) {
-        Vector2 pixel = RectTransform::Of(widget->GetObject())->ScreenCenter();
-        play.Tap(Vector2{pixel.x, Screen::Size().y - pixel.y} * (1280 / Screen::Size().y));
+    static Vector2 PointOf(const SceneObject* widget) { // as thumbs count
+        Vector2 pixel = RectTransform::Of(widget)->ScreenCenter();
+        return Vector2{pixel.x, Screen::Size().y - pixel.y} * (1280 / Screen::Size().y);
     }
+    static void TapOn(Play& play, const Component* widget) { play.Tap(PointOf(widget->GetObject())); }
     template<class Card> static Card* CardOf(const OwnedWeapon& weapon) { // in the list that is open
         for (Card* card : Scene::Find("UILayerGroup")->GetComponentsInChildren<Card>())
             if (card->GetObject()->IsActiveInHierarchy() && UniqueIdOf(card) == weapon->UniqueId) return card;
@@ -110,6 +111,29 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - int64_t(WeaponManager::GetRequireTotalLevelCosts(9).Get(Stackable_Gold)));
 }
 
+TEST_F(WeaponScreens, CarriesAWeaponToItsPlace) {
+    Play play;
+    Begin(play);
+    WeaponManager::SetUnlockedSlotCount(2);
+    auto dagger = Get(Apple);
+    ViewManager::ShowView<WeaponManagementView>();
+    auto* screen = ViewManager::GetView<WeaponManagementView>();
+    screen->ShowWeaponEquipMode(dagger);
+    play.Seconds(1);
+    const SceneObject* card = screen->GetObject()->FindAnywhere("Lifted");
+    Vector2 start = PointOf(card);
+    auto carryTo = [&](const char* place) {
+        play.Drag({start, PointOf(screen->GetObject()->FindAnywhere(place))}, 0.5);
+        play.Seconds(1);
+    };
+    carryTo("Slot4"); // not open yet: back it goes
+    EXPECT_TRUE(screen->IsEquipMode());
+    EXPECT_EQ(PointOf(card), start);
+    carryTo("Slot1");
+    EXPECT_FALSE(screen->IsEquipMode());
+    EXPECT_EQ(WeaponManager::GetWeaponStatusAtSlotIndex(1), dagger);
+}
+
 TEST_F(WeaponScreens, MergesThreeThatThePlayerChose) {
     Play::Before(folder.path, [](Play& play) {
         Begin(play);
@@ -166,8 +190,11 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 2u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
     EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus()->WeaponId, BreadKnight);
-    play.Seconds(3);
-    EXPECT_FALSE(IsOpen<BatchWeaponMergeFXView>());
+    play.Seconds(4);
+    play.Tap("MergeRewardListView/BTN_BgBlack");
+    play.Seconds(1);
+    EXPECT_TRUE(IsOpen<WeaponManagementView>()); // where the new one flies into the hero's hand
+    EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
 }
 
 TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {

@@ -1,0 +1,147 @@
+#include "Game/Building/BuildingBase.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/Building/BuildingUpgradeView.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/FXPool.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+
+namespace Vantrel {
+
+COMPONENT(BuildingInteractionForm)
+COMPONENT(BuildingCore)
+
+// ---- The button over it
+
+void BuildingInteractionForm::Init(std::function<void()> onClick, E_TutoProgress tutorialProgressUpgrade) {
+    _onClick = std::move(onClick);
+    _tutorialProgressUpgrade = tutorialProgressUpgrade;
+    DeactivateObject();
+}
+void BuildingInteractionForm::DeactivateObject() { BTN_Interaction->GetObject()->SetActive(false); }
+static bool IsStep(E_TutoProgress step) { return step != E_TutoProgress::None && OnBoardingManager::TutoProgress() == step; }
+void BuildingInteractionForm::Show() {
+    BTN_Interaction->GetObject()->SetActive(true);
+    if (IsStep(_tutorialProgressUpgrade)) OnBoardingManager::SetUIArrow(_tutorialProgressUpgrade, BTN_Interaction->GetObject());
+}
+void BuildingInteractionForm::Hide() {
+    DeactivateObject();
+    if (IsStep(_tutorialProgressUpgrade)) OnBoardingManager::HideUIArrow();
+}
+void BuildingInteractionForm::OnButtonEvent(Button* button) {
+    BuildingInteractionForm_Base::OnButtonEvent(button);
+    if (auto click = _onClick; click && BTN_Interaction == button) click();
+}
+
+// ---- How it looks
+
+BuildingStateType BuildingBase::BuildingState() const { return _controller ? _controller->BuildingState() : BuildingStateType::NotVisible; }
+int32_t BuildingBase::CurLevel() const { return std::max(1, _controller ? _controller->CurLevel() : 0); }
+
+void BuildingBase::Init(BuildingController* controller) {
+    _controller = controller;
+    ShowState(BuildingStateType::NotVisible);
+    _buildingCore->BuildEffect->SetActive(false);
+    _buildingCore->UpgradePanel->DeactivateObject();
+    HideFocusingArrow();
+    OnInit();
+}
+void BuildingBase::ShowState(BuildingStateType state) {
+    bool isBuilt = state == BuildingStateType::Installed, isOffered = state == BuildingStateType::Purchasable;
+    _buildingCore->ModelZeroBuilt->SetActive(!isBuilt);
+    _buildingCore->ModelPurchaseBuilt->SetActive(isOffered);
+    _buildingCore->ModelFullBuilt->SetActive(isBuilt);
+    if (_buildingCore->Obstacle) _buildingCore->Obstacle->SetActive(isBuilt);
+    _buildingCore->PurchasePlace->GetObject()->SetActive(isOffered);
+    _buildingCore->UpgradeRange->GetObject()->SetActive(isBuilt && MaxLevel() > 1);
+    _buildingCore->BuildingRange->GetObject()->SetActive(isBuilt && _showInteractionPlace);
+}
+void BuildingBase::GenerateBuildingModel(const std::string& modelName) {
+    if (!Model::Has(modelName))
+        return Log::Error("[BuildingBase.GenerateBuildingModel] 빌딩 외형 프리펩이 없습니다! path=Building/" + modelName);
+    Log::Info("[building]path(Building/" + modelName + ")");
+    _buildingCore->ModelFullBuilt->GetComponent<ModelRenderer>()->SetModel(modelName);
+}
+void BuildingBase::ShowInstallEffect() {
+    if (FXBase* effect = FXPool::Get(FXType::Built_Building)) {
+        effect->SetPosition(_buildingCore->BuildEffect->Position() + _effectOffset);
+        effect->SetLocalScale(Vector3::One * _effectScale);
+        effect->Play();
+    }
+    _buildingCore->BuildEffect->SetActive(true);
+    auto* animator = _buildingCore->ModelFullBuilt->GetComponent<Animator>();
+    if (animator && animator->HasState("Built")) animator->Play("Built");
+}
+
+void BuildingBase::ShowFocusingArrow() {
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(true);
+    OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
+    if (!arrow) return;
+    Listen(true);
+    arrow->GetObject()->SetActive(true);
+    arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 1);
+    arrow->ChangeLookTo(GetObject(), 1.5f, GetObject()->LocalPosition().y + 1.5f);
+    arrow->Show();
+}
+void BuildingBase::HideFocusingArrow() {
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(false);
+    OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
+    if (!arrow) return;
+    Listen(false);
+    arrow->Hide();
+    arrow->GetObject()->SetActive(false);
+}
+void BuildingBase::Listen(bool isOn) {
+    CostumeManager::OnChangeCostume.Remove(this, &BuildingBase::OnChangeCostume);
+    if (isOn) CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
+}
+
+// ---- Built
+
+void BuildingBase::InitInstalled(bool isNewBuilding) {
+    _buildingCore->UpgradeRange->Init([this] { EnterUpgradeRange(); }, [this] { ExitUpgradeRange(); });
+    _buildingCore->BuildingRange->Init([this] { EnterBuildingRange(); }, [this] { ExitBuildingRange(); });
+    _buildingCore->UpgradePanel->Init([this] { OnClickUpgradeButton(); }, _upgradeTutoProgress);
+    OnInstalled(isNewBuilding);
+}
+void BuildingBase::ReleaseInstalled() {
+    _buildingCore->UpgradeRange->Release();
+    _buildingCore->BuildingRange->Release();
+}
+void BuildingBase::EnterUpgradeRange() {
+    _isHeroNear = true;
+    ShowUpgradePanel();
+}
+void BuildingBase::ExitUpgradeRange() {
+    _isHeroNear = false;
+    HideUpgradePanel();
+}
+void BuildingBase::EnterBuildingRange() {
+    Player::Instance()->SetVisible_HUD(false);
+    OnEnterBuildingRange();
+}
+void BuildingBase::ExitBuildingRange() {
+    Player::Instance()->SetVisible_HUD(true);
+    OnExitBuildingRange();
+}
+
+void BuildingBase::ShowUpgradeView() {
+    HideUpgradePanel();
+    CameraManager::Instance()->ZoomInBuilding();
+    ViewManager::ShowView<BuildingUpgradeView>(
+        [self = Ref<BuildingBase>(this)] {
+            CameraManager::Instance()->ZoomOutBuilding();
+            if (self && self->_isHeroNear) self->ShowUpgradePanel();
+        },
+        {Id()});
+}
+void BuildingBase::CountLevel() const {
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Build_SpecificBuilding_LevelUp, CurLevel(), Id());
+}
+
+} // namespace Vantrel

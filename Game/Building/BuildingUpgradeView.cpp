@@ -1,0 +1,174 @@
+#include "Game/Building/BuildingUpgradeView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Resources/Template.h"
+#include "Engine/Text/Format.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/Exrensions.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnBoardingUIArrow.h"
+#include "Game/Statics/BuildingData.h"
+#include "Game/UI/InfoToastView.h"
+#include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+COMPONENT(BuildingUpgradeView)
+
+// ---- The deed
+
+bool BuildingUpgradeViewHelper::TryShow(const Args& datas) {
+    if (datas.size() != 1) {
+        Log::Error(Format("[{0}]Show 인자 전달 실패 length({1})", "BuildingUpgradeView", datas.size()));
+        return false;
+    }
+    int32_t id = datas[0].As<int32_t>(-1);
+    _buildingController = WorldManager::Instance().GetBuildingController(id);
+    _buildingBase = _buildingController ? _buildingController->BuildingObject() : nullptr;
+    _buildingData = BuildingData::Get(id);
+    return true;
+}
+
+std::string BuildingUpgradeViewHelper::GetName() const { return _buildingData ? _buildingData->Name : "None Data"; }
+int32_t BuildingUpgradeViewHelper::GetCurLevel() const { return _buildingController ? _buildingController->CurLevel() : 0; }
+int32_t BuildingUpgradeViewHelper::GetMaxLevel() const { return _buildingController ? _buildingController->MaxLevel() : 999; }
+bool BuildingUpgradeViewHelper::IsMaxLevel() const { return _buildingController && GetCurLevel() >= GetMaxLevel(); }
+bool BuildingUpgradeViewHelper::IsUnderTechLevelLimit() const {
+    return _buildingController && GetCurLevel() < _buildingController->GetLimitLevel();
+}
+int32_t BuildingUpgradeViewHelper::BonfireLevel() { return WorldManager::Instance().BonfireLevel(); }
+
+bool BuildingUpgradeViewHelper::TryGetBuildingUpgradeInfos(std::vector<BuildingUpgradeInfo>& infos) const {
+    auto found = _buildingBase ? _buildingBase->GetUpgradeInfos(GetCurLevel()) : std::nullopt;
+    infos = found.value_or(std::vector<BuildingUpgradeInfo>());
+    return found.has_value();
+}
+bool BuildingUpgradeViewHelper::TryGetCurrencyInfos(std::vector<CurrencyInfo>& infos) const {
+    auto found = _buildingBase && !IsMaxLevel() ? _buildingBase->GetUpgradeCostInfos(GetCurLevel()) : std::nullopt;
+    infos = found.value_or(std::vector<CurrencyInfo>());
+    return found.has_value();
+}
+int64_t BuildingUpgradeViewHelper::GetCurrencyAmount(E_StackableItemType type) { return UserCurrencyManager::GetStackableItemAmount(type); }
+Sprite* BuildingUpgradeViewHelper::GetStackableIcon(E_StackableItemType type) {
+    return CacheResourceManager::Instance().GetCurrencyIcon(type);
+}
+
+static bool IsEnough(const CurrencyInfo& cost) { return UserCurrencyManager::CheckStackableItemEnough(cost.CostType, cost.Amount); }
+bool BuildingUpgradeViewHelper::CanUpgrade() const {
+    std::vector<CurrencyInfo> costs;
+    return TryGetCurrencyInfos(costs) && std::ranges::all_of(costs, IsEnough) && GetCurLevel() < GetMaxLevel() && IsUnderTechLevelLimit();
+}
+bool BuildingUpgradeViewHelper::TryUpgradeBuilding() {
+    std::vector<CurrencyInfo> costs;
+    if (GetCurLevel() >= GetMaxLevel()) return Refuse("Reached Max Level!");
+    if (!IsUnderTechLevelLimit()) return Refuse("Need higher Bonfire level!");
+    if (!TryGetCurrencyInfos(costs)) return Refuse("Didn't have Currency Type!");
+    if (!std::ranges::all_of(costs, IsEnough)) return Refuse("Need More Materials!");
+    for (const CurrencyInfo& cost : costs) UserCurrencyManager::TryPayStackableItem(cost.CostType, cost.Amount);
+    SoundManager::PlaySfx("Success", 0.5f);
+    _buildingController->SetBuildingLevel(GetCurLevel() + 1);
+    _buildingController->OnUpgradeLevel(true);
+    return true;
+}
+bool BuildingUpgradeViewHelper::Refuse(const char* message) const {
+    ViewManager::ShowView<InfoToastView>(nullptr, {message, _infoToastPosition});
+    return false;
+}
+
+// ---- The tutorial
+
+bool BuildingUpgradeViewHelper::IsAskedFor() const {
+    E_TutoProgress step = _buildingController ? _buildingController->UpgradeTutoProgress() : E_TutoProgress::None;
+    return step != E_TutoProgress::None && step == OnBoardingManager::TutoProgress();
+}
+void BuildingUpgradeViewHelper::Hide() {
+    if (IsAskedFor()) OnBoardingManager::HideUIArrow();
+}
+void BuildingUpgradeViewHelper::ShowLobbyButtonViewOnboarding() {
+    if (auto* menu = ViewManager::GetView<LobbySideMenuButtons>()) menu->ShowOnboarding();
+}
+void BuildingUpgradeViewHelper::SetOnboardingUIArrow(const Vector3& position) {
+    OnBoardingManager::HideUIArrow();
+    if (IsAskedFor()) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), position);
+}
+
+// ---- The window
+
+void BuildingUpgradeView::Init() {
+    _upgradePanel->GetObject()->SetActive(false);
+    _costPanel->GetObject()->SetActive(false);
+    GetObject()->SetActive(false);
+}
+void BuildingUpgradeView::Show(std::function<void()> onClose, const Args& datas) {
+    if (!_controller.TryShow(datas)) return;
+    _onClose = std::move(onClose);
+    GetObject()->SetActive(true);
+    RefreshView();
+    StartRoutine(Co_PlaceArrow());
+}
+Routine BuildingUpgradeView::Co_PlaceArrow() {
+    co_await NextFrame();
+    _controller.SetInfoToastPosition(GO_CannotUpgrade->Position());
+    _controller.SetOnboardingUIArrow(BTN_Upgrade->GetObject()->Position());
+}
+void BuildingUpgradeView::Hide() {
+    _controller.Hide();
+    GetObject()->SetActive(false);
+    BuildingUpgradeViewHelper::ShowLobbyButtonViewOnboarding();
+    if (auto close = std::exchange(_onClose, nullptr)) close();
+}
+
+void BuildingUpgradeView::AddPanel(std::vector<Ref<InfoPanel>>& panels, InfoPanel* origin, Sprite* icon, const std::string& label) {
+    auto* panel = Copy(origin, origin->GetObject()->Parent());
+    panel->SetInfo(icon, label);
+    panel->GetObject()->SetActive(true);
+    panels.emplace_back(panel);
+}
+static void Empty(std::vector<Ref<InfoPanel>>& panels) {
+    for (const Ref<InfoPanel>& panel : std::exchange(panels, {}))
+        if (panel) Destroy(panel->GetObject());
+}
+void BuildingUpgradeView::RefreshView() {
+    TMP_BuildingName->SetText(_controller.GetName());
+    TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
+    TMP_InfoLevel->SetText(Format("Level {0}/{1}", _controller.GetCurLevel(), _controller.GetMaxLevel()));
+
+    Empty(_upgradePanels);
+    std::vector<BuildingUpgradeInfo> infos;
+    _controller.TryGetBuildingUpgradeInfos(infos);
+    for (const BuildingUpgradeInfo& info : infos) AddPanel(_upgradePanels, _upgradePanel.Get(), info.Icon.Get(), info.Label);
+
+    Empty(_costPanels);
+    std::vector<CurrencyInfo> costs;
+    _controller.TryGetCurrencyInfos(costs);
+    for (const CurrencyInfo& cost : costs) {
+        int64_t owned = BuildingUpgradeViewHelper::GetCurrencyAmount(cost.CostType);
+        std::string colour = owned < cost.Amount ? SO_ConfigData::Instance()->Color_RedError.ToHex().substr(0, 6) : "FFFFFF";
+        AddPanel(_costPanels, _costPanel.Get(), BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
+                 Format("<color=#{0}>{1}/{2}</color>", colour, Exrensions::To1000KFormat(owned), Exrensions::To1000KFormat(cost.Amount)));
+    }
+
+    bool canUpgrade = _controller.CanUpgrade(), isMax = _controller.IsMaxLevel();
+    bool isLocked = !isMax && !_controller.IsUnderTechLevelLimit();
+    GO_CanUpgrade->SetActive(canUpgrade);
+    GO_CannotUpgrade->SetActive(!canUpgrade);
+    GO_IsMax->SetActive(isMax);
+    GO_IsNotMax->SetActive(!isMax);
+    GO_FrameBonfireLock->SetActive(isLocked);
+    if (isLocked) TMP_Bonfire->SetText(Format("BONFIRE LV{0}", BuildingUpgradeViewHelper::BonfireLevel() + 1));
+}
+
+void BuildingUpgradeView::OnButtonEvent(Button* button) {
+    BuildingUpgradeView_Base::OnButtonEvent(button);
+    if (BTN_Close == button) Hide();
+    if (BTN_Upgrade == button && _controller.TryUpgradeBuilding()) RefreshView();
+}
+
+} // namespace Vantrel

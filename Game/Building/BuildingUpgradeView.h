@@ -1,0 +1,67 @@
+#pragma once
+#include "BuildingUpgradeView_Base.h"
+#include "Game/Building/BuildingBase.h"
+#include "Game/Common/InfoPanel.h"
+#include "Game/UI/IViewBase.h"
+
+namespace Quorvel::Statics {
+struct BuildingData;
+}
+namespace Vantrel {
+
+// What a screen needs to improve a building: what it costs, whether it can be done, and the deed itself.
+class BuildingUpgradeViewHelper {
+public:
+    bool TryShow(const Args& datas); // one value: the building's id
+
+    std::string GetName() const;
+    int32_t GetCurLevel() const;
+    int32_t GetMaxLevel() const;
+    bool IsMaxLevel() const;
+    bool IsUnderTechLevelLimit() const; // the bonfire allows the next level
+    static int32_t BonfireLevel();
+    bool TryGetBuildingUpgradeInfos(std::vector<BuildingUpgradeInfo>& infos) const;
+    bool TryGetCurrencyInfos(std::vector<CurrencyInfo>& infos) const;
+    static int64_t GetCurrencyAmount(E_StackableItemType type);
+    static Sprite* GetStackableIcon(E_StackableItemType type);
+
+    bool CanUpgrade() const;
+    bool TryUpgradeBuilding(); // a refusal says why
+    void Hide();
+    static void ShowLobbyButtonViewOnboarding();
+    void SetInfoToastPosition(const Vector3& position) { _infoToastPosition = position; }
+    void SetOnboardingUIArrow(const Vector3& position);
+
+private:
+    bool IsAskedFor() const; // by the tutorial, now
+    bool Refuse(const char* message) const;
+
+    class BuildingController* _buildingController = nullptr;
+    Ref<BuildingBase> _buildingBase;
+    const BuildingData* _buildingData = nullptr;
+    Vector3 _infoToastPosition;
+};
+
+// The window in which a building is improved.
+//   ViewManager::ShowView<BuildingUpgradeView>(onClose, {buildingId});
+class BuildingUpgradeView : public BuildingUpgradeView_Base, public IViewBase {
+public:
+    void Init() override;
+    void Release() override {}
+    void Show(std::function<void()> onClose, const Args& datas) override;
+    void Hide() override;
+    void OnButtonEvent(Button* button) override;
+
+private:
+    void RefreshView();
+    Routine Co_PlaceArrow();
+    static void AddPanel(std::vector<Ref<InfoPanel>>& panels, InfoPanel* origin, Sprite* icon, const std::string& label);
+
+    Ref<InfoPanel> _upgradePanel, _costPanel; // copied for each line
+    FIELDS(BuildingUpgradeView, BuildingUpgradeView_Base, _upgradePanel, _costPanel)
+    std::vector<Ref<InfoPanel>> _upgradePanels, _costPanels;
+    BuildingUpgradeViewHelper _controller;
+    std::function<void()> _onClose;
+};
+
+} // namespace Vantrel

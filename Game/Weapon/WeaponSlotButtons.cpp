@@ -1,0 +1,69 @@
+#include "Game/Weapon/WeaponSlotButtons.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+
+namespace Vantrel {
+
+COMPONENT(WeaponPurchaseEquipSlotButton)
+COMPONENT(WeaponChooseEquipSlotButton)
+
+// ---- To buy a place
+
+void WeaponPurchaseEquipSlotButton::Init() {
+    if (_slotIndex == -1) {
+        return Log::Error(Format("[WeaponPurchaseEquipSlotButton] 슬롯 값이 지정되지 않았습니다. (_slotIndex={0}, gameObject = {1})",
+                                 _slotIndex, GetObject()->Name()));
+    }
+    SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(_slotIndex, CostType, CostAmount);
+    _IMG_ItemType->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(CostType));
+    _TMP_Cost->SetText(ToText(CostAmount));
+    WeaponManager::OnChangeMaxSlotCount.Add(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
+    UpdateVisible(WeaponManager::UnlockedSlotCount());
+}
+void WeaponPurchaseEquipSlotButton::Release() {
+    WeaponManager::OnChangeMaxSlotCount.Remove(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
+}
+void WeaponPurchaseEquipSlotButton::UpdateVisible(int32_t unlockedSlotCount) {
+    if (_slotIndex == -1) return;
+    _purchaseBtn->SetActive(unlockedSlotCount == _slotIndex);
+    _GO_LockFrame->SetActive(unlockedSlotCount < _slotIndex);
+    UpdateCostText();
+}
+void WeaponPurchaseEquipSlotButton::UpdateCostText() {
+    auto* config = SO_ConfigData::Instance();
+    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(CostType, CostAmount);
+    _TMP_Cost->SetColor(isEnough ? config->Color_White : config->Color_RedError);
+}
+void WeaponPurchaseEquipSlotButton::OnTouch() {
+    if (_slotIndex == -1)
+        Log::Error(Format("[WeaponPurchaseEquipSlotButton] 슬롯 값이 지정되지 않았습니다. (_slotIndex={0})", _slotIndex));
+    else if (WeaponManager::TryPurchaseSubWeaponSlot())
+        SoundManager::PlaySfx("UI_LevelUp");
+}
+
+// ---- To choose one
+
+void WeaponChooseEquipSlotButton::Listen() {
+    WeaponManager::OnChangeMaxSlotCount.Add(this, &WeaponChooseEquipSlotButton::UpdateVisible);
+    UpdateVisible(WeaponManager::UnlockedSlotCount());
+}
+void WeaponChooseEquipSlotButton::Release() {
+    OnTouched.Clear();
+    WeaponManager::OnChangeMaxSlotCount.Remove(this, &WeaponChooseEquipSlotButton::UpdateVisible);
+}
+void WeaponChooseEquipSlotButton::OnButtonEvent(Button* button) {
+    if (BTN_Select != button) return;
+    if (_isMain || _slotIndex != -1)
+        OnTouched(_isMain, _slotIndex);
+    else
+        Log::Error(
+            Format("[WeaponChooseEquipSlotButton] 슬롯 값이 지정되지 않았습니다. (isMain={0}, _slotIndex={1})", _isMain, _slotIndex));
+}
+
+} // namespace Vantrel

@@ -1,0 +1,217 @@
+#include "Engine/Resources/Template.h"
+#include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/Building/BuildingUpgradeView.h"
+#include "Game/Building/ChestStore.h"
+#include "Game/Building/Storehouse.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/BuildingData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Tests/Game/Walk.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+using enum E_StackableItemType;
+
+namespace {
+
+BuildingController& Get(const char* key) { return *WorldManager::Instance().GetBuildingController(DataBase::Get<BuildingData>(key)->id); }
+void Stand(Play& play, const Component* zone) {
+    Player::Instance()->ForceMove(zone->GetObject()->Position());
+    play.Frames(3);
+}
+void Build(const char* key) { Get(key).CheatChangeState(BuildingStateType::Installed); }
+int64_t Count(E_GlobalEventType type, int32_t param) { return GlobalEventManager::GetEventAccumulativeCount(type, param); }
+int64_t AllGold(const char* key) {
+    return UserCurrencyManager::Gold() + UserCurrencyManager::GetStackableItemAmount_Cargo(Stackable_Gold) +
+           Get(key).GetPaidValues().Get(Stackable_Gold);
+}
+
+} // namespace
+
+// The first minute: the dagger, the foes behind it, and a fire for what they drop.
+TEST(Buildings, ANewcomerPaysHisFireWithWhatHeFound) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    ASSERT_TRUE(WalkTo(play, {0.5f, 0, -21}, 0.5f));
+    play.Seconds(3);
+    for (int i = 0; i < 20 && !QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); ++i) {
+        WalkTo(play, {-0.4f, 0, -13}, 1.5f);
+        play.Seconds(1);
+    }
+    int32_t next;
+    ASSERT_TRUE(QuestManager::TryCompleteQuest(QuestManager::MAIN_QUEST_GROUP_ID, next));
+    play.Seconds(2);
+    BuildingController& fire = Get(BuildingData::Bonfire);
+    EXPECT_EQ(fire.BuildingState(), BuildingStateType::Purchasable);
+    WalkTo(play, fire.BuildingObject()->Core()->PurchasePlace->GetObject()->Position(), 0.5f);
+    EXPECT_TRUE(play.Until([&] { return fire.CurLevel() == 1; }, 10));
+    EXPECT_TRUE(QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID));
+    EXPECT_TRUE(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility));
+    EXPECT_EQ(WorldManager::Instance().RebirthPosition(), WorldManager::Instance().TF_Home()->Position());
+}
+
+// Whenever the game ends, each coin is in a pocket or paid.
+TEST(Buildings, ArePaidPieceByPieceAndNoCoinIsLost) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        play.Seconds(4);
+        EXPECT_EQ(Get(BuildingData::Smithy).BuildingState(), BuildingStateType::NotVisible);
+        OnBoardingManager::SetTutoProgress(E_TutoProgress::PurchaseSmithy);
+        UserCurrencyManager::AddStackableItem_Cargo(Stackable_Gold, 15);
+        UserCurrencyManager::SetGold(100);
+        Stand(play, Get(BuildingData::Smithy).BuildingObject()->Core()->PurchasePlace.Get());
+        play.Seconds(0.2);
+        EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount_Cargo(Stackable_Gold), 15); // who only passes by pays nothing
+        play.Seconds(0.7);
+        EXPECT_LT(UserCurrencyManager::GetStackableItemAmount_Cargo(Stackable_Gold), 15);
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    BuildingController& smithy = Get(BuildingData::Smithy);
+    int64_t paid = smithy.GetPaidValues().Get(Stackable_Gold);
+    EXPECT_GT(paid, 0);
+    EXPECT_EQ(AllGold(BuildingData::Smithy), 115); // with what was in the air
+
+    play.Seconds(4);
+    Stand(play, smithy.BuildingObject()->Core()->PurchasePlace.Get());
+    play.Seconds(3);
+    EXPECT_EQ(smithy.GetPaidValues().Get(Stackable_Gold), 60);
+    EXPECT_EQ(smithy.BuildingState(), BuildingStateType::Purchasable); // the stones are missing
+    UserCurrencyManager::SetStackableItem(Stackable_Rock, 12);
+    Player::Instance()->ForceMove(Vector3(0, 0, 2));
+    play.Frames(5);
+    Stand(play, smithy.BuildingObject()->Core()->PurchasePlace.Get());
+    play.Until([&] { return smithy.BuildingState() == BuildingStateType::Installed; }, 3);
+    EXPECT_EQ(smithy.CurLevel(), 1);
+    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 2);
+    EXPECT_EQ(AllGold(BuildingData::Smithy), 115);
+    EXPECT_EQ(Count(E_GlobalEventType::Build, 0), 1);
+    EXPECT_EQ(Count(E_GlobalEventType::Build_SpecificBuilding, smithy.Id()), 1);
+    EXPECT_TRUE(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSmithy));
+}
+
+TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        play.Seconds(4);
+        Build(BuildingData::Lumbermill);
+        auto& mill = *static_cast<Storehouse*>(Get(BuildingData::Lumbermill).BuildingObject());
+        EXPECT_EQ(mill.Workers().WorkerCount(), 2);
+        EXPECT_TRUE(play.Until([&] { return mill.WareHouse().CurStorageCargo() >= 4; }, 200)) << "nobody brings wood";
+        play.Seconds(1);
+    });
+    Play play({}, folder.path);
+    Time::SetUtcTicks(Time::UtcTicks() + 7200 * Time::TicksPerSecond); // half the time in which it fills up
+    play.UntilGameScene();
+    auto& mill = *static_cast<Storehouse*>(Get(BuildingData::Lumbermill).BuildingObject());
+    int64_t stored = mill.WareHouse().CurStorageCargo();
+    EXPECT_GE(stored, 24);
+    EXPECT_LE(stored, 28);
+    EXPECT_EQ(Get(BuildingData::Lumbermill).CurStorgeAmount(), stored); // saved already
+
+    // He takes what he can carry; no log is lost or doubled.
+    play.Seconds(4);
+    UserCurrencyManager::AddStackableItem_Cargo(Stackable_Gold, UserCurrencyManager::MaxCargo() - 10);
+    stored = mill.WareHouse().CurStorageCargo();
+    Stand(play, mill.Core()->BuildingRange.Get());
+    play.Seconds(2);
+    int64_t left = mill.WareHouse().CurStorageCargo();
+    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount_Cargo(Stackable_Wood), 10);
+    EXPECT_TRUE(UserCurrencyManager::CheckCargoMaxed());
+    EXPECT_GE(left, stored - 10);
+    EXPECT_LE(left, stored - 6);
+}
+
+TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Build(BuildingData::Bonfire);
+    Build(BuildingData::Quarry);
+    BuildingController &fire = Get(BuildingData::Bonfire), &quarry = Get(BuildingData::Quarry);
+    UserCurrencyManager::SetGold(3400);
+    for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 100);
+
+    auto* window = ViewManager::GetView<BuildingUpgradeView>();
+    auto upgrade = [&](BuildingController& building) {
+        ViewManager::ShowView<BuildingUpgradeView>(nullptr, {building.Id()});
+        play.Frames(30);
+        play.Tap("BuildingUpgradeView/BTN_Upgrade");
+        play.Tap("BuildingUpgradeView/BTN_Close");
+        EXPECT_FALSE(window->GetObject()->IsActive());
+        return building.CurLevel();
+    };
+    EXPECT_EQ(upgrade(quarry), 1); // the fire is too small
+    EXPECT_EQ(UserCurrencyManager::Gold(), 3400);
+    EXPECT_EQ(upgrade(fire), 2);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 2400);
+    EXPECT_EQ(upgrade(quarry), 1); // it costs 2500
+    UserCurrencyManager::SetGold(2500);
+    EXPECT_EQ(upgrade(quarry), 2);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 0);
+    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 10);
+    EXPECT_EQ(Count(E_GlobalEventType::Build_SpecificBuilding_LevelUp, quarry.Id()), 2);
+}
+
+TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Build(BuildingData::ChestHouse);
+    auto& house = *static_cast<ChestStore*>(Get(BuildingData::ChestHouse).BuildingObject());
+    Player::Instance()->PickUpChest(1, FieldChest::Create(1, nullptr));
+    play.Seconds(1);
+    ASSERT_TRUE(Player::Instance()->IsCarryingChest());
+    Stand(play, house.GetObject()->Find("Insert")->GetComponent<InteractionPlace>());
+    EXPECT_FALSE(Player::Instance()->IsCarryingChest());
+    ASSERT_TRUE(ChestManager::GetChestStatus_BySlotIndex(0));
+    auto* slot = house.GetObject()->FindAnywhere("Slot1")->GetComponent<FieldChestSlot>();
+    EXPECT_FALSE(slot->IsRevealReady());
+    EXPECT_FALSE(house.GetObject()->Find("ReadySign")->IsActive());
+    play.Seconds(12);
+    EXPECT_TRUE(slot->IsRevealReady());
+    EXPECT_TRUE(house.GetObject()->Find("ReadySign")->IsActive());
+}
+
+TEST(Buildings, LaddersLeadUpAndDown) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Build(BuildingData::Ladder_Stage3);
+    SceneObject* ladder = Get(BuildingData::Ladder_Stage3).BuildingTransform();
+    Player* hero = Player::Instance();
+    for (const char* end : {"Up", "Down"}) {
+        hero->ForceMove(ladder->Find(end)->Position());
+        play.Seconds(2);
+        EXPECT_LT(Distance(hero->CurPosition(), ladder->Find(std::string(end) + "/End")->Position()), 0.3f) << end;
+    }
+}
+
+TEST(Buildings, ABoxInTheFieldOpensForItsPrice) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    SceneObject* original = Template::Parse(
+        R"(<FieldItemPlace purchasePlace="Pay" costType="Stackable_Gold" costAmount="10" sampleModel="Closed" nextPurchasePlace="Next">
+        <PurchasePlace name="Pay" template="Building/PurchasePlace"/><Object name="Closed"/><Object name="Next" active="false"/></FieldItemPlace>)",
+        "Box", "Box");
+    SceneObject* box = Copy(original);
+    Destroy(original);
+    box->SetPosition({0, 0, -9});
+    play.Frames(2);
+    UserCurrencyManager::SetGold(12);
+    Stand(play, box->Find("Pay")->GetComponent<PurchasePlace>());
+    play.Seconds(2);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 2);
+    EXPECT_FALSE(box->Find("Closed")->IsActive());
+    EXPECT_TRUE(box->Find("Next")->IsActive());
+}
