@@ -16,7 +16,9 @@ COMPONENT(Mask)
 [[maybe_unused]] static const bool isResizeHeard = (Screen::OnResize().Add(&RectTransform::SizesChanged), true);
 
 void Canvas::OnCreate() {
-    if (_space == CanvasSpace::Screen && IsRoot()) GetObject()->SetLocalScale(UnitSize);
+    SceneObject* parent = GetObject()->Parent();
+    bool isInView = parent && RectTransform::Of(parent); // which may wake before it comes below a canvas
+    if (_space == CanvasSpace::Screen && !isInView) GetObject()->SetLocalScale(UnitSize);
 }
 
 bool Canvas::IsRoot() const {

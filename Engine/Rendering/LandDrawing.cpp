@@ -53,12 +53,14 @@ void LandDrawing::Collect(View& view) {
     _map.Load(low, high, {view.place.origin.x, view.place.origin.z});
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
-    for (int row = index(low.y); row <= index(high.y); ++row)
-        for (int column = index(low.x); column <= index(high.x); ++column) {
+    constexpr float reach = 5, height = 8; // of things whose feet are out of sight
+    for (int row = index(low.y - height); row <= index(high.y + reach); ++row)
+        for (int column = index(low.x - reach); column <= index(high.x + reach); ++column) {
             Tile* tile = FindTile(column, row);
             if (!tile) continue;
             tile->lastSeen = _frame;
-            if (tile->mesh && view.Touches(tile->middle, tile->reach))
+            bool isInSight = row >= index(low.y) && row <= index(high.y) && column >= index(low.x) && column <= index(high.x);
+            if (tile->mesh && isInSight && view.Touches(tile->middle, tile->reach))
                 view.Add(View::Kind::Land, *tile->mesh)
                     .SetPlace(Matrix::Translation(tile->middle) * Matrix::Scaling(Vector3(1, 1, 1) * tile->mesh->Step()));
             for (const LandTileFile::Placed& thing : tile->file.things) {

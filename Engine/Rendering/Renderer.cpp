@@ -243,7 +243,7 @@ struct Trembling {
 SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasShadows) {
     SceneBlock scene;
     const Mood& mood = view.mood;
-    Vector3 z = -view.sun, ahead = Vector3(view.place.z.x, 0, view.place.z.z).Normalized();
+    Vector3 z = -view.sun, ahead = (view.place.z + view.place.y).Flat().Normalized(); // also for who looks straight down
     Vector3 y = (ahead - z * Dot(ahead, z)).Normalized(), x = Cross(y, z);
     Vector2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
     float height = std::tan(view.field * Deg2Rad / 2), width = height * view.aspect;

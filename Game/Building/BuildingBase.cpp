@@ -84,8 +84,8 @@ void BuildingBase::ShowFocusingArrow() {
     if (!arrow) return;
     Listen(true);
     arrow->GetObject()->SetActive(true);
-    arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 1);
-    arrow->ChangeLookTo(GetObject(), 1.5f, GetObject()->LocalPosition().y + 1.5f);
+    arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 2.2f); // nearer his hat would hide it
+    arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
 }
 void BuildingBase::HideFocusingArrow() {

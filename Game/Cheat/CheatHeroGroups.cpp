@@ -6,13 +6,16 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Cheat/CheatGroups.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/BalancingData.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/MilestonePresetData.h"
 #include "Game/Statics/WeaponData.h"
@@ -187,9 +190,19 @@ void CheatAbilityGroup::Register(CheatManager& cheats) {
 
 // ---- Special upgrades
 
+static void TearDownSpecialUpgradeBuilding() {
+    int32_t id = DataBase::Require<BuildingData>(BuildingData::SpecialUpgrade)->id;
+    BuildingController* controller = WorldManager::Instance().GetBuildingController(id);
+    if (!controller) return;
+    controller->SetPaidValue(E_StackableItemType::Stackable_Gold, 0);
+    controller->BuildingObject()->Release();
+    controller->BuildingObject()->Init(controller);
+    controller->CheatChangeState(BuildingStateType::NotVisible);
+}
 static void ReturnToSpecialUpgradeQuest() {
     SpecialUpgradeManager::ResetGradeLevel();
     CheatQuestGroup::ResetMainQuest();
+    TearDownSpecialUpgradeBuilding();
     CheatQuestGroup::ClearQuestsUpTo(CheatSpecialUpgradeGroup::ONBOARDING_QUEST_ID);
     GlobalEventManager::SetEventCount(E_GlobalEventType::UpgradeSpecialStat, 0, 0);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSpecialUpgrade, false);

@@ -71,6 +71,7 @@ void ChestRewardView::SetRewardData(const ItemFormFillInfo& card) {
     GO_Frame_Item->SetActive(false);
     GO_Frame_Weapon->SetActive(false);
     std::string amount = Format("x{0}", card.Amount);
+    E_Rarity rarity = E_Rarity::Normal; // of goods, too
     if (card.Type == E_ItemType::StackableItem) {
         auto kind = E_StackableItemType(card.ItemId);
         auto* row = StackableItemData::Get(kind);
@@ -79,7 +80,6 @@ void ChestRewardView::SetRewardData(const ItemFormFillInfo& card) {
         IMG_Icon_Item->SetSprite(icon);
         IMG_CostIcon_Item->SetSprite(icon);
         TMP_CostAmount_Item->SetText(amount);
-        SetColor(E_Rarity::Normal);
         GO_Frame_Item->SetActive(true);
     } else if (card.Type == E_ItemType::Weapon || card.Type == E_ItemType::Weapon_Rarity) {
         auto* row = WeaponManager::GetWeaponData(card.UniqueId);
@@ -90,13 +90,22 @@ void ChestRewardView::SetRewardData(const ItemFormFillInfo& card) {
         TMP_CostAmount_Weapon->SetText(amount);
         _weaponForm->SetForm(card);
         _weaponForm->HideLevelFrame();
-        SetColor(row->Rarity_Enum);
+        rarity = row->Rarity_Enum;
+        GO_Sparks->SetActive(rarity >= E_Rarity::Epic);
+        GO_Sparks2->SetActive(rarity >= E_Rarity::Epic);
         GO_Frame_Weapon->SetActive(true);
     } else
         return;
+    SetColor(rarity);
+    Celebrate(rarity);
+}
+void ChestRewardView::Celebrate(E_Rarity rarity) {
+    bool isRare = rarity >= E_Rarity::Epic;
+    _burst->Particle()->Burst = 20 + 8 * int(rarity);
     _burst->Replay();
+    if (isRare) _flash->Play("Flash");
     SoundManager::PlaySfx("UI_GachaGet_Good");
-    HapticUtil::Haptic(HapticPreset::MediumImpact);
+    HapticUtil::Haptic(isRare ? HapticPreset::HeavyImpact : HapticPreset::MediumImpact);
 }
 
 void ChestRewardView::Hide() {

@@ -23,6 +23,7 @@ private:
     void Open();
     void SetRewardData(const ItemFormFillInfo& card);
     void SetColor(E_Rarity rarity); // of the light behind
+    void Celebrate(E_Rarity rarity);
 
     int32_t _chestId = 0, _index = -1;
     std::vector<ItemFormFillInfo> _cards;

@@ -1,4 +1,5 @@
 #include "Game/DivadaVadad/HomePlace.h"
+#include "Game/Battle/ObjectPool/EffectPoolManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -24,6 +25,7 @@ void HomePlace::Enter() {
     QuestManager::AddFreePassCondition(E_GlobalEventType::EmptyCargo);
     if (_rangeLine) _rangeLine->OwnMaterial()->Cover = SO_ConfigData::Instance()->Color_GreenHomePlace.WithAlpha(0.5f);
     if (auto enter = _onPlayerEnter) enter();
+    EffectPoolManager::DestroyPools(E_PoolType::Enemy); // out there it may be another land's foes next time
     GlobalEventManager::SetEventCount(E_GlobalEventType::Base_Enter, 1, 0);
 }
 void HomePlace::Exit() {

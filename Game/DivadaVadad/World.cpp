@@ -238,10 +238,12 @@ BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
 
     const BuildingCore& core = *building->Core();
     core.ModelPurchaseBuilt->GetComponent<ModelRenderer>()->SetModel(thing.Plot());
-    auto rule = GetLand()->Things("zones"); // where they lie unless a building says otherwise: right, front, radius
+    // Where its zones lie, unless it says otherwise itself: right, front, radius. One pays for a way at its foot.
+    auto rule = GetLand()->Things("zones");
     auto put = [&](const char* name, SceneObject* zone) {
         auto place = (thing.text.Has(name) || rule.empty() ? thing : *rule.front()).text.Numbers(name);
         if (place.size() != 3) return Log::Error(Format("the building {0} has no zone to {1}", key, name));
+        if (thing.Word() != "building") place = {0, 1.8f, 1.1f};
         zone->SetLocalPosition({place[0], 0.05f, place[1]});
         zone->GetComponent<SphereCollider>()->SetRadius(place[2]);
     };

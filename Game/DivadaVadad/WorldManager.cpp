@@ -48,11 +48,11 @@ void WorldManager::LoadStage(World* world) {
     _stageController.Init(world->StageBlockers());
     BattleManager::ResetBattle(world);
     Mood::Set(world->MoodOf(CurrentStage()));
-    _buildingManager->Init(world->Buildings());
 
     Player* hero = Player::Instance();
     hero->Init(E_Camp::Ally);
     hero->RecalculateOriginStat();
+    _buildingManager->Init(world->Buildings()); // their arrows begin at his body
     // What was worked out before the hero had his strength counts anew; that is no news to tell.
     bool isTold = std::exchange(TotalPowerManager::IsShowToastPopup, false);
     TotalPowerManager::RecalculatePlayerTotalPower();

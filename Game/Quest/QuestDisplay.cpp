@@ -3,6 +3,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -101,8 +102,18 @@ static void FocusEnemy(int32_t enemyId) {
     CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(enemyId, spawner->GetCameraFocusTarget(), onStart));
 }
 
+static void FocusBuilding(int32_t buildingId) {
+    BuildingController* building = WorldManager::Instance().GetBuildingController(buildingId);
+    if (!building) return;
+    auto onStart = [] { TimeManager::StartStopMotion(5); };
+    CameraManager::ReserveFocusCamera(CameraManager::GetBuildingFocusInfo(buildingId, building->BuildingTransform(), onStart));
+}
+
 void QuestManager::FocusCameraToQuest(const QuestData* quest) {
-    if (quest && quest->Condition_Type_Enum == Kill_SpecificEnemy) FocusEnemy(quest->Condition_Param);
+    if (!quest) return;
+    if (quest->Condition_Type_Enum == Kill_SpecificEnemy) FocusEnemy(quest->Condition_Param);
+    if (quest->Condition_Type_Enum == Build_SpecificBuilding || quest->Condition_Type_Enum == Build_SpecificBuilding_LevelUp)
+        FocusBuilding(quest->Condition_Param);
 }
 
 } // namespace Vantrel

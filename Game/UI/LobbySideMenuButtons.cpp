@@ -12,6 +12,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
+#include "Game/Gacha/GachaManager.h"
 #include "Game/IngameRV/InterstitialManager.h"
 #include "Game/Minimap/MinimapView.h"
 #include "Game/InAppShop/ShopController.h"
@@ -20,7 +21,6 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/ChestData.h"
-#include "Game/Statics/ConfigData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/ItemForm.h"
@@ -48,9 +48,6 @@ constexpr Door doors[] = {{OpenAbility, "Build a Bonfire!"},
                           {OpenCostume, "Open at Stage 3!"},
                           {OpenInAppShop, "Not Open Yet!"}};
 
-E_StackableItemType DrawKind() { return E_StackableItemType(ConfigData::GetInt(ConfigData::WeaponGachaType)); }
-int64_t DrawCost() { return ConfigData::GetInt(ConfigData::WeaponGachaCost); }
-
 } // namespace
 
 // ---- Coming and going
@@ -70,11 +67,11 @@ void LobbySideMenuButtons::Init() {
         if (Find(door->GetMenuType()) == door) door->Init([this](Button* button) { OnButtonEvent(button); });
     _upgradeSmithy->SetActive(false);
     _mergeable->SetActive(false);
-    _ticketIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(DrawKind()));
-    _ticketValue->SetText(std::to_string(DrawCost()));
+    _ticketIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(GachaManager::SmithyCostType()));
+    _ticketValue->SetText(std::to_string(GachaManager::SmithyCost()));
 
     Listen(true);
-    UpdateGachaAvailable(DrawKind(), UserCurrencyManager::GetStackableItemAmount(DrawKind()));
+    UpdateGachaAvailable(GachaManager::SmithyCostType(), UserCurrencyManager::GetStackableItemAmount(GachaManager::SmithyCostType()));
     OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::LobbyBottomButton_Shop, Find(Shop)->GetObject());
     OnboardingSequenceManager::RegistOnboardingCondition(ESequenceCondition::CanFocusBottomButton_Shop, [this] {
         return OnBoardingManager::IsOpenedType(OpenInAppShop) && GetObject()->IsActive();
@@ -175,8 +172,8 @@ void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType
     RefreshRedDot_Ability();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {
-    if (type != DrawKind()) return;
-    bool isEnough = amount >= DrawCost();
+    if (type != GachaManager::SmithyCostType()) return;
+    bool isEnough = amount >= GachaManager::SmithyCost();
     _gachaBtnBG_On->SetActive(isEnough);
     _gachaBtnBG_Off->SetActive(!isEnough);
     auto* config = SO_ConfigData::Instance();

@@ -53,6 +53,10 @@ TEST(AbilityScreens, TheTutorialLetsOnlyItsAbilityBeBoughtAndEndsAHeldPress) {
     OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradePower);
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradePower_Button);
     EXPECT_FALSE(Find<AbilityListElement>("Cargo")->BTN_LevelUp->CanInteract());
+    play.Frames(2);
+    auto* arrow = Find<RectTransform>("Guide_Power")->GetObject()->FindAnywhere("Picture");
+    EXPECT_TRUE(arrow->IsActiveInHierarchy());
+    EXPECT_NEAR(RectTransform::Of(arrow)->WorldRect().width, 0.96f, 0.01f);
 
     static int levels = 0; // the step is done with the second level
     AbilityManager::OnChangeAbilityLevel.Add(+[](E_AbilityType, int32_t) {

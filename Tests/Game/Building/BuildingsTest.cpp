@@ -143,8 +143,10 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
 
     auto* window = ViewManager::GetView<BuildingUpgradeView>();
     auto upgrade = [&](BuildingController& building) {
-        ViewManager::ShowView<BuildingUpgradeView>(nullptr, {building.Id()});
-        play.Frames(30);
+        Stand(play, building.BuildingObject()->Core()->UpgradeRange.Get());
+        play.Seconds(1);
+        play.Tap(building.BuildingTransform()->Name() + "/UpgradeSign/UpgradePanel/BTN_Interaction"); // over the house
+        play.Seconds(1);
         play.Tap("BuildingUpgradeView/BTN_Upgrade");
         play.Tap("BuildingUpgradeView/BTN_Close");
         EXPECT_FALSE(window->GetObject()->IsActive());

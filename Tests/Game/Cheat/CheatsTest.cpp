@@ -4,11 +4,14 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Framework/BuildTools/BuildSetting.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Cheat/CheatLoader.h"
 #include "Game/Cheat/CheatView.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Expect.h"
@@ -101,6 +104,14 @@ TEST_F(Cheats, TakeAPlayerToAnyPlace) {
     EXPECT_EQ(UserCurrencyManager::Level(), 55);
     EXPECT_TRUE(WeaponManager::IsEquippingAllSlot());
     EXPECT_EQ(WeaponManager::UnlockedSlotCount(), 6);
+
+    int32_t workshop = DataBase::Require<BuildingData>(BuildingData::SpecialUpgrade)->id;
+    BuildingController* controller = WorldManager::Instance().GetBuildingController(workshop);
+    controller->CheatChangeState(BuildingStateType::Installed);
+    Do("SP_Upgrade", "특수 업그레이드 퀘스트 리셋");
+    EXPECT_EQ(Do("Quest", "현재 메인퀘스트 id"), "67");
+    EXPECT_EQ(controller->BuildingState(), BuildingStateType::Purchasable); // as the quest asks
+
     Do("Util", "게임 속도 조절(1~5)", "0.5");
     EXPECT_EQ(TimeManager::GameSpeed(), 3);
 }

@@ -2,8 +2,10 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Engine/Resources/Template.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -99,4 +101,44 @@ TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
         EXPECT_TRUE(Player::Instance()->EnableJoyStickControl());
         EXPECT_TRUE(reaches(On(land, land->FindPoint("home")->Place())));
     }
+}
+
+TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Player* hero = Player::Instance();
+    World* world = FindWorld();
+    auto padOf = [&](size_t number) { return world->GetLand()->Things("pad")[number - 1]; };
+    auto leap = [&](size_t number) { // the hero steps onto a pad; how far from its end he is then
+        const Land::Thing* pad = padOf(number);
+        hero->ForceMove(On(world->GetLand(), pad->Place()));
+        play.Seconds(2);
+        return (hero->CurPosition() - On(world->GetLand(), {pad->text.Number("to"), pad->text.Number("to", 0, 1)})).Flat().Length();
+    };
+    EXPECT_LT(leap(1), 0.1f);
+    EXPECT_TRUE(hero->IsShortCutUsable());
+    ASSERT_EQ(padOf(3)->text.Number("opens"), 3);
+    EXPECT_GT(leap(3), 5) << "folded";
+    for (int boss : {0, 1}) {
+        WorldManager::Instance().UnlockedStage_EnemyKill(0, boss);
+        play.Until([] { return WorldManager::Instance().IsStageUnlockFinish() && !CameraManager::Instance()->IsCameraMoving(); });
+    }
+    hero->ForceMove(world->TF_Home()->Position());
+    play.Seconds(1);
+    EXPECT_LT(leap(3), 0.1f);
+}
+
+TEST(World, WhoEntersAnEdgeSomewhereLandsAtTheSamePlaceOfTheOther) {
+    Play play("EmptyScene");
+    SceneObject* original =
+        Template::Parse("<ShortCutLineObject tf_StartPoint_A='A' tf_StartPoint_B='B' tf_EndPoint_A='C' tf_EndPoint_B='D'>"
+                        "<Object name='A'/><Object name='B' position='4 0 0'/>"
+                        "<Object name='C' position='0 1 10'/><Object name='D' position='8 1 10'/></ShortCutLineObject>",
+                        "Pad.xml", "Pad");
+    auto* pad = Copy(original)->GetComponent<ShortCutLineObject>();
+    Destroy(original);
+    EXPECT_EQ(pad->GetEndPos({1, 0, -3}), Vector3(2, 1, 10));
+    EXPECT_EQ(pad->GetEndPos({-5, 0, 0}), Vector3(0, 1, 10));
+    EXPECT_EQ(pad->GetEndPos({9, 2, 1}), Vector3(8, 1, 10));
 }

@@ -1,13 +1,16 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Platform/Screen.h"
-#include "Game/Common/AccountManager.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Gacha/GachaRateInfoView.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/Gacha/WeaponGachaView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/BalancingData.h"
+#include "Game/Statics/BuildingData.h"
+#include "Game/Statics/LevelData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
@@ -260,6 +263,31 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
     play.UntilGameScene();
     EXPECT_EQ(UserCurrencyManager::Gem(), 5);
     EXPECT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());
+}
+
+TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
+    Play play;
+    Begin(play);
+    auto building = [](const char* key) { return WorldManager::Instance().GetBuildingController(DataBase::Get<BuildingData>(key)->id); };
+    BuildingController *fire = building(BuildingData::Bonfire), *smithy = building(BuildingData::Smithy);
+    for (auto* built : {fire, smithy}) built->CheatChangeState(BuildingStateType::Installed);
+    fire->SetBuildingLevel(2); // no building outgrows it
+    fire->OnUpgradeLevel(false);
+    play.Seconds(2);
+    UserCurrencyManager::SetGold(10'000);
+    for (auto goods : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(goods, 100);
+    ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
+    play.Seconds(1);
+    play.Tap("SmithyUpgradePopup/BTN_LevelUp"); // he has forged nothing yet
+    EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 1);
+    ViewManager::HideView<SmithyUpgradePopup>();
+    UserCurrencyManager::SetSmithyExpAcc(LevelUpData_Smithy::GetRequireExpAcc(2));
+    ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
+    play.Seconds(1);
+    play.Tap("SmithyUpgradePopup/BTN_LevelUp");
+    EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 2);
+    EXPECT_EQ(smithy->CurLevel(), 2);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 10'000 - 700);
 }
 
 TEST_F(WeaponScreens, GainedWeaponTakesOverTheLevelsThatItCanHold) {

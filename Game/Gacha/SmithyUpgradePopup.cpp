@@ -1,0 +1,131 @@
+#include "Game/Gacha/SmithyUpgradePopup.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Resources/Template.h"
+#include "Engine/Text/Format.h"
+#include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Statics/LevelData.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+
+namespace Vantrel {
+
+COMPONENT(RarityRateForm)
+COMPONENT(SmithyUpgradePopup)
+
+// ---- One rarity
+
+void RarityRateForm::SetRarity(E_Rarity rarity) {
+    _rarity = rarity;
+    auto* config = SO_ConfigData::Instance();
+    _nameTxt->SetText(ToText(rarity));
+    _gradeImg->SetSprite(config->GetRarityIcon(rarity));
+    _curBgImg->SetColor(config->GetColorByRarity(rarity));
+}
+void RarityRateForm::SetRate(float currentPercent, float nextPercent, bool isLevelUp) {
+    _curRateTxt->SetText(Format("{0:f2}%", currentPercent));
+    _nextRateTxt->SetText(Format("{0:f2}%", nextPercent));
+    auto* config = SO_ConfigData::Instance();
+    _nextRateTxt->SetColor(nextPercent > currentPercent ? config->Color_GreenEmphasis : config->Color_White);
+    if (!isLevelUp) return;
+    _FX_LevelUp->SetActive(true);
+    _AMT_LevelUp->Play("SmithyLevelUp");
+}
+
+// ---- The window
+
+void SmithyUpgradePopup::Init() {
+    for (size_t i = 0; i < _rarityForms.size(); ++i) _rarityForms[i]->SetRarity(E_Rarity(i + 1));
+    GetObject()->SetActive(false);
+}
+
+void SmithyUpgradePopup::Show(std::function<void()> onClose, const Args& datas) {
+    if (!_controller.TryShow(datas)) return;
+    _onClose = std::move(onClose);
+    GetObject()->SetActive(true);
+    RefreshUI(false);
+    Vector3 button = BTN_LevelUp->GetObject()->Position();
+    _controller.SetInfoToastPosition(button + Vector3(0, 0.5f, 0));
+    OnBoardingManager::HideUIArrow();
+    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UpgradeSmithyGacha)
+        OnBoardingManager::SetUIArrow(E_TutoProgress::UpgradeSmithyGacha, button + Vector3(0, 0.5f, 0));
+    SoundManager::PlaySfx("UI_Equip");
+}
+void SmithyUpgradePopup::Hide() {
+    if (!GetObject()->IsActive()) return;
+    GetObject()->SetActive(false);
+    OnBoardingManager::HideUIArrow();
+    BuildingUpgradeViewHelper::ShowLobbyButtonViewOnboarding();
+    SoundManager::PlaySfx("UI_Close");
+    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+}
+
+void SmithyUpgradePopup::OnButtonEvent(Button* button) {
+    SmithyUpgradePopup_Base::OnButtonEvent(button);
+    if (BTN_Close == button || BTN_BgBlack == button) Hide();
+    if (BTN_LevelUp != button) return;
+    if (!UserCurrencyManager::IsEnableSmithyUpgrade() || !_controller.TryUpgradeBuilding()) return BTN_LevelUp->Refuse(); // it says why
+    UserCurrencyManager::ExecuteSmithyLevelUp();
+    _FX_LevelUp->SetActive(false);
+    _FX_LevelUp->SetActive(true);
+    RefreshUI(true);
+}
+
+void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
+    int32_t level = UserCurrencyManager::SmithyCurLevel();
+    bool isMax = UserCurrencyManager::IsSmithyMaxLevel();
+    TMP_BuildingName->SetText(_controller.GetName());
+    TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
+    _curLevelTxt->SetText(Format("Now Lv.{0}", level));
+    _nextLevelTxt->SetText(Format("Next Lv.{0}", UserCurrencyManager::SmithyNextLevel()));
+
+    int need = LevelUpData_Smithy::GetRequireExp(level);
+    int have = isMax ? need : UserCurrencyManager::SmithyExpAcc() - LevelUpData_Smithy::GetRequireExpAcc(level);
+    _expProgress->SetText(Format("{0}/{1}", have, need));
+    _expProgress->SetProgress(need > 0 ? float(have) / float(need) : 1);
+    GO_ExpWarning->SetActive(have < need);
+    ShowCosts();
+
+    GO_UpgradeTxt->SetActive(!isMax);
+    GO_LevelMaxTxt->SetActive(isMax);
+    bool canUpgrade = _controller.CanUpgrade() && UserCurrencyManager::IsEnableSmithyUpgrade();
+    IMG_BtnFrame_On->GetObject()->SetActive(canUpgrade);
+    IMG_BtnFrame_Off->GetObject()->SetActive(!canUpgrade);
+    _co_LevelUp.Stop();
+    _co_LevelUp = StartRoutine(Co_Refresh(isLevelUp));
+}
+void SmithyUpgradePopup::ShowCosts() {
+    std::vector<CurrencyInfo> costs;
+    _controller.TryGetCurrencyInfos(costs);
+    for (auto& panel : std::exchange(_costPanels, {})) Destroy(panel->GetObject());
+    for (const CurrencyInfo& cost : costs) {
+        InfoPanel* panel = Copy(_costPanel.Get(), _costPanel->GetObject()->Parent());
+        panel->SetInfo(BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
+                       CurrencyHelper::GetCostText(BuildingUpgradeViewHelper::GetCurrencyAmount(cost.CostType), cost.Amount));
+        panel->GetObject()->SetActive(true);
+        _costPanels.emplace_back(panel);
+    }
+}
+
+// With a new level the lines light up one after another, each a little higher in tone.
+Routine SmithyUpgradePopup::Co_Refresh(bool isLevelUp) {
+    constexpr float pause = 0.08f;
+    if (isLevelUp) co_await Seconds(pause);
+    auto oddsAt = [](int32_t level) {
+        auto* row = LevelUpData_Smithy::Get(level);
+        return GachaOdds::Of(row ? row->RewardGroup : 1001);
+    };
+    GachaOdds now = oddsAt(UserCurrencyManager::SmithyCurLevel()), next = oddsAt(UserCurrencyManager::SmithyNextLevel());
+    _rarityForm_Material->SetRate(now.OfMaterials(), next.OfMaterials(), false);
+    _rarityForm_Material->GetObject()->SetActive(now.OfMaterials() > 0 || next.OfMaterials() > 0);
+    float pitch = 0.8f;
+    for (auto& form : _rarityForms) {
+        form->SetRate(now.Of(form->Rarity()), next.Of(form->Rarity()), isLevelUp);
+        SoundManager::PlaySfx("UI_LevelUp", 0.3f, pitch, 0.01f);
+        pitch += 0.05f;
+        if (isLevelUp) co_await Seconds(pause);
+    }
+}
+
+} // namespace Vantrel

@@ -1,0 +1,42 @@
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/QuestData.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+#include <set>
+
+using namespace Vantrel;
+using enum E_GlobalEventType;
+
+// Whatever a quest sends the hero to, he has seen it before; nobody strikes him while the camera is away.
+TEST(QuestCamera, ShowsEveryGoalAndComesBack) {
+    Play play;
+    play.UntilGameScene();
+    auto& camera = *CameraManager::Instance();
+    auto isBack = [&] { return !camera.IsCameraMoving(); };
+    play.Seconds(1);
+    ASSERT_TRUE(play.Until(isBack, 30));
+
+    std::set<SceneObject*> seen;
+    for (const QuestData* quest : QuestData::GetAllData()) {
+        SceneObject* goal = nullptr;
+        if (quest->Condition_Type_Enum == Kill_SpecificEnemy)
+            goal = WorldManager::Instance().FindEnemySpawnGroup(quest->Condition_Param)->GetCameraFocusTarget();
+        if (quest->Condition_Type_Enum == Build_SpecificBuilding || quest->Condition_Type_Enum == Build_SpecificBuilding_LevelUp)
+            goal = WorldManager::Instance().GetBuildingController(quest->Condition_Param)->BuildingTransform();
+        if (!goal || !seen.insert(goal).second) continue;
+        SCOPED_TRACE(quest->id);
+        QuestManager::FocusCameraToQuest(quest);
+        EXPECT_TRUE(play.Until([&] { return camera.Tracker()->Target() == goal && TimeManager::TimeScale() == 0; },
+                               3)); // it rests a little with the hero
+        EXPECT_TRUE(play.Until(isBack, 5));
+        EXPECT_EQ(camera.Tracker()->Target(), Player::Instance()->GetObject());
+        EXPECT_TRUE(play.Until([] { return TimeManager::TimeScale() == 1; }, 5));
+    }
+    EXPECT_GT(seen.size(), 8u);
+}
