@@ -119,6 +119,16 @@ World::World(const std::vector<std::string>& files) {
                 _clear.push_back({{at.x, at.z}, width * .55f});
             }
         }
+    for (const LandThing* store : All("store")) // nor over what is written or piled up on the ground
+        for (size_t i = 1; i + 1 < store->text.args.size(); i += 2)
+            _clear.push_back({{store->text.Number(i), store->text.Number(i + 1)}, .8f});
+    for (const LandThing* building : All("building"))
+        for (const char* zone : {"pay", "upgrade", "use"}) {
+            auto place = (building->text.Has(zone) ? *building : *All("zones").at(0)).text.Numbers(zone);
+            float yaw = building->Face(0) * Deg2Rad;
+            Vector2 right{std::cos(yaw), -std::sin(yaw)}, front{std::sin(yaw), std::cos(yaw)};
+            _clear.push_back({building->Place() + right * place.at(0) + front * place.at(1), .6f});
+        }
     _busy = _clear;
     for (const LandThing& thing : things) {
         const std::string& word = thing.text.word;
