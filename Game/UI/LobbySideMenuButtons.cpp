@@ -15,6 +15,7 @@
 #include "Game/Gacha/GachaManager.h"
 #include "Game/IngameRV/InterstitialManager.h"
 #include "Game/Minimap/MinimapView.h"
+#include "Game/InAppShop/ShopController.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -93,6 +94,7 @@ void LobbySideMenuButtons::Listen(bool isOn) {
     listen(OnBoardingManager::OnChangeOnboadringFlag, &Self::OnChangeOnboardingFlag);
     listen(UserCurrencyManager::OnChangeStackableItem, &Self::RefreshCurrency);
     listen(UserCurrencyManager::OnChangeCargoFillRate, &Self::UpdateVisibleReturnHome);
+    listen(ShopController::Instance().OnProductAvailable, &Self::OnAvaiableProductInShop);
     listen(User::RefreshNoAds, static_cast<void (Self::*)()>(&Self::UpdateVisible_UI_NoAds));
     constexpr std::pair<E_OpenContentsType, void (Self::*)(bool)> openings[] = {
         {OpenAbility, &Self::UpdateVisible_UI_Ability},      {OpenWeaponInventory, &Self::UpdateVisible_UI_WeaponInventory},
@@ -160,7 +162,7 @@ void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     weapon->SetIsUpgradable(!isRecommend && WeaponManager::IsUpgradable());
     _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponManager::IsMergeAble());
 }
-void LobbySideMenuButtons::RefreshRedDot_Shop() {}
+void LobbySideMenuButtons::RefreshRedDot_Shop() { OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct()); }
 void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) {
     if (_uIMenuButtons.size() > 4) _uIMenuButtons[4]->SetIsMergeable(isAvailable);
 }
@@ -267,6 +269,7 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
             return ViewManager::ShowView<InfoToastView>(nullptr, {doors[int(type)].lockedToast, Find(type)->GetLockToastPos()});
     if (BTN_Minimap == button) ViewManager::ShowView<MinimapView>();
     if (BTN_Setting == button) ViewManager::ShowView<OptionView>();
+    if (BTN_NoAds == button) ShopController::Instance().ShowViewAndLerpToCategory(E_ShopCategory::RemoveAds);
     if (_upgradeSmithyBtn == button) {
         OnBoardingManager::HideUIArrow();
         ViewManager::ShowView("SmithyUpgradePopup", [this] { Show(); }, {DataBase::Require<BuildingData>(BuildingData::Smithy)->id});
