@@ -78,11 +78,12 @@ void InAppShopView::Show(std::function<void()> onClose, const Args&) {
             });
         }
     HandleToggles();
-    Listen(true);
     OnPostUpdatedProducts();
+    Listen(true);
     OnboardingSequenceManager::MoveToNextStep();
 }
 void InAppShopView::Listen(bool isOn) {
+    _isListening = isOn;
     auto& updated = ShopController::Instance().OnPostUpdatedProducts;
     if (isOn) {
         _mainScrollRect->OnValueChanged.Add(this, &InAppShopView::OnUpdateScroll);
@@ -242,6 +243,7 @@ void InAppShopView::OnUpdateScroll(Vector2) {
     for (auto& [tab, button] : _tabButtonByCategory) button->SetOnImg(tab == focus);
     if (focus == _curFocusTabCategory) return;
     _curFocusTabCategory = focus;
+    if (!_isListening) return; // the page is still being built
     OnboardingSequenceManager::RestartStep();
     OnboardingSequenceManager::MoveToNextStep();
 }

@@ -106,6 +106,7 @@ private:
     std::vector<Ref<SceneObject>> _instantiatedEntris;
     OrderedMap<int32_t, Ref<SceneObject>> _instantiatedProducts; // cards by product
     E_ShopTabCategory _curFocusTabCategory{};
+    bool _isListening = false;
     RoutineHandle _coLerpToCategory;
     std::function<void()> _onClose;
 };

@@ -12,6 +12,8 @@
 #include "Game/InAppShop/ShopController.h"
 #include "Game/InAppShop/ShopGachaView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnBoardingUIArrow.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Shop.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -241,4 +243,30 @@ TEST(ShopTest, OpensWithoutAStore) {
     EXPECT_EQ(UserCurrencyManager::Crystal(), 70);
     play.Tap("InAppShopView/Safe/RTF_top/BTN_Exit");
     EXPECT_FALSE(ViewManager::GetView<InAppShopView>()->GetObject()->IsActive());
+}
+
+// The guide to a new player's first box: the lobby's door, the tab, the box. Nothing else in the shop can be touched meanwhile.
+TEST(ShopTest, AGuideLeadsToTheFirstBox) {
+    Shop shop;
+    shop.Seconds(5); // the door opens
+    auto arrowIsOn = [](std::string_view what) {
+        auto* arrow = Scene::FindComponent<OnBoardingUIArrow>();
+        for (SceneObject* object = arrow ? arrow->GetObject() : nullptr; object; object = object->Parent())
+            if (object->Name() == what) return true;
+        return false;
+    };
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::PurchaseShopFirstChest);
+    shop.Seconds(1);
+    shop.Tap("LobbySideMenuButtons/Shop/BTN_Click");
+    shop.Seconds(1);
+    EXPECT_TRUE(arrowIsOn("Tab1"));
+    shop.Tap({450, 110}); // another tab
+    shop.Tap({360, 640}); // a pack
+    shop.Seconds(1);
+    EXPECT_TRUE(arrowIsOn("Tab1"));
+    shop.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
+    shop.Seconds(1);
+    EXPECT_TRUE(arrowIsOn("BTN_Keys"));
+    shop.Tap("WeaponBox_Small/BTN_Free");
+    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::PurchaseShopFirstChest, 0), 1);
 }
