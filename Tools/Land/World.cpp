@@ -254,11 +254,12 @@ std::vector<Standing> World::Placed() const {
                         placed.push_back({"stair", {at.x, from.y + float(flight) * stairRise, at.z}, {0, face, 0}});
                     }
             } else if (text.Has("of")) {
-                int count = RoundToInt(length / plankStep);
+                float size = text.Number("width", 1.6f) / 1.5f;
+                int count = int(std::ceil(length / (plankStep * size)));
                 for (int i = 0; i < count; ++i) {
                     float wave = std::sin(float(i) * 2.4f + from.x);
                     Vector3 at = Lerp(from, to, (float(i) + .5f) / float(count)) + Vector3(wave * .05f, -.06f, 0);
-                    placed.push_back({text.Text("of"), at, {0, face + wave * 4, 0}, text.Number("width", 1.6f) / 1.5f});
+                    placed.push_back({text.Text("of"), at, {0, face + wave * 4, 0}, size});
                 }
             } else {
                 int count = std::max(1, RoundToInt(length / bridgeLength));
