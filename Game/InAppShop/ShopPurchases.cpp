@@ -1,4 +1,5 @@
 // Paying for products, and handing them over.
+#include "Engine/Canvas/Controls.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
@@ -57,6 +58,10 @@ bool ShopController::TryPurchaseWithCachedCostInfoBehavior(Component* behavior, 
         Log::Error("Failed to get cost => " + behavior->GetObject()->Name());
         return false;
     }
+    auto* cost = DataBase::Get<ShopProductCostData>(info->_costID);
+    bool isTooDear = cost && cost->CostType == E_ShopCostType::StackableItem &&
+                     !UserCurrencyManager::CheckStackableItemEnough(E_StackableItemType(cost->cost_param), cost->cost_value);
+    if (auto* button = behavior->GetComponent<Button>(); button && isTooDear) button->Refuse();
     TryPurchase({std::move(callback), info->_productID, info->_costID, behavior->GetObject()->Position()});
     return true;
 }
