@@ -143,6 +143,7 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
     EXPECT_TRUE(UserCurrencyManager::CheckCargoMaxed());
     EXPECT_GE(left, stored - 10);
     EXPECT_LE(left, stored - 6);
+    EXPECT_TRUE(play.Until([&] { return mill.WareHouse().IsMaxStorageCargo(); }, 600)) << "somebody is stuck on his way";
 }
 
 TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
