@@ -162,7 +162,7 @@ const PlaceName placeNames[] = {
     {"left", "L", {0, mid}, {0, mid}},     {"center", "C", {mid, mid}, {mid, mid}}, {"right", "R", {1, mid}, {1, mid}},
     {"bottomleft", "BL", {0, 0}, {0, 0}},  {"bottom", "B", {mid, 0}, {mid, 0}},     {"bottomright", "BR", {1, 0}, {1, 0}},
     {"stretch", "S", {0, 0}, {1, 1}},      {"topstretch", "TS", {0, 1}, {1, 1}},    {"bottomstretch", "BS", {0, 0}, {1, 0}},
-    {"leftstretch", "LS", {0, 0}, {0, 1}}, {"rightstretch", "RS", {1, 0}, {1, 1}},
+    {"leftstretch", "LS", {0, 0}, {0, 1}}, {"rightstretch", "RS", {1, 0}, {1, 1}}, {"middlestretch", "MS", {mid, 0}, {mid, 1}},
 };
 
 } // namespace

@@ -53,7 +53,7 @@ public:
     //   "stretch 10 20 10 20"   margins left, top, right, bottom; without numbers it fills the parent
     //   "topstretch 12 12 -76 74"   margins left and right, offset, height ("bottomstretch" alike; left, right: top and bottom, offset,
     //   width)
-    // Short forms: TL T TR L C R BL B BR S TS BS LS RS. False, and no change, for a text that says nothing of the kind.
+    // Short forms: TL T TR L C R BL B BR S TS BS LS MS RS. False, and no change, for a text that says nothing of the kind.
     bool Place(std::string_view text);
 
     // In the world

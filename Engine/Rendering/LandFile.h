@@ -80,7 +80,7 @@ struct LandTileFile {
 
 struct LandMapFile {
     std::vector<uint8_t> above;  // light of lamps, and open sky
-    std::vector<uint16_t> shore; // distance to it in fifths, as 16-bit floats
+    std::vector<uint16_t> shore; // distance to it, -1 inland to 5 at sea, as 0 to 1 in 16-bit floats
     void Describe(Bytes& bytes) { bytes(above), bytes(shore); }
 };
 

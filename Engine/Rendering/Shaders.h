@@ -227,7 +227,7 @@ in vec3 place;
 in vec3 inShadowMap;
 void main() {
     vec2 drift = hazeRange.w * vec2(.006, .004);
-    float d = texture(shoreMap, place.xz / 128.).r * 5., t = texture(noise, place.xz * .09 + drift).r - .5, u = texture(noise, place.zx * .13 + .4 - drift).r - .5;
+    float d = texture(shoreMap, place.xz / 128.).r * 6. - 1., t = texture(noise, place.xz * .09 + drift).r - .5, u = texture(noise, place.zx * .13 + .4 - drift).r - .5;
     float e = d + t * .5 + u * .3, k = max(fwidth(e) * .9, .012);
     vec3 c = mix(shallow.rgb, water.rgb, smoothstep(.78 - k, .78 + k, e));
     c = mix(c, deepWater.rgb, smoothstep(1.78 - k, 1.78 + k, e));

@@ -295,12 +295,12 @@ private:
         for (const Field& field : table.fields) {
             const FieldType& type = *field.type;
             void* value = field.In(place);
-            bool isSelf = field.name.ends_with("_Self");
             if (type.kind == FieldKind::Ref    ? type.get(value) != nullptr
                 : type.kind == FieldKind::List ? type.size(value) != 0
                                                : type.kind != FieldKind::Record)
                 continue;
-            auto found = isSelf ? std::vector{scope} : FindOwn(field.Attribute(), scope);
+            auto found = FindOwn(field.Attribute(), scope);
+            if (found.empty() && field.name.ends_with("_Self")) found = {scope};
             if (found.empty()) continue;
             if (type.kind == FieldKind::List && (type.element->kind == FieldKind::Ref || type.element->kind == FieldKind::Record)) {
                 for (SceneObject* object : found) BindTo(element, field, *type.element, type.add(value), object);

@@ -34,8 +34,8 @@ struct ServiceScript : Asset {
     bool IsConsentRequired = false, IsConsentGiven = true; // what a headless player taps
 
     // Store
-    Answer StoreSetUp{1}, StoreBuy;
-    int BuyResult = 1; // of a headless player: 0 cancels, 1 buys, 2 restores, 3 has it already
+    Answer StoreSetUp{1}, StoreBuy, StoreFinish; // one that never finishes hands the same purchase over again
+    int BuyResult = 1;                           // of a headless player: 0 cancels, 1 buys, 2 restores, 3 has it already
     std::string Currency = "USD";
     std::vector<std::string> ProductsWithoutPrice;
 
@@ -49,9 +49,9 @@ struct ServiceScript : Asset {
     void AnswerAtOnce(); // without a delay
 
     FIELDS(ServiceScript, void, HasPlayer, AdStart, AdLoad, AdShow, FailingLoads, IsAdSkipped, RewardDelay, AdSeconds, ConsentUpdate,
-           ConsentForm, IsConsentRequired, IsConsentGiven, StoreSetUp, StoreBuy, BuyResult, Currency, ProductsWithoutPrice, Attribution,
-           ProductAnalytics, RemoteValues, Dependencies, Country, SocialNetwork, AttributionNetwork, Campaign, Values, CountryStatus,
-           CountryBody)
+           ConsentForm, IsConsentRequired, IsConsentGiven, StoreSetUp, StoreBuy, StoreFinish, BuyResult, Currency, ProductsWithoutPrice,
+           Attribution, ProductAnalytics, RemoteValues, Dependencies, Country, SocialNetwork, AttributionNetwork, Campaign, Values,
+           CountryStatus, CountryBody)
 };
 ServiceScript& Script();
 

@@ -82,6 +82,9 @@ struct StoreProduct {
     std::string currency; // ISO code
     double price = 0;
 };
+struct StorePurchase {
+    std::string id, receipt; // no two receipts are the same
+};
 class IStore { // one that takes money checks the receipt's signature before it says Success
 public:
     virtual ~IStore() = default;
@@ -89,6 +92,9 @@ public:
                        std::function<void(const std::string& error)> ready) = 0;
     virtual const StoreProduct* Find(const std::string& id) = 0; // none: not sold here
     virtual void Buy(const std::string& id, std::function<void(StoreResult result, const std::string& receipt)> answer) = 0;
+    // What was paid stays here, over restarts too, until the game says that the player has it.
+    virtual std::vector<StorePurchase> Unfinished() = 0;
+    virtual void Finish(const std::string& receipt) = 0;
 };
 
 // ---- Attribution and analytics

@@ -188,12 +188,37 @@ class StoreStandIn : public IStore {
         std::string name = id.substr(0, id.rfind('_')); // "Sornet.con.usd.gem1"
         name.erase(0, name.rfind('.') + 1);
         Panel panel{"Store", name, Format("{0} {1:0.00}", product->currency, product->price), 0, {{"Buy"}, {"Cancel"}}, own == 0};
-        AnswerLater(Script().StoreBuy, [panel, id, answer, own] {
-            Panel::Open(panel, [id, answer, own](int choice) {
+        AnswerLater(Script().StoreBuy, [this, panel, id, answer, own] {
+            Panel::Open(panel, [this, id, answer, own](int choice) {
                 StoreResult result = choice == 1 ? StoreResult::Fail : StoreResult(std::max(own, 1));
-                answer(result, result == StoreResult::Fail ? "" : "stand-in receipt of " + id);
+                answer(result, result == StoreResult::Success ? TakeMoney(id) : "");
             });
         });
+    }
+    std::vector<StorePurchase> Unfinished() override {
+        std::vector<StorePurchase> purchases;
+        if (!_products.empty())
+            for (const std::string& line : Split(Preferences::GetText(UnfinishedKey), '\n'))
+                if (auto parts = Split(line, ' '); parts.size() == 2) purchases.push_back({parts[1], parts[0]});
+        return purchases;
+    }
+    void Finish(const std::string& receipt) override {
+        Journal::Note("store", "finish", receipt);
+        if (Script().StoreFinish.IsNever) return;
+        std::string left;
+        for (auto& [id, other] : Unfinished())
+            if (other != receipt) left += other + " " + id + "\n";
+        Preferences::SetText(UnfinishedKey, left);
+    }
+
+    static constexpr const char *UnfinishedKey = "StandIn_Unfinished", *ReceiptsKey = "StandIn_Receipts";
+    std::string TakeMoney(const std::string& id) {
+        int number = Preferences::GetInt(ReceiptsKey) + 1;
+        std::string receipt = Format("receipt-{0}", number);
+        Preferences::SetInt(ReceiptsKey, number);
+        Preferences::SetText(UnfinishedKey, Preferences::GetText(UnfinishedKey) + receipt + " " + id + "\n");
+        Preferences::Save(); // the money is gone, whatever happens to the game
+        return receipt;
     }
     std::map<std::string, StoreProduct> _products;
 };

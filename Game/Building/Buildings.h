@@ -58,6 +58,7 @@ class Ladder : public BuildingBase {
 public:
     void SetUp(const Vector3& foot, const Vector3& top);
     int32_t MaxLevel() const override { return 1; }
+    void OnInit() override { Core()->Obstacle = nullptr; } // one walks where it stands
     void OnInstalled(bool isNewBuilding) override;
 
 private:

@@ -42,6 +42,7 @@ struct CheatGiftChestGroup {
 };
 struct CheatShopGroup {
     static constexpr int32_t ONBOARDING_QUEST_ID = 16; // for the first box
+    static constexpr int32_t WEAPON_BOX_WARRIOR = 1, WEAPON_BOX_EXPERT = 2, WEAPON_BOX_NOVIS = 3;
     static void Register(CheatManager& cheats);
 };
 struct CheatUtilGroup {

@@ -16,6 +16,7 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/InAppShop/ShopController.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -153,6 +154,24 @@ void CheatGiftChestGroup::Register(CheatManager& cheats) {
 
 // ---- The shop
 
+static void OpenWeaponBoxes(int32_t boxId, int32_t count) {
+    std::string order = "[CheatShop]무기 뽑힌 순서 정보\n", counts = "[CheatShop]레어도 별 뽑힌 횟수\n";
+    std::map<E_Rarity, int> weapons;
+    int scrolls = 0;
+    for (const ItemFormFillInfo& result : ShopController::Instance().CheatOpenWeaponBox(boxId, count)) {
+        if (result.Type == E_ItemType::StackableItem) {
+            ++scrolls;
+            continue;
+        }
+        order += Format("{0}_{1}\n", result.ItemId, result.Rarity);
+        ++weapons[result.Rarity];
+    }
+    for (auto& rarity : InfoOfEnum<E_Rarity>().members)
+        counts += Format("무기 {0}개수:{1}\n", rarity.name, weapons[E_Rarity(rarity.number)]);
+    Log::Info(order);
+    Log::Info(counts + Format("스크롤 개수 : {0}", scrolls));
+}
+
 void CheatShopGroup::Register(CheatManager& cheats) {
     cheats.RegisterButton(Shop, "상점 온보딩 퀘스트 초기화", "", [] {
         GlobalEventManager::ResetEventCount(E_GlobalEventType::PurchaseShopFirstChest);
@@ -160,6 +179,14 @@ void CheatShopGroup::Register(CheatManager& cheats) {
         CheatQuestGroup::ResetMainQuest();
         CheatQuestGroup::ClearQuestsUpTo(ONBOARDING_QUEST_ID);
     });
+    struct {
+        const char* name;
+        int32_t boxId;
+    } boxes[] = {{"워리어(레전더리) 상자 n회하기", WEAPON_BOX_WARRIOR},
+                 {"익스퍼트(레어) 상자 n회하기", WEAPON_BOX_EXPERT},
+                 {"노비스(노말) 상자 n회 열기", WEAPON_BOX_NOVIS}};
+    for (auto& [name, boxId] : boxes)
+        cheats.RegisterInputField(Shop, name, "", WithNumber<int32_t>([boxId](int32_t count) { OpenWeaponBoxes(boxId, count); }));
 }
 
 // ---- The game as a whole

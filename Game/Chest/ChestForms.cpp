@@ -53,6 +53,7 @@ void ChestRevealForm::UpdateState() {
     GO_Frame_Revealing->SetActive(isRevealing);
     BTN_Frame_Completed->GetObject()->SetActive(isComplete);
     GO_Glow->SetActive(isComplete);
+    if (_status) IMG_Icon_Chest->GetObject()->GetComponent<Animator>()->Play(isComplete ? "Wait" : "Still");
     if (!isRevealing) return _revealTimer.Stop();
     _revealTimer.StartTimer(float(DateTime{_status->RevealFinishTimeTick}.SecondsSince(DateTime::Now())) + 1);
     UpdateRemainRevealTime();

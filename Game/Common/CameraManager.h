@@ -41,7 +41,7 @@ public:
     // Visits
     static int GetFocusEqueueCount() { return int(_focusInfoQueue.size()); }
     static bool ReserveFocusCamera(CameraFocusInfo focusInfo); // false when it will not be played
-    static void FinishFocusing(const std::string& keyName); // takes it out of the queue; a visit under way goes on
+    static void FinishFocusing(const std::string& keyName);    // takes it out of the queue; a visit under way goes on
     static void ReserveResetFocusCamera();
     static CameraFocusInfo GetResetFocusInfo();
     static CameraFocusInfo GetEnemyFocusInfo(int32_t enemyId, SceneObject* target, std::function<void()> startCallback = nullptr);

@@ -1,6 +1,6 @@
 #pragma once
-#include "Framework/Util/BehaviourBase.h"
 #include "Engine/Core/SceneObject.h"
+#include "Framework/Util/BehaviourBase.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Common/Names.h"
 

@@ -14,7 +14,9 @@ template<> class ManagerBase<void> {
 public:
     virtual ~ManagerBase() = default;
     virtual void InitInstance() {
-        if (!_isInited) _isInited = OnInit();
+        if (_isInited) return;
+        _isInited = true; // whoever asks for it meanwhile gets it as it is
+        _isInited = OnInit();
     }
     virtual bool OnInit() = 0; // true: done
     virtual void ReleaseInstance() {

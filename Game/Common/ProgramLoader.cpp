@@ -22,6 +22,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/InAppShop/ShopController.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/IngameRV/InterstitialManager.h"
 #include "Game/Minimap/MinimapManager.h"
@@ -105,7 +106,7 @@ constexpr Step initSteps[] = {
     {"CostumeManager", [] { CostumeManager::Init(); }},
     {"WorldManager", WorldManager::Init},
     {"InterstitialManager", InterstitialManager::Init},
-    {"ShopController", nullptr},
+    {"ShopController", ShopController::Init},
 
     {"Player", [] { Player::LoadAndInstantiate(); }},
     {"PlayerJoypad",
@@ -134,7 +135,7 @@ constexpr Step initSteps[] = {
 };
 
 constexpr Step releaseSteps[] = {
-    {"ShopController", nullptr},
+    {"ShopController", ShopController::Release},
     {"InterstitialManager", InterstitialManager::Release},
     {"NavigatorManager", NavigatorManager::Release},
     {"TotalPowerManager", TotalPowerManager::Release},

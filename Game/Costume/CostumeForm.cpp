@@ -37,6 +37,8 @@ void CostumeForm::RefreshUI() {
     bool isEnough = UserCurrencyManager::CheckStackableItemEnough(_data->Cost_Type_Enum, _data->Cost_Amount);
     auto* config = SO_ConfigData::Instance();
     TMP_CostAmount->SetColor(isEnough ? config->Color_White : config->Color_RedError);
+    IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
+    IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);
 }
 
 int32_t CostumeForm::CostumeID() const { return _data ? _data->id : -1; }
@@ -58,7 +60,10 @@ void CostumeForm::OnButtonEvent(Button* button) {
         CostumeManager::EquipCostume(_data->id);
         SoundManager::PlaySfx("UI_Equip");
     } else if (BTN_Select == button || BTN_Purchase == button) {
-        if (CostumeManager::PurchaseCostume(_data->id)) SoundManager::PlaySfx("UI_Purchase");
+        if (CostumeManager::PurchaseCostume(_data->id))
+            SoundManager::PlaySfx("UI_Purchase");
+        else
+            button->Refuse();
     }
 }
 

@@ -68,6 +68,7 @@ void CostumeManagementView::RefreshAllUI() {
     for (auto& form : _costumeFormUIList) form->RefreshUI();
 }
 void CostumeManagementView::OnChangeCostume(int32_t costumeId, int32_t /*lastCostumeId*/) {
+    RIMG_Hero->GetComponent<Entrance>()->Play();
     if (_selectedCostumeForm) _selectedCostumeForm->RefreshUI();
     auto* form = FindForm(costumeId);
     if (!form) return SoundManager::PlaySfx("UI_Equip");

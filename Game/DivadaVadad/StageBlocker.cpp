@@ -1,5 +1,6 @@
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Rendering/Renderer.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
@@ -77,11 +78,13 @@ void StageBlocker::ReserveCamera() {
 
 void StageBlocker::PlayOpeningAnim() {
     SetFlag("Opening", true);
+    if (_board) _board->SetActive(false);
     _openingFxCor.Stop();
     _openingFxCor = StartRoutine(PlayingFocusFx());
 }
 Routine StageBlocker::PlayingFocusFx() {
     SoundManager::PlaySfx(SoundData::EarthQuake);
+    Renderer::Shake(0.07f, 1.8f);
     double finish = Time::Now() + MAX_FOCUS_TIME;
     co_await NextFrame();
     while (!HasOpened() && Time::Now() < finish) co_await NextFrame();

@@ -196,6 +196,15 @@ bool GachaManager::TryWeaponGacha_Smithy(ItemFormFillInfo& card) {
     return true;
 }
 
+E_StackableItemType GachaManager::SmithyCostType() { return E_StackableItemType(ConfigData::GetInt(ConfigData::WeaponGachaType)); }
+int64_t GachaManager::SmithyCost() { return ConfigData::GetInt(ConfigData::WeaponGachaCost); }
+bool GachaManager::TryBuyWeaponGacha_Smithy(ItemFormFillInfo& card) {
+    if (!UserCurrencyManager::TryPayStackableItem(SmithyCostType(), SmithyCost())) return false;
+    if (TryWeaponGacha_Smithy(card)) return true;
+    UserCurrencyManager::AddStackableItem(SmithyCostType(), SmithyCost(), false);
+    return false;
+}
+
 void GachaManager::GiveRewards(const std::vector<ItemFormFillInfo>& cards) {
     for (const ItemFormFillInfo& card : cards)
         if (card.Type == E_ItemType::StackableItem) {

@@ -24,6 +24,9 @@ public:
 
     // One draw at the smithy, with all that comes with it. Its caller has paid.
     static bool TryWeaponGacha_Smithy(ItemFormFillInfo& card);
+    static E_StackableItemType SmithyCostType();
+    static int64_t SmithyCost();
+    static bool TryBuyWeaponGacha_Smithy(ItemFormFillInfo& card); // for that price, which comes back when nothing comes of it
 
     // Hands out what cards name: goods and experience, without particles on their counters. Weapons are there already.
     static void GiveRewards(const std::vector<ItemFormFillInfo>& cards);

@@ -11,7 +11,6 @@
 #include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/Statics/ConfigData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 
@@ -20,14 +19,11 @@ namespace Vantrel {
 COMPONENT(GachaShopPopup)
 COMPONENT(WeaponGachaView)
 
-static E_StackableItemType CostType() { return E_StackableItemType(ConfigData::GetInt(ConfigData::WeaponGachaType)); }
-static int64_t Cost() { return ConfigData::GetInt(ConfigData::WeaponGachaCost); }
-
 // ---- The smith
 
 void GachaShopPopup::Init() {
-    IMG_CostIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(CostType()));
-    TMP_Price->SetText(ToText(Cost()));
+    IMG_CostIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(GachaManager::SmithyCostType()));
+    TMP_Price->SetText(ToText(GachaManager::SmithyCost()));
     for (auto* event :
          {&UserCurrencyManager::OnChangeCurrency, &UserCurrencyManager::OnChangeSmithyLevel, &UserCurrencyManager::OnChangeSmithyExpAcc})
         event->Add(this, &GachaShopPopup::RefreshUI);
@@ -53,7 +49,7 @@ void GachaShopPopup::Show(int32_t smithyBuildingId) {
 void GachaShopPopup::Hide() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &GachaShopPopup::OnChangeTutoProgress); }
 
 void GachaShopPopup::RefreshUI() {
-    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(CostType(), Cost());
+    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(GachaManager::SmithyCostType(), GachaManager::SmithyCost());
     auto* config = SO_ConfigData::Instance();
     TMP_Price->SetColor(isEnough ? config->Color_White : config->Color_RedError);
     IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
@@ -70,9 +66,8 @@ void GachaShopPopup::OnButtonEvent(Button* button) {
 }
 
 void GachaShopPopup::Draw() {
-    if (!UserCurrencyManager::TryPayStackableItem(CostType(), Cost())) return BTN_Gacha->Refuse();
     ItemFormFillInfo card;
-    if (!GachaManager::TryWeaponGacha_Smithy(card)) return UserCurrencyManager::AddStackableItem(CostType(), Cost(), false);
+    if (!GachaManager::TryBuyWeaponGacha_Smithy(card)) return BTN_Gacha->Refuse();
     _canvasGroup->SetInteractable(false);
     LockInput(true);
     StartRoutine(Co_Open(card));

@@ -1,6 +1,8 @@
 #include "Game/OnBoarding/ShopSequences.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/InAppShop/InAppShopView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 
 namespace Vantrel {
@@ -85,6 +87,9 @@ void Sequence_ShopBuyChest::ShowChestBuyButtonArrow() {
     RestrictShop(true);
     ShowArrow(_buyButton, SORTING_ORDER_SHOP);
 }
-void Sequence_ShopBuyChest::RestrictShop(bool) {}
+void Sequence_ShopBuyChest::RestrictShop(bool isRestricted) {
+    auto* shop = _isShopRestricted ? ViewManager::GetView<InAppShopView>() : nullptr;
+    if (shop) shop->SetOnboardingInteractable(!isRestricted);
+}
 
 } // namespace Vantrel

@@ -10,7 +10,7 @@ static constexpr char KEY_WEAPONBOX_COUNT[] = "weapon_box_count", KEY_EXTERNAL_C
                       KEY_RECIPE_FOR_NOADS[] = "recipe_for_no_ads", KEY_PURCHASE_COUNT[] = "purchase_count",
                       KEY_PREVIOUS_PRODUCT_ID[] = "previous_prouduct_id", // so spelled in all files
     KEY_CUMULATIVE_CRYSTAL_GAIN_AMOUNT[] = "cumulative_gain_amount", KEY_CUMULATIVE_CRYSTAL_SPEND_AMOUNT[] = "cumulative_spend_amount",
-                      KEY_CHEST_COUNT_AMOUNT[] = "chest_count_amount";
+                      KEY_CHEST_COUNT_AMOUNT[] = "chest_count_amount", KEY_HANDED_OVER[] = "handed_over";
 static constexpr std::string_view ISO_8601 = "yyyy-MM-ddTHH:mm:ss.FFFFFFFZ";
 
 void SaveData_Shop::Members(SaveNode& node) {
@@ -24,6 +24,7 @@ void SaveData_Shop::Members(SaveNode& node) {
     node.Value(KEY_CUMULATIVE_CRYSTAL_GAIN_AMOUNT, _cumulativeGainCrystal);
     node.Value(KEY_CUMULATIVE_CRYSTAL_SPEND_AMOUNT, _cumulativeSpendCrystal);
     node.Collection(KEY_CHEST_COUNT_AMOUNT, _chestCountbyID);
+    if (node.IsLoading() ? node.Has(KEY_HANDED_OVER) : !_handedOver.empty()) node.Collection(KEY_HANDED_OVER, _handedOver);
 }
 
 OrderedMap<int32_t, SaveData_Shop::ResettableCount>* SaveData_Shop::RecordsOf(E_ExternalCurrency externalCurrency) {

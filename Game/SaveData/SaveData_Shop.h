@@ -4,6 +4,7 @@
 #include "Game/InAppShop/ShopTypes.h"
 #include "Game/SaveData/SaveDataBase.h"
 #include "Game/Weapon/WeaponTypes.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -50,6 +51,11 @@ public:
     int32_t GetChestCount(int32_t productID) const { return _chestCountbyID.Get(productID); }
     void AddChestCount(int32_t productID, int32_t amount);
 
+    // Purchases that the player has while the store may still think that he waits, by their receipts
+    bool IsHandedOver(const std::string& receipt) const { return std::ranges::count(_handedOver, receipt); }
+    void AddHandedOver(const std::string& receipt) { _handedOver.push_back(receipt); }
+    void ForgetHandedOver(const std::string& receipt) { std::erase(_handedOver, receipt); }
+
     std::string Filename() const override { return "save_shop"; }
 
 protected:
@@ -67,6 +73,7 @@ private:
     int64_t _cumulativeGainCrystal = 0;
     int64_t _cumulativeSpendCrystal = 0;
     OrderedMap<int32_t, int32_t> _chestCountbyID;
+    std::vector<std::string> _handedOver;
 };
 
 } // namespace Vantrel

@@ -8,10 +8,8 @@
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
-#include "Game/Statics/ConfigData.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManager.h"
 
@@ -84,11 +82,8 @@ Routine LobbySideMenuButtons::MoveIconFx(Vector3 endPos, Vector3 endScale) {
 
 void LobbySideMenuButtons::Draw() {
     SoundManager::PlaySfx("UI_Click_Switch");
-    auto kind = E_StackableItemType(ConfigData::GetInt(ConfigData::WeaponGachaType));
-    int64_t cost = ConfigData::GetInt(ConfigData::WeaponGachaCost);
-    if (!UserCurrencyManager::TryPayStackableItem(kind, cost)) return;
     ItemFormFillInfo drawn;
-    if (!GachaManager::TryWeaponGacha_Smithy(drawn)) return UserCurrencyManager::AddStackableItem(kind, cost, false); // nothing came of it
+    if (!GachaManager::TryBuyWeaponGacha_Smithy(drawn)) return;
     OnBoardingManager::HideUIArrow();
     SoundManager::PlaySfx("UI_Craft_Proc");
     OpenGacha(drawn);

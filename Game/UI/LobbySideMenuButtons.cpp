@@ -12,14 +12,15 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
+#include "Game/Gacha/GachaManager.h"
 #include "Game/IngameRV/InterstitialManager.h"
 #include "Game/Minimap/MinimapView.h"
+#include "Game/InAppShop/ShopController.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/ChestData.h"
-#include "Game/Statics/ConfigData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/ItemForm.h"
@@ -47,9 +48,6 @@ constexpr Door doors[] = {{OpenAbility, "Build a Bonfire!"},
                           {OpenCostume, "Open at Stage 3!"},
                           {OpenInAppShop, "Not Open Yet!"}};
 
-E_StackableItemType DrawKind() { return E_StackableItemType(ConfigData::GetInt(ConfigData::WeaponGachaType)); }
-int64_t DrawCost() { return ConfigData::GetInt(ConfigData::WeaponGachaCost); }
-
 } // namespace
 
 // ---- Coming and going
@@ -69,11 +67,11 @@ void LobbySideMenuButtons::Init() {
         if (Find(door->GetMenuType()) == door) door->Init([this](Button* button) { OnButtonEvent(button); });
     _upgradeSmithy->SetActive(false);
     _mergeable->SetActive(false);
-    _ticketIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(DrawKind()));
-    _ticketValue->SetText(std::to_string(DrawCost()));
+    _ticketIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(GachaManager::SmithyCostType()));
+    _ticketValue->SetText(std::to_string(GachaManager::SmithyCost()));
 
     Listen(true);
-    UpdateGachaAvailable(DrawKind(), UserCurrencyManager::GetStackableItemAmount(DrawKind()));
+    UpdateGachaAvailable(GachaManager::SmithyCostType(), UserCurrencyManager::GetStackableItemAmount(GachaManager::SmithyCostType()));
     OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::LobbyBottomButton_Shop, Find(Shop)->GetObject());
     OnboardingSequenceManager::RegistOnboardingCondition(ESequenceCondition::CanFocusBottomButton_Shop, [this] {
         return OnBoardingManager::IsOpenedType(OpenInAppShop) && GetObject()->IsActive();
@@ -96,6 +94,7 @@ void LobbySideMenuButtons::Listen(bool isOn) {
     listen(OnBoardingManager::OnChangeOnboadringFlag, &Self::OnChangeOnboardingFlag);
     listen(UserCurrencyManager::OnChangeStackableItem, &Self::RefreshCurrency);
     listen(UserCurrencyManager::OnChangeCargoFillRate, &Self::UpdateVisibleReturnHome);
+    listen(ShopController::Instance().OnProductAvailable, &Self::OnAvaiableProductInShop);
     listen(User::RefreshNoAds, static_cast<void (Self::*)()>(&Self::UpdateVisible_UI_NoAds));
     constexpr std::pair<E_OpenContentsType, void (Self::*)(bool)> openings[] = {
         {OpenAbility, &Self::UpdateVisible_UI_Ability},      {OpenWeaponInventory, &Self::UpdateVisible_UI_WeaponInventory},
@@ -163,7 +162,7 @@ void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     weapon->SetIsUpgradable(!isRecommend && WeaponManager::IsUpgradable());
     _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponManager::IsMergeAble());
 }
-void LobbySideMenuButtons::RefreshRedDot_Shop() {}
+void LobbySideMenuButtons::RefreshRedDot_Shop() { OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct()); }
 void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) {
     if (_uIMenuButtons.size() > 4) _uIMenuButtons[4]->SetIsMergeable(isAvailable);
 }
@@ -173,8 +172,8 @@ void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType
     RefreshRedDot_Ability();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {
-    if (type != DrawKind()) return;
-    bool isEnough = amount >= DrawCost();
+    if (type != GachaManager::SmithyCostType()) return;
+    bool isEnough = amount >= GachaManager::SmithyCost();
     _gachaBtnBG_On->SetActive(isEnough);
     _gachaBtnBG_Off->SetActive(!isEnough);
     auto* config = SO_ConfigData::Instance();
@@ -270,6 +269,7 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
             return ViewManager::ShowView<InfoToastView>(nullptr, {doors[int(type)].lockedToast, Find(type)->GetLockToastPos()});
     if (BTN_Minimap == button) ViewManager::ShowView<MinimapView>();
     if (BTN_Setting == button) ViewManager::ShowView<OptionView>();
+    if (BTN_NoAds == button) ShopController::Instance().ShowViewAndLerpToCategory(E_ShopCategory::RemoveAds);
     if (_upgradeSmithyBtn == button) {
         OnBoardingManager::HideUIArrow();
         ViewManager::ShowView("SmithyUpgradePopup", [this] { Show(); }, {DataBase::Require<BuildingData>(BuildingData::Smithy)->id});

@@ -2,6 +2,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/Player.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/InAppShop/ShopController.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/StackableItemData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -45,6 +46,7 @@ void StackableItemHudManager::ShowHud(E_StackableItemType type) {
     if (!hud) return Log::Error(std::string(isMain ? "StackableItemHud_Main" : "StackableItemHud") + " 의 Prefab 이 없습니다! : 경로=" + path);
     _hudList[type] = hud;
     hud->SetTargetItemType(type);
+    hud->Init([](E_StackableItemType kind) { ShopController::Instance().ShowViewAndLerpToStackableTab(kind); });
     hud->Refresh(true);
     hud->SetSpreadPoint_WorldPos(Player::Instance()->GetObject()->Position());
     hud->SetUseAbsorbFx(false);

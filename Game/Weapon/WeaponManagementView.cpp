@@ -138,13 +138,15 @@ void WeaponManagementView::EndShake() {
 }
 
 void WeaponManagementView::DropWeapon() {
+    auto isOnItsWay = [this] { return !BTN_EquipModeCancel->GetObject()->IsActive(); };
+    if (isOnItsWay()) return;
     if (auto* slot = _equipInfo->FindAt(_selectedWeaponForm->GetObject()->Position())) slot->ClickEquip();
-    if (BTN_EquipModeCancel->GetObject()->IsActive()) // no place for it
+    if (!isOnItsWay()) // no place for it
         Quorvel::TweenUtil::TweenLocalPosition(_selectedWeaponForm, _selectFormStartPos, {false, 0.15});
 }
 void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
+    _equipInfo->HideEquipMode(); // one place is enough
     _equipInfo->ShowEmptySlot(slotIndex);
-    _equipInfo->ShakeStop();
     EndShake();
     BTN_EquipModeCancel->GetObject()->SetActive(false);
     Quorvel::TweenUtil::TweenScale(_selectedWeaponForm, Vector3::One * 0.6f, {false, _equipTime}); // as large as the place

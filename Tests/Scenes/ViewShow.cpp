@@ -13,6 +13,10 @@
 #include "Game/Common/DmgFontManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
+#include "Game/InAppShop/InAppShopView.h"
+#include "Game/InAppShop/RewardResultView.h"
+#include "Game/InAppShop/ShopGachaView.h"
+#include "Game/InAppShop/ShopPurchaseConfirmView.h"
 #include "Game/Gacha/WeaponGachaView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
@@ -69,6 +73,27 @@ OwnedWeapon Weapon() { // from a well filled bag
 
 const Shown all[] = {
     {"MinimapView", MinimapManager::ShowMinimap, Hide<MinimapView>},
+    {"InAppShopView", [] { ViewManager::ShowView<InAppShopView>(); }, Hide<InAppShopView>},
+    {"ShopPurchaseConfirmView",
+     [] {
+         ProductViewData::Cost cost{1, E_ShopCostType::StackableItem, int(E_StackableItemType::Stackable_Crystal), 90};
+         ViewManager::ShowView<ShopPurchaseConfirmView>(
+             nullptr, {cost, std::vector{ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gem, 300)}});
+     },
+     Hide<ShopPurchaseConfirmView>},
+    {"ShopGachaView",
+     [] {
+         std::vector card{ItemFormFillInfo::CreateFillInfo_Weapon(-1, 2006, E_Rarity::Ancient, 0, true)};
+         ViewManager::ShowView<ShopGachaView>(nullptr, {E_BoxType::Legendary, card, ProductViewData::Cost{}, 141, false});
+     },
+     Hide<ShopGachaView>},
+    {"RewardResultView",
+     [] {
+         ViewManager::GetView<RewardResultView>()->Show({{0, 0, E_ShopRewardType::Weapon, 2006, 1},
+                                                         {0, 0, E_ShopRewardType::StackableItem, 3, 1500},
+                                                         {0, 0, E_ShopRewardType::StackableItem, 1, 3000}});
+     },
+     Hide<RewardResultView>},
     {"YesNoPopupView",
      [] {
          auto* view = ViewManager::GetView<YesNoPopupView>();

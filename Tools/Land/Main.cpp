@@ -152,7 +152,7 @@ LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standi
             Box line;
             line.Add(a), line.Add(b);
             forAllAround(line.low, line.high, 5, [&](size_t texel, Vector2 p, float height) {
-                if (height <= world.sea + .02f) shore[texel] = std::min(shore[texel], DistanceToLine(a, b, p));
+                shore[texel] = std::min(shore[texel], DistanceToLine(a, b, p));
             });
         }
     }
@@ -177,7 +177,8 @@ LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standi
             const uint8_t channels[] = {byte(std::sqrt(lamp.x / 4)), byte(std::sqrt(lamp.y / 4)), byte(std::sqrt(lamp.z / 4)),
                                         byte(at(x + margin, y + margin))};
             std::copy_n(channels, 4, &map.above[texel * 4]);
-            map.shore[texel] = ToHalf(ground.At(x + margin, y + margin) > world.sea + .02f ? 0 : shore[texel] / 5);
+            bool isLand = ground.At(x + margin, y + margin) > world.sea + .02f; // there it counts down, to -1
+            map.shore[texel] = ToHalf(((isLand ? -std::min(shore[texel], 1.f) : shore[texel]) + 1) / 6);
         }
     return map;
 }

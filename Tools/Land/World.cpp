@@ -119,6 +119,16 @@ World::World(const std::vector<std::string>& files) {
                 _clear.push_back({{at.x, at.z}, width * .55f});
             }
         }
+    for (const LandThing* store : All("store")) // nor over what is written or piled up on the ground
+        for (size_t i = 1; i + 1 < store->text.args.size(); i += 2)
+            _clear.push_back({{store->text.Number(i), store->text.Number(i + 1)}, .8f});
+    for (const LandThing* building : All("building"))
+        for (const char* zone : {"pay", "upgrade", "use"}) {
+            auto place = (building->text.Has(zone) ? *building : *All("zones").at(0)).text.Numbers(zone);
+            float yaw = building->Face(0) * Deg2Rad;
+            Vector2 right{std::cos(yaw), -std::sin(yaw)}, front{std::sin(yaw), std::cos(yaw)};
+            _clear.push_back({building->Place() + right * place.at(0) + front * place.at(1), .6f});
+        }
     _busy = _clear;
     for (const LandThing& thing : things) {
         const std::string& word = thing.text.word;
@@ -244,11 +254,12 @@ std::vector<Standing> World::Placed() const {
                         placed.push_back({"stair", {at.x, from.y + float(flight) * stairRise, at.z}, {0, face, 0}});
                     }
             } else if (text.Has("of")) {
-                int count = RoundToInt(length / plankStep);
+                float size = text.Number("width", 1.6f) / 1.5f;
+                int count = int(std::ceil(length / (plankStep * size)));
                 for (int i = 0; i < count; ++i) {
                     float wave = std::sin(float(i) * 2.4f + from.x);
                     Vector3 at = Lerp(from, to, (float(i) + .5f) / float(count)) + Vector3(wave * .05f, -.06f, 0);
-                    placed.push_back({text.Text("of"), at, {0, face + wave * 4, 0}, text.Number("width", 1.6f) / 1.5f});
+                    placed.push_back({text.Text("of"), at, {0, face + wave * 4, 0}, size});
                 }
             } else {
                 int count = std::max(1, RoundToInt(length / bridgeLength));

@@ -876,7 +876,7 @@ def shop():
     for name in products:
         add("IAPProduct", category="Consumable" if name.startswith("gem") else "Nonconsumable", product_name=name)
     for category, (tab, title) in enumerate(
-        [(1, "Packs"), (1, "For the Road"), (1, "Peace and Quiet"), (2, "Boxes"), (3, "Crystals"), (4, "Gold"), (4, "For the Smith")], 1
+        [(1, "PACKS"), (1, "FOR THE ROAD"), (1, "PEACE AND QUIET"), (2, "WEAPON BOXES"), (3, "CRYSTALS"), (4, "GOLD"), (4, "FOR THE SMITH")], 1
     ):
         add("ShopProductCategoryData", order=category, tab_category=tab, title=title)
     worth = {3: 1, 1: 0.3, 301: 0.5, 2001: 10, 2002: 40, 2003: 90}  # in crystals, by the shop's own prices

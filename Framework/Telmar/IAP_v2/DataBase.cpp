@@ -5,8 +5,9 @@
 #include "Framework/Telmar/IAP_v2/PaymentManager.h"
 #include "Framework/Telmar/IAP_v2/PurchaseHelper.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include <algorithm>
 
-namespace Telmar::IAP_v2 {
+namespace Quorvel::Telmar::IAP_v2 {
 
 using namespace Engine;
 
@@ -120,6 +121,12 @@ bool DataBase::TryGetItem(EProductCategory category, EProductName name, Purchase
     item = &found->second;
     return true;
 }
+const PurchaseItem* DataBase::FindItem(std::string_view productId) {
+    for (auto& [category, items] : _itemSetByCategory)
+        for (auto& [name, item] : items)
+            if (item.HasProductId(productId)) return &item;
+    return nullptr;
+}
 const std::map<EProductName, PurchaseItem>* DataBase::GetAllItemEnumerator(EProductCategory category) {
     auto set = _itemSetByCategory.find(category);
     return set == _itemSetByCategory.end() ? nullptr : &set->second;
@@ -145,6 +152,9 @@ std::string PurchaseItem::ProductId() const {
     auto* data = GetMetaData();
     return data ? data->ProductId : "";
 }
+bool PurchaseItem::HasProductId(std::string_view productId) const {
+    return std::ranges::any_of(_metaData, [&](auto& entry) { return entry.second.ProductId == productId; });
+}
 std::string PurchaseItem::AdjustToken() const {
     auto* data = GetMetaData();
     return data ? data->AdjustToken : "";
@@ -154,4 +164,4 @@ std::string PurchaseItem::Price() const {
     return data ? data->Price : "-";
 }
 
-} // namespace Telmar::IAP_v2
+} // namespace Quorvel::Telmar::IAP_v2

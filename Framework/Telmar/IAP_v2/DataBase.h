@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-namespace Telmar::IAP_v2 {
+namespace Quorvel::Telmar::IAP_v2 {
 
 // One product of the phone's store, with its list price and its own id in each currency.
 class PurchaseItem {
@@ -19,7 +19,8 @@ public:
     EProductName NameEnum = EProductName::Unknown;
 
     void Add(CurrencyBaseMetaData data) { _metaData.insert_or_assign(data.CurrencyEnum, std::move(data)); }
-    std::string ProductId() const; // in the player's currency
+    std::string ProductId() const;                       // in the player's currency
+    bool HasProductId(std::string_view productId) const; // in any
     std::string AdjustToken() const;
     std::string Price() const; // "-" when there is none
 
@@ -36,6 +37,7 @@ public:
     };
     static void CollectItems();
     static bool TryGetItem(EProductCategory category, EProductName name, PurchaseItem*& item);
+    static const PurchaseItem* FindItem(std::string_view productId);                                    // none: not in the catalogue
     static const std::map<EProductName, PurchaseItem>* GetAllItemEnumerator(EProductCategory category); // none: no such category
     static std::span<const RawData> RawDataEnumerator();
     static bool CheckValidPrice(std::string_view price); // stores take .33, .66 and .99
@@ -55,4 +57,4 @@ struct ProductNameParser {
     static EProductName Parse(std::string_view text);
 };
 
-} // namespace Telmar::IAP_v2
+} // namespace Quorvel::Telmar::IAP_v2

@@ -6,7 +6,7 @@
 #include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
 #include <algorithm>
 
-namespace Telmar::IAP_v2 {
+namespace Quorvel::Telmar::IAP_v2 {
 
 using namespace Engine;
 
@@ -129,4 +129,4 @@ std::string IapManager::GetProductCurrencyCode(const std::string& productId) {
     return product ? product->currency : "";
 }
 
-} // namespace Telmar::IAP_v2
+} // namespace Quorvel::Telmar::IAP_v2

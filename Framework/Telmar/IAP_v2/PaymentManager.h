@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-namespace Telmar::IAP_v2 {
+namespace Quorvel::Telmar::IAP_v2 {
 
 // Sets up the phone's store with the catalogue's ids, and reports what was bought.
 class PaymentManager {
@@ -63,4 +63,4 @@ private:
     static inline InitCallback _initCallback;
 };
 
-} // namespace Telmar::IAP_v2
+} // namespace Quorvel::Telmar::IAP_v2

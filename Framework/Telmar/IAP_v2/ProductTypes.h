@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Enum.h"
 
-namespace Telmar {
+namespace Quorvel::Telmar {
 
 // What the phone's store sells; the shop's tables name products by these.
 ENUM(EProductCategory, Unknown = 0, Consumable = 1, Nonconsumable = 2, Subscription = 3)
@@ -9,4 +9,4 @@ ENUM(EProductName, Unknown = 0, lgpack1 = 1, lgpack2 = 2, noads2 = 3, starterpac
      lgpack12 = 10, lgpack13 = 11, lgpack22 = 12, lgpack23 = 13)
 ENUM(ECurrencyCode, unknown = 0, usd = 1, idr = 2)
 
-} // namespace Telmar
+} // namespace Quorvel::Telmar

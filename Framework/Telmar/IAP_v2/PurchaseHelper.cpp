@@ -7,7 +7,7 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/SimpleLoading/SimpleLoading.h"
 
-namespace Telmar::IAP_v2 {
+namespace Quorvel::Telmar::IAP_v2 {
 
 using namespace Engine;
 
@@ -53,29 +53,46 @@ bool PurchaseHelper::TryGetLocalPrice(EProductCategory category, EProductName na
     return true;
 }
 
-static Routine Co_GiveUp(std::function<void(EBuyResult)> done) {
+Routine PurchaseHelper::Co_GiveUp(Done done) {
     co_await Seconds(30);
     Quorvel::SimpleLoading::HidePartsOfScreen();
-    done(EBuyResult::Fail);
+    done(EBuyResult::Fail, {});
 }
 
-void PurchaseHelper::TryBuy(EProductCategory category, EProductName name, std::function<void(EBuyResult)> done) {
+void PurchaseHelper::TryBuy(EProductCategory category, EProductName name, Done done) {
     PurchaseItem* item;
-    if (!DataBase::TryGetItem(category, name, item)) return done(EBuyResult::Fail);
+    if (!DataBase::TryGetItem(category, name, item)) return done(EBuyResult::Fail, {});
     Quorvel::SimpleLoading::ShowPartsOfScreen();
-    RoutineHandle patience = Quorvel::App::Coroutine(Co_GiveUp(done));
+    RoutineHandle patience = _patience = Quorvel::App::Coroutine(Co_GiveUp(done));
     std::string id = item->ProductId();
     Services::Store().Buy(id, [=](StoreResult storeResult, const std::string& receipt) {
         EBuyResult result = EBuyResult(int(storeResult));
-        if (patience.IsRunning()) {
+        bool isAwaited = patience.IsRunning();
+        if (isAwaited) {
             patience.Stop();
             Quorvel::SimpleLoading::HidePartsOfScreen();
-        } else if (result != EBuyResult::Success)
-            return;
+        }
         auto complete =
             category == EProductCategory::Consumable ? &PaymentManager::OnComplete_Consumalbe : &PaymentManager::OnComplete_NonConsumalbe;
-        complete(id, [done, result](bool) { done(result); }, result == EBuyResult::Success, receipt);
+        complete(
+            id,
+            [=](bool) {
+                if (isAwaited) done(result, receipt);
+            },
+            result == EBuyResult::Success, receipt);
     });
 }
 
-} // namespace Telmar::IAP_v2
+std::vector<PurchaseHelper::Paid> PurchaseHelper::GetUnfinished() {
+    std::vector<Paid> all;
+    if (!_patience.IsRunning())
+        for (auto& [id, receipt] : Services::Store().Unfinished())
+            if (auto* item = DataBase::FindItem(id); item && !_finished.contains(receipt))
+                all.push_back({item->CategoryEnum, item->NameEnum, receipt});
+    return all;
+}
+void PurchaseHelper::Finish(const std::string& receipt) {
+    if (_finished.insert(receipt).second) Services::Store().Finish(receipt);
+}
+
+} // namespace Quorvel::Telmar::IAP_v2

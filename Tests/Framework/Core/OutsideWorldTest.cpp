@@ -88,7 +88,7 @@ TEST(OutsideWorldTest, RequestsAreAnsweredOnce) {
     auto interstitial = [&] { AdManager::ShowInterstitial([&](bool isShown) { answers += isShown ? "shown " : "none "; }, "Base"); };
     auto buy = [&] {
         PurchaseHelper::TryBuy(EProductCategory::Consumable, EProductName::gem1,
-                               [&](EBuyResult result) { answers += ToText(result) + " "; });
+                               [&](EBuyResult result, const std::string&) { answers += ToText(result) + " "; });
     };
     struct Case {
         const char* what;
@@ -136,7 +136,7 @@ app analytics event iap_purchase currency=USD amount=1.99 product_category=Consu
         {"a purchase that is refused", buy, [](auto& s) { s.StoreBuy.Error = "no"; }, 1, "Fail "},
         {"a purchase that takes long", buy, [](auto& s) { s.StoreBuy.Delay = 20; }, 21, "Success "},
         {"a purchase without an answer", buy, [](auto& s) { s.StoreBuy.IsNever = true; }, 31, "Fail "},
-        {"a purchase after all", buy, [](auto& s) { s.StoreBuy.Delay = 32; }, 33, "Fail Success "}, // what was paid is handed over
+        {"a purchase after all", buy, [](auto& s) { s.StoreBuy.Delay = 32; }, 33, "Fail "}, // it stays unfinished
     };
     for (auto& c : cases) {
         ServiceScript& script = Script();

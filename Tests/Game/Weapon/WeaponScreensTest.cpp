@@ -8,9 +8,11 @@
 #include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/Gacha/WeaponGachaView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/LevelData.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
@@ -316,6 +318,46 @@ TEST_F(WeaponScreens, GainedWeaponTakesOverTheLevelsThatItCanHold) {
     play.Seconds(1.5);
     EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
     EXPECT_EQ(closed, 1);
+}
+
+// Who taps where the tutorial points gets there.
+TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
+    Play play;
+    Begin(play);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenWeaponInventory, true);
+    UserCurrencyManager::SetGold(100'000);
+    UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 1000);
+    auto count = [](size_t weapons) { return WeaponManager::OwnList().Count() == weapons; };
+    struct {
+        E_TutoProgress step;
+        std::function<void()> prepare;
+        std::function<bool()> isDone;
+    } lessons[]{
+        {E_TutoProgress::EquipWeapon, [] { Get(Apple); }, [] { return WeaponManager::IsEquippedSlot(0); }},
+        {E_TutoProgress::EquipSubWeapon, [] { Get(Ruler), WeaponManager::SetUnlockedSlotCount(2); },
+         [] { return WeaponManager::IsEquippedSlot(1); }},
+        {E_TutoProgress::LevelUpWeapon, [] {}, [] { return WeaponManager::GetEquipingMainWeaponStatus()->Level == 2; }},
+        {E_TutoProgress::RecycleWeapon, [] { Get(Ruler); }, [=] { return count(2); }},
+        {E_TutoProgress::MergeWeapon, [] { Get(Ruler), Get(Ruler); }, [=] { return count(2); }},
+        {E_TutoProgress::BatchMergeWeapon, [] { Get(3001), Get(3001), Get(3001); }, [=] { return count(3); }},
+    };
+    for (auto& lesson : lessons) {
+        SCOPED_TRACE(ToText(lesson.step));
+        lesson.prepare();
+        OnBoardingManager::SetTutoProgress(lesson.step);
+        for (int taps = 0; taps < 9 && !lesson.isDone(); ++taps) {
+            play.Seconds(1.2);
+            auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
+            ASSERT_FALSE(arrows.empty()) << "after " << taps << " taps";
+            TapOn(play, arrows.front());
+        }
+        EXPECT_TRUE(lesson.isDone());
+        OnBoardingManager::SetTutoProgress(E_TutoProgress::None);
+        play.Seconds(4); // what is celebrated
+        ViewManager::HideAll();
+        play.Seconds(1);
+        ViewManager::ShowView<LobbySideMenuButtons>();
+    }
 }
 
 TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {

@@ -1,0 +1,60 @@
+#include "Game/InAppShop/RewardResultView.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Log.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/InAppShop/GachaResultAcquireFXViews.h"
+#include "Game/Statics/WeaponData.h"
+
+namespace Vantrel {
+
+COMPONENT(RewardResultView)
+
+void RewardResultView::Show(std::function<void()>, const Args& datas) {
+    using Rewards = std::vector<ProductViewData::Reward>;
+    if (datas.size() != 1) return Log::Error("[InAppShop.RewardResultView.Show] 변수 갯수가 정상적이지 않습니다");
+    if (!datas[0].Is<Rewards>())
+        return Log::Error("[InAppShop.RewardResultView.Show] 첫 번째 매개변수가 ProductViewData.Reward[]이 아닙니다.");
+    Show(datas[0].As<Rewards>());
+}
+void RewardResultView::Show(const std::vector<ProductViewData::Reward>& rewards) {
+    while (_rewards.size() < rewards.size()) {
+        auto* form = ObjectUtil::LoadAndInstantiate<RewardForm>(REWARD_PREF_PATH, RTF_RewardPanel->GetObject());
+        if (!form) return;
+        _rewards.push_back(form);
+    }
+    for (size_t i = 0; i < _rewards.size(); ++i) {
+        _rewards[i]->GetObject()->SetActive(i < rewards.size());
+        if (i < rewards.size()) _rewards[i]->SetForm(rewards[i]);
+        _rewards[i]->Disappear();
+    }
+    RTF_RewardPanel->GetComponent<GridLayout>()->SetColumns(rewards.size() == 4 ? 2 : 3);
+    GetObject()->SetActive(true);
+    _anim->Play("Show");
+}
+
+void RewardResultView::AppearRewards() {
+    _coRewardAppear.Stop();
+    _coRewardAppear = StartRoutine(Co_AppearRewards());
+}
+Routine RewardResultView::Co_AppearRewards() {
+    for (size_t i = 0, count = _rewards.size(); i < count; ++i) {
+        if (_rewards[i]->GetObject()->IsActive()) _rewards[i]->Appear();
+        co_await Seconds(_rewardInterval);
+    }
+}
+
+void RewardResultView::OnButtonEvent(Button* button) {
+    RewardResultView_Base::OnButtonEvent(button);
+    if (BTN_Self != button) return;
+    for (auto& form : _rewards) {
+        if (!form->GetObject()->IsActive() || form->RewardType() != E_ShopRewardType::Weapon) continue;
+        auto* weapon = WeaponData::Get(form->ItemID());
+        ItemFormFillInfo card =
+            ItemFormFillInfo::CreateFillInfo_Weapon(-1, form->ItemID(), weapon ? weapon->Rarity_Enum : E_Rarity::Normal);
+        ViewManager::ShowView<GachaSingleResultAcquireFXView>(nullptr, {card});
+    }
+    Hide();
+}
+
+} // namespace Vantrel
