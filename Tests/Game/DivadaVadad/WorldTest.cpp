@@ -3,7 +3,9 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Resources/Template.h"
+#include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StageBlocker.h"
@@ -101,6 +103,41 @@ TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
         EXPECT_TRUE(Player::Instance()->EnableJoyStickControl());
         EXPECT_TRUE(reaches(On(land, land->FindPoint("home")->Place())));
     }
+}
+
+// From the first point through all lands to the last gate, and over the long bridge home: on foot, among the foes.
+TEST(World, IsWalkedAllTheWayRound) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
+    BattleManager::CheatSetInvinsible(true);
+    Player* hero = Player::Instance();
+    World* world = FindWorld();
+    const Land* land = world->GetLand();
+    for (int stage = 1; stage <= 6; ++stage) {
+        for (std::string_view word : {"ladder", "stairs"})
+            for (const Land::Thing* way : land->Things(word, stage)) {
+                WorldManager::Instance()
+                    .GetBuildingController(int32_t(way->text.Number(1)))
+                    ->CheatChangeState(BuildingStateType::Installed);
+                if (word == "stairs") continue;
+                size_t top = NamesOf(way->text) + 2;
+                Vector3 foot = On(land, way->Place()), end = On(land, {way->text.Number(top), way->text.Number(top + 1)});
+                WalkTo(play, foot + (end - foot).Flat().Normalized() * 0.9f, 0.4f);
+                EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), end) < 0.5f; }, 3)) << way->text.Arg(0);
+                play.Seconds(0.2);
+            }
+        for (const Land::Thing* gate : land->Things("gate", stage))
+            if (int(gate->text.Number(0)) == stage + 1)
+                ASSERT_TRUE(WalkTo(play, On(land, gate->Place()), 2)) << "the gate of stage " << stage + 1;
+        EXPECT_EQ(WorldManager::Instance().CurrentStage(), stage);
+        WorldManager::Instance().UnlockedStage_EnemyKill(0, stage - 1);
+        play.Until([] { return WorldManager::Instance().IsStageUnlockFinish() && !CameraManager::Instance()->IsCameraMoving(); });
+    }
+    EXPECT_EQ(WorldManager::Instance().CurrentStage(), 6);
+    EXPECT_TRUE(WalkTo(play, world->TF_Home()->Position(), 2));
+    EXPECT_EQ(WorldManager::Instance().CurrentStage(), 1);
 }
 
 TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
