@@ -173,6 +173,13 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 0);
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 10);
     EXPECT_EQ(Count(E_GlobalEventType::Build_SpecificBuilding_LevelUp, quarry.Id()), 2);
+
+    play.Tap("Quarry/UpgradeSign/UpgradePanel/BTN_Interaction");
+    play.Seconds(1);
+    EXPECT_TRUE(window->GetObject()->IsActive());
+    Player::Instance()->ForceMove(Vector3(0, 0, -9)); // he walks away
+    play.Frames(5);
+    EXPECT_FALSE(window->GetObject()->IsActive());
 }
 
 TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
