@@ -99,6 +99,20 @@ TEST(Buildings, ArePaidPieceByPieceAndNoCoinIsLost) {
     EXPECT_TRUE(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSmithy));
 }
 
+// The tutorial tells of its step once only; what is lost of it would keep the player from going on for ever.
+TEST(Buildings, AreOfferedForAsLongAsTheTutorialAsksForThem) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        OnBoardingManager::SetTutoProgress(E_TutoProgress::PurchaseSmithy);
+        Get(BuildingData::Smithy).CheatChangeState(BuildingStateType::NotVisible);
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(Get(BuildingData::Smithy).BuildingState(), BuildingStateType::Purchasable);
+    EXPECT_EQ(Get(BuildingData::Bonfire).BuildingState(), BuildingStateType::NotVisible);
+}
+
 TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
     TestFolder folder;
     Play::Before(folder.path, [](Play& play) {
