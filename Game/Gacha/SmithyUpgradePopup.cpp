@@ -119,6 +119,7 @@ Routine SmithyUpgradePopup::Co_Refresh(bool isLevelUp) {
     GachaOdds now = oddsAt(UserCurrencyManager::SmithyCurLevel()), next = oddsAt(UserCurrencyManager::SmithyNextLevel());
     _rarityForm_Material->SetRate(now.OfMaterials(), next.OfMaterials(), false);
     _rarityForm_Material->GetObject()->SetActive(now.OfMaterials() > 0 || next.OfMaterials() > 0);
+    RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});
     float pitch = 0.8f;
     for (auto& form : _rarityForms) {
         form->SetRate(now.Of(form->Rarity()), next.Of(form->Rarity()), isLevelUp);
