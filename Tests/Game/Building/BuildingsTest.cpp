@@ -1,3 +1,4 @@
+#include "Engine/Core/Scene.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
@@ -143,6 +144,16 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
     EXPECT_TRUE(UserCurrencyManager::CheckCargoMaxed());
     EXPECT_GE(left, stored - 10);
     EXPECT_LE(left, stored - 6);
+
+    // What floats over his head is in nobody's way at a house, and comes back when he goes on.
+    auto isLevelSeen = [] {
+        SceneObject* hud = Scene::Find("UILayerGroup")->FindAnywhere("PlayerHUDCanvas");
+        return hud && hud->IsActive() && hud->Find("Level")->IsActive();
+    };
+    EXPECT_FALSE(isLevelSeen());
+    Player::Instance()->ForceMove(Vector3(0, 0, -9));
+    play.Frames(5);
+    EXPECT_TRUE(isLevelSeen());
 }
 
 TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
