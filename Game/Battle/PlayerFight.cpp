@@ -186,9 +186,8 @@ void Player::SetVisible_LVText(bool isVisible) {
         CharacterHUDManager::HideLVText(this);
 }
 void Player::SetVisible_HUD(bool isVisible) {
-    if (isVisible) return UpdateHPBar();
-    CharacterHUDManager::HideHPBar(this);
-    CharacterHUDManager::HideLVText(this);
+    SetVisible_HPBar(isVisible);
+    SetVisible_LVText(isVisible);
 }
 void Player::_OnHealed(int64_t amount, bool isShowNumber) {
     UpdateHPBar();

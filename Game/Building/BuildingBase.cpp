@@ -120,6 +120,8 @@ void BuildingBase::EnterUpgradeRange() {
 void BuildingBase::ExitUpgradeRange() {
     _isHeroNear = false;
     HideUpgradePanel();
+    auto* window = ViewManager::GetView<BuildingUpgradeView>();
+    if (window && window->GetObject()->IsActive()) window->Hide(); // he simply walks away
 }
 void BuildingBase::EnterBuildingRange() {
     Player::Instance()->SetVisible_HUD(false);

@@ -81,7 +81,10 @@ void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingSt
     (*states)[Purchasable] = std::make_shared<State_Purchasable>(this);
     (*states)[Installed] = std::make_shared<State_Installed>(this);
     _stateMachine.Init(states, building);
-    _stateMachine.ChangeState(isFirstLoad ? building->InitialState() : _buildingStatus->BuildingState);
+    BuildingStateType state = isFirstLoad ? building->InitialState() : _buildingStatus->BuildingState;
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    bool isAskedFor = step != E_TutoProgress::None && step == building->UnlockTutoProgress();
+    _stateMachine.ChangeState(state == NotVisible && isAskedFor ? Purchasable : state); // or the quest could never end
 }
 void BuildingController::Release() {
     if (_buildingBase) _buildingBase->Release();

@@ -2,11 +2,15 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Rendering/Land.h"
 #include "Engine/Text/Format.h"
+#include "Game/Ability/AbilityPopupView.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManagementView.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/SmithyUpgradePopup.h"
+#include "Game/Gacha/WeaponGachaView.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -69,13 +73,13 @@ void BonFire::OnClickUpgradeButton() {
 
 static LobbySideMenuButtons* Menu() { return ViewManager::GetView<LobbySideMenuButtons>(); }
 static bool IsDrawing() { return Menu() && Menu()->IsPlayingGachaFx(); } // the smith shows what he made
-static void OpenWindow(std::string_view view, const Args& datas) {
+template<class View> static void OpenWindow(const Args& datas) {
     ViewManager::HideView<LobbySideMenuButtons>();
-    ViewManager::ShowView(view, [] { ViewManager::ShowView<LobbySideMenuButtons>(); }, datas);
+    ViewManager::ShowView<View>([] { ViewManager::ShowView<LobbySideMenuButtons>(); }, datas);
 }
-static void CloseWindow(std::string_view view) {
+template<class View> static void CloseWindow() {
     ViewManager::ShowView<LobbySideMenuButtons>();
-    ViewManager::HideView(view);
+    ViewManager::HideView<View>();
 }
 
 int32_t Smithy::MaxLevel() const { return BuildingLevels<BuildingSmithyData>::Count(); }
@@ -97,11 +101,11 @@ BuildingBase::Infos Smithy::GetUpgradeInfos(int32_t curLevel) const {
 void Smithy::OnEnterBuildingRange() {
     if (IsDrawing()) return;
     CameraManager::Instance()->ZoomInBuilding();
-    OpenWindow("WeaponGachaView", {Id()});
+    OpenWindow<WeaponGachaView>({Id()});
 }
 void Smithy::OnExitBuildingRange() {
     CameraManager::Instance()->ZoomOutBuilding();
-    CloseWindow("WeaponGachaView");
+    CloseWindow<WeaponGachaView>();
 }
 void Smithy::OnClickUpgradeButton() {
     CameraManager::Instance()->ZoomInBuilding();
@@ -109,27 +113,27 @@ void Smithy::OnClickUpgradeButton() {
         CameraManager::Instance()->ZoomOutBuilding();
         if (Menu()) Menu()->UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGachaUpgradeSmithy));
     };
-    ViewManager::ShowView("SmithyUpgradePopup", close, {Id()});
+    ViewManager::ShowView<SmithyUpgradePopup>(close, {Id()});
 }
 
 void CostumeStore::OnInstalled(bool) { OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenCostume, true); }
 void CostumeStore::OnEnterBuildingRange() {
     CameraManager::Instance()->ZoomInBuilding();
-    OpenWindow("CostumeManagementView", {Id()});
+    OpenWindow<CostumeManagementView>({Id()});
 }
 void CostumeStore::OnExitBuildingRange() {
     CameraManager::Instance()->ZoomOutBuilding();
-    CloseWindow("CostumeManagementView");
+    CloseWindow<CostumeManagementView>();
 }
 
 void BuildingSpecialUpgrade::OnEnterBuildingRange() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSpecialUpgrade) || IsDrawing()) return;
     constexpr int32_t Special = 1; // the tab
-    OpenWindow("AbilityPopupView", {Special});
+    OpenWindow<AbilityPopupView>({Special});
     GlobalEventManager::AddEventCount(E_GlobalEventType::SpecialUpgrade_Enter, 1, 0);
 }
 void BuildingSpecialUpgrade::OnExitBuildingRange() {
-    CloseWindow("AbilityPopupView");
+    CloseWindow<AbilityPopupView>();
     GlobalEventManager::AddEventCount(E_GlobalEventType::SpecialUpgrade_Exit, 1, 0);
 }
 

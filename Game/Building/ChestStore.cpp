@@ -3,6 +3,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingLevels.h"
+#include "Game/Chest/ChestManagementView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
@@ -211,16 +212,16 @@ void ChestStore::OnEnterBuildingRange() {
     CameraManager::Instance()->ZoomInBuilding();
     ViewManager::HideView<LobbySideMenuButtons>();
     _slotModule->SyncAllChestRemainTime();
-    ViewManager::ShowView("ChestManagementView",
-                          [self = Ref<ChestStore>(this)] {
-                              ViewManager::ShowView<LobbySideMenuButtons>();
-                              if (self) self->OnExitBuildingRange();
-                          },
-                          {ChestManager::OwnChestList()});
+    ViewManager::ShowView<ChestManagementView>(
+        [self = Ref<ChestStore>(this)] {
+            ViewManager::ShowView<LobbySideMenuButtons>();
+            if (self) self->OnExitBuildingRange();
+        },
+        {ChestManager::OwnChestList()});
 }
 void ChestStore::OnExitBuildingRange() {
     CameraManager::Instance()->ZoomOutBuilding();
-    ViewManager::HideView("ChestManagementView");
+    ViewManager::HideView<ChestManagementView>();
     Player::Instance()->TerminateState();
 }
 

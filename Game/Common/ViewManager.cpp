@@ -107,19 +107,6 @@ const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
     return nullptr;
 }
 
-void ViewManager::ShowView(std::string_view name, std::function<void()> onClose, const Args& datas) {
-    auto* type = ComponentType::Find(name);
-    const ViewBase* view = type ? Find(*type, false) : nullptr;
-    if (view)
-        view->BaseView->Show(std::move(onClose), datas);
-    else if (onClose)
-        onClose();
-}
-void ViewManager::HideView(std::string_view name) {
-    auto* type = ComponentType::Find(name);
-    if (const ViewBase* view = type ? Find(*type, false) : nullptr) view->BaseView->Hide();
-}
-
 void ViewManager::HideAll() {
     for (auto& [type, view] : _dictViews) view.BaseView->Hide();
 }

@@ -34,9 +34,6 @@ public:
     template<class T> static void ShowView(std::function<void()> onClose = nullptr, const Args& datas = {}) {
         if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Show(std::move(onClose), datas);
     }
-    // By name. What isn't there closes at once.
-    static void ShowView(std::string_view name, std::function<void()> onClose, const Args& datas = {});
-    static void HideView(std::string_view name);
     template<class T> static void HideView() {
         if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Hide();
     }

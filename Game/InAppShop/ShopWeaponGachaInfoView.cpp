@@ -2,9 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Engine/Text/Text.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -91,13 +89,12 @@ void ShopWeaponGachaInfoView::SetSingleInfo(const ItemFormFillInfo& itemInfo) {
 void ShopWeaponGachaInfoView::SetSkillInfo(const ItemFormFillInfo& itemInfo) {
     auto& info = CLS_WeaponInfo;
     auto* weapon = itemInfo.Type == E_ItemType::Weapon ? DataBase::Get<WeaponData>(itemInfo.ItemId) : nullptr;
-    auto* skill = weapon ? DataBase::Get<SkillData>(weapon->SkillID_PSV) : nullptr;
-    info.CVG_InfoSkill->GetObject()->SetActive(skill && skill->key != SkillData::SK_None);
+    _skillForm->SetForm(weapon ? weapon->SkillID_PSV : 0);
+    const SkillData* skill = weapon ? _skillForm->Data() : nullptr;
+    info.CVG_InfoSkill->GetObject()->SetActive(skill);
     if (!skill) return;
-    info.IMG_Skill->SetSprite(CacheResourceManager::Instance().GetSkillIcon(skill->IconSprite));
     info.TMP_SkillName->SetText(skill->Name.empty() ? "None Skill" : skill->Name);
-    info.TMP_SkillDesc->SetText(skill->Desc.empty() ? "Don't Have Skill"
-                                                    : Replace(skill->Desc, "{damagepercent}", Format("{0:0.0%}", skill->TotalDPSMult)));
+    info.TMP_SkillDesc->SetText(skill->Desc.empty() ? "Don't Have Skill" : skill->Description());
 }
 
 void ShopWeaponGachaInfoView::PlaySingleInfo() {

@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Game/InAppShop/ProductViewData.h"
 #include "Game/InAppShop/ShopWeaponForm.h"
+#include "Game/Weapon/WeaponForms.h"
 #include "ShopWeaponGachaInfoView_Base.h"
 
 namespace Vantrel {
@@ -37,7 +38,8 @@ private:
 
     Ref<Animator> _anim;
     Ref<ShopWeaponForm> _shopWeaponForm; // the large one
-    FIELDS(ShopWeaponGachaInfoView, ShopWeaponGachaInfoView_Base, _anim, _shopWeaponForm)
+    Ref<WeaponSkillForm> _skillForm;
+    FIELDS(ShopWeaponGachaInfoView, ShopWeaponGachaInfoView_Base, _anim, _shopWeaponForm, _skillForm)
 
     std::function<void()> _onClickResult; // none before Init
     std::vector<ItemFormFillInfo> _itemInfos;

@@ -13,9 +13,11 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/Gacha/SmithyUpgradePopup.h"
+#include "Game/InAppShop/InAppShopView.h"
+#include "Game/InAppShop/ShopController.h"
 #include "Game/IngameRV/InterstitialManager.h"
 #include "Game/Minimap/MinimapView.h"
-#include "Game/InAppShop/ShopController.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -272,7 +274,7 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (BTN_NoAds == button) ShopController::Instance().ShowViewAndLerpToCategory(E_ShopCategory::RemoveAds);
     if (_upgradeSmithyBtn == button) {
         OnBoardingManager::HideUIArrow();
-        ViewManager::ShowView("SmithyUpgradePopup", [this] { Show(); }, {DataBase::Require<BuildingData>(BuildingData::Smithy)->id});
+        ViewManager::ShowView<SmithyUpgradePopup>([this] { Show(); }, {DataBase::Require<BuildingData>(BuildingData::Smithy)->id});
     }
     if (BTN_ChestDrop == button) {
         Player::DropChest();
@@ -291,7 +293,7 @@ void LobbySideMenuButtons::Enter(E_LobbySideMenuButtonType type) {
         Hide();
         _costumeOnboardingUIArrow->SetActive(false);
         return ViewManager::ShowView<CostumeManagementView>(showAgain);
-    case Shop: Hide(); return ViewManager::ShowView("InAppShopView", showAgain);
+    case Shop: Hide(); return ViewManager::ShowView<InAppShopView>(showAgain);
     }
 }
 

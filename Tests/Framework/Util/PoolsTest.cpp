@@ -17,8 +17,12 @@ public:
     IPoolBase* OwnPool() override { return _ownPool; }
     void OnGenerate() override { diary += "generate "; }
     void OnGet() override { diary += "get "; }
-    void OnReturn() override { diary += "return "; }
+    void OnReturn() override {
+        diary += "return ";
+        if (isStuck) throw std::runtime_error("a pebble is stuck");
+    }
     void OnTerminate() override { diary += "terminate "; }
+    bool isStuck = false;
 
 private:
     IPoolBase* _ownPool = nullptr;
@@ -70,8 +74,10 @@ TEST_F(PoolTest, HandsOutTheLatestAndNothingThatIsDestroyed) {
     EXPECT_NE(pool.Get(), nullptr);
     EXPECT_NE(pool.Get(), nullptr);
     EXPECT_EQ(pool.Get(), nullptr);
-    pool.ReturnAll();
-    EXPECT_EQ(pool.InactiveCount(), 3);
+    a->isStuck = true;
+    EXPECT_THROW(pool.ReturnAll(), std::runtime_error);
+    pool.ReturnAll(); // one is lost, the others are not
+    EXPECT_EQ(pool.InactiveCount(), 2);
 }
 
 TEST_F(PoolTest, GrowsAndShrinks) {

@@ -1,3 +1,4 @@
+#include "Engine/Core/Scene.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
@@ -98,6 +99,20 @@ TEST(Buildings, ArePaidPieceByPieceAndNoCoinIsLost) {
     EXPECT_TRUE(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSmithy));
 }
 
+// The tutorial tells of its step once only; what is lost of it would keep the player from going on for ever.
+TEST(Buildings, AreOfferedForAsLongAsTheTutorialAsksForThem) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        OnBoardingManager::SetTutoProgress(E_TutoProgress::PurchaseSmithy);
+        Get(BuildingData::Smithy).CheatChangeState(BuildingStateType::NotVisible);
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(Get(BuildingData::Smithy).BuildingState(), BuildingStateType::Purchasable);
+    EXPECT_EQ(Get(BuildingData::Bonfire).BuildingState(), BuildingStateType::NotVisible);
+}
+
 TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
     TestFolder folder;
     Play::Before(folder.path, [](Play& play) {
@@ -129,6 +144,16 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
     EXPECT_TRUE(UserCurrencyManager::CheckCargoMaxed());
     EXPECT_GE(left, stored - 10);
     EXPECT_LE(left, stored - 6);
+
+    // What floats over his head is in nobody's way at a house, and comes back when he goes on.
+    auto isLevelSeen = [] {
+        SceneObject* hud = Scene::Find("UILayerGroup")->FindAnywhere("PlayerHUDCanvas");
+        return hud && hud->IsActive() && hud->Find("Level")->IsActive();
+    };
+    EXPECT_FALSE(isLevelSeen());
+    Player::Instance()->ForceMove(Vector3(0, 0, -9));
+    play.Frames(5);
+    EXPECT_TRUE(isLevelSeen());
 }
 
 TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
@@ -162,6 +187,13 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 0);
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 10);
     EXPECT_EQ(Count(E_GlobalEventType::Build_SpecificBuilding_LevelUp, quarry.Id()), 2);
+
+    play.Tap("Quarry/UpgradeSign/UpgradePanel/BTN_Interaction");
+    play.Seconds(1);
+    EXPECT_TRUE(window->GetObject()->IsActive());
+    Player::Instance()->ForceMove(Vector3(0, 0, -9)); // he walks away
+    play.Frames(5);
+    EXPECT_FALSE(window->GetObject()->IsActive());
 }
 
 TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {

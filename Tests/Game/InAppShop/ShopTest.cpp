@@ -8,6 +8,7 @@
 #include "Framework/Util/SimpleLoading/SimpleLoading.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/InAppShop/InAppShopView.h"
+#include "Game/InAppShop/PagingScrollRect.h"
 #include "Game/InAppShop/RewardResultView.h"
 #include "Game/InAppShop/ShopController.h"
 #include "Game/InAppShop/ShopGachaView.h"
@@ -269,4 +270,26 @@ TEST(ShopTest, AGuideLeadsToTheFirstBox) {
     EXPECT_TRUE(arrowIsOn("BTN_Keys"));
     shop.Tap("WeaponBox_Small/BTN_Free");
     EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::PurchaseShopFirstChest, 0), 1);
+}
+
+// A swipe over the packs turns one page, a short one none, and up and down it is the whole page that moves.
+TEST(ShopTest, PacksTurnByWholePages) {
+    Shop shop;
+    ViewManager::ShowView<InAppShopView>();
+    auto* view = ViewManager::GetView<InAppShopView>();
+    auto* packs = view->GetObject()->GetComponentInChildren<PagingScrollRect>();
+    shop.Seconds(1);
+    auto swipe = [&](Vector2 way) {
+        shop.Drag({{360, 400}, {360 + way.x, 400 + way.y}}, 0.2);
+        shop.Seconds(1);
+        return packs->CurPageIndex();
+    };
+    EXPECT_EQ(swipe({-40, 0}), 0);
+    EXPECT_EQ(swipe({-200, 0}), 1);
+    EXPECT_NEAR(packs->Content()->AnchoredPosition().x, -720, 1);
+    EXPECT_EQ(swipe({-200, 0}), 1); // the last one
+    EXPECT_EQ(swipe({200, 0}), 0);
+    EXPECT_EQ(view->RTF_ScrollContent->AnchoredPosition().y, 0);
+    EXPECT_EQ(swipe({0, -200}), 0);
+    EXPECT_GT(view->RTF_ScrollContent->AnchoredPosition().y, 100);
 }
