@@ -212,6 +212,7 @@ void InAppShopView::OnClickTab(E_ShopTabCategory tab) {
 }
 
 void InAppShopView::OnPostUpdatedProducts() {
+    if (_isListening && _instantiatedEntris.empty()) return Show(std::exchange(_onClose, nullptr), {}); // the store took its time
     for (auto& entry : _instantiatedEntris)
         if (auto* area = entry->GetComponent<IProductArea>()) area->ProcessActivivation();
     for (auto& member : InfoOfEnum<E_ShopTabCategory>().members)

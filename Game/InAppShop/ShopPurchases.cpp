@@ -177,12 +177,13 @@ void ShopController::PayWithMoney(const ShopProductData& product, const ShopProd
 // The money is gone. All that belongs to the purchase is saved together with its receipt, and only then the store forgets it.
 void ShopController::HandOver(int32_t productId, const std::string& receipt, const Completion& done) {
     if (!_saveData) return; // at the next start
-    if (_saveData->IsHandedOver(receipt)) return PurchaseHelper::Finish(receipt);
-    AnalyticsHelper::SendPurchase2Event(UserCurrencyManager::Level(), MainQuest(), ShopHelper::GetIAPProductName(productId));
-    _saveData->IncreasePurchaseCount();
-    done(true);
-    _saveData->SavePreviousProductID(productId);
-    _saveData->AddHandedOver(receipt);
+    if (!_saveData->IsHandedOver(receipt)) {
+        _saveData->AddHandedOver(receipt); // first: whatever fails below, it does not come twice
+        AnalyticsHelper::SendPurchase2Event(UserCurrencyManager::Level(), MainQuest(), ShopHelper::GetIAPProductName(productId));
+        _saveData->IncreasePurchaseCount();
+        done(true);
+        _saveData->SavePreviousProductID(productId);
+    }
     _saveData->ReserveSave(1, [receipt] { PurchaseHelper::Finish(receipt); });
     SaveDataManager::SaveAll();
 }

@@ -70,6 +70,11 @@ void SaveData_Shop::SetPityProgressCount(int32_t boxID, E_Rarity rarity, int32_t
     _gachaCount[BoxIDAndGrade{boxID, rarity}.ToText()] = count;
 }
 
+void SaveData_Shop::AddHandedOver(const std::string& receipt) {
+    _handedOver.push_back(receipt);
+    if (_handedOver.size() > 100) _handedOver.erase(_handedOver.begin());
+}
+
 void SaveData_Shop::AddCumulativeGainAmount(int64_t increaseAmount) {
     if (increaseAmount <= 0) return Log::Error("AddCumulativeGainAmount => something wrong");
     _cumulativeGainCrystal = AddSaturated(_cumulativeGainCrystal, increaseAmount);

@@ -53,8 +53,7 @@ public:
 
     // Purchases that the player has while the store may still think that he waits, by their receipts
     bool IsHandedOver(const std::string& receipt) const { return std::ranges::count(_handedOver, receipt); }
-    void AddHandedOver(const std::string& receipt) { _handedOver.push_back(receipt); }
-    void ForgetHandedOver(const std::string& receipt) { std::erase(_handedOver, receipt); }
+    void AddHandedOver(const std::string& receipt); // the latest hundred
 
     std::string Filename() const override { return "save_shop"; }
 

@@ -232,7 +232,10 @@ TEST(ShopTest, OpensWithoutAStore) {
     Play play({}, folder.path);
     Script().StoreSetUp.IsNever = true;
     play.UntilGameScene();
+    ViewManager::ShowView<InAppShopView>(); // before anybody knows the prices
     play.Seconds(8);
+    play.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
+    play.Tap("InAppShopView/Safe/RTF_top/BTN_Exit");
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenInAppShop, true);
     UserCurrencyManager::SetCrystal(100);
     ShopController::Instance().ShowViewAndLerpToStackableTab(E_StackableItemType::Stackable_SoulStone); // sold, but on no shelf of its own
