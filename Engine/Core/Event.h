@@ -24,6 +24,8 @@ public:
         Take(Bind<C, R (C::*)(Args...) const>(who, function));
     }
     void Remove(void (*function)(Args...)) { Take(BindStatic(function)); }
+    template<class T, class F> void Listen(bool isOn, T* who, F function) { isOn ? Add(who, function) : Remove(who, function); }
+    void Listen(bool isOn, void (*function)(Args...)) { isOn ? Add(function) : Remove(function); }
     void Clear() { _list.reset(); }
     bool IsEmpty() const { return !_list || _list->empty(); }
 

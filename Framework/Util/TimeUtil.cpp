@@ -21,6 +21,10 @@ std::string TimeUtil::GetRemainTimeText_mmss(double seconds) {
     return Format("{0:00}:{1:00}", s / 60, s % 60);
 }
 
+std::string TimeUtil::GetRemainTimeText_ms(int seconds) {
+    return seconds >= 60 ? Format("{0}m{1}s", seconds / 60, seconds % 60) : Format("{0}s", seconds);
+}
+
 std::string TimeUtil::GetRemainTimeText(double seconds) {
     int64_t minutes = Engine::TruncToLong(seconds) / 60, hours = minutes / 60, days = hours / 24;
     if (days > 0) return Format("{0}d {1}h", days, hours % 24);

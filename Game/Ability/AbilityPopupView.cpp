@@ -47,7 +47,7 @@ void AbilityPopupView::Release() { _specialPanel->Release(); }
 
 void AbilityPopupView::Show(std::function<void()> onClose, const Args& datas) {
     GetObject()->SetActive(true);
-    if (onClose) _onClose.push_back(std::move(onClose));
+    _onClose.Add(std::move(onClose));
     if (datas.size() != 1) return Log::Error("AbilityPopupView에 인자가 1개(AbilityTabType) 필요합니다!");
     bool hasSpecial = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSpecialUpgrade);
     GO_TabGroup->SetActive(hasSpecial);
@@ -62,7 +62,7 @@ void AbilityPopupView::Show(std::function<void()> onClose, const Args& datas) {
 void AbilityPopupView::Hide() {
     if (!GetObject()->IsActive()) return;
     GetObject()->SetActive(false);
-    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    _onClose();
     SoundManager::PlaySfx("UI_Close");
     TotalPowerToastView::OffsetY = 0;
     HideAbilityFrame();
@@ -71,10 +71,7 @@ void AbilityPopupView::Hide() {
 }
 void AbilityPopupView::Listen(bool isOn) {
     if (isOn == std::exchange(_isListening, isOn)) return;
-    if (isOn)
-        OnBoardingManager::OnChangeTutoProgress.Add(this, &AbilityPopupView::CheckTuto_Special);
-    else
-        OnBoardingManager::OnChangeTutoProgress.Remove(this, &AbilityPopupView::CheckTuto_Special);
+    OnBoardingManager::OnChangeTutoProgress.Listen(isOn, this, &AbilityPopupView::CheckTuto_Special);
 }
 
 void AbilityPopupView::OnButtonEvent(Button* button) {

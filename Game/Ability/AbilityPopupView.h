@@ -40,7 +40,7 @@ private:
     FIELDS(AbilityPopupView, AbilityPopupView_Base, _tabAbility, _tabSpecial, _dotAbility, _dotSpecial, _elements, _huds, _scrollView,
            _specialPanel)
     AbilityTabType _tab = Ability;
-    std::vector<std::function<void()>> _onClose;
+    CloseListeners _onClose; // of each Show since it was hidden
     bool _isListening = false, _isAbilityShown = false;
 };
 

@@ -105,23 +105,22 @@ void Player::OnInit() {
 }
 
 void Player::Subscribe(bool isOn) {
-    auto bind = [&](auto& event, auto function) { isOn ? event.Add(this, function) : event.Remove(this, function); };
     if (isOn) TimeManager::AddOnTimeScaleChangedEvent(static_cast<CharacterBase*>(this), &Player::OnChangedTimeScale);
-    bind(OnEnterBattle, &Player::ShowAtkRange);
-    bind(OnExitBattle, &Player::HideAtkRange);
-    bind(CameraManager::OnStartFocus, &Player::OnStartFocus);
-    bind(CameraManager::OnFinishFocus, &Player::OnFinishFocus);
-    bind(WeaponManager::OnEquipMainWeapon, &Player::EquipMainWeaponTask);
-    bind(WeaponManager::OnUnequipMainWeapon, &Player::UnEquipMainWeaponTask);
-    bind(WeaponManager::OnChangeEquipWeapon, &Player::RecalculateOriginStat);
-    bind(WeaponManager::OnChangeEquipWeaponLevel, &Player::RecalculateOriginStat);
-    bind(SpecialUpgradeManager::OnChangeGrade, &Player::RecalculateOriginStat);
-    bind(SpecialUpgradeManager::OnChangeGrade, &Player::RefreshWeaponFx);
-    bind(SpecialUpgradeManager::OnChangeStatLevel, &Player::RecalculateOriginStat);
-    bind(AbilityManager::OnChangeAbilityLevel, &Player::ChangeAbilityLevelTask);
-    bind(UserCurrencyManager::OnChangeLevel, &Player::ChangeLevel);
-    bind(CostumeManager::OnChangeCostume, &Player::ChangeSkin);
-    bind(CostumeManager::OnChangeCostume, &Player::RecalculateForCostume);
+    OnEnterBattle.Listen(isOn, this, &Player::ShowAtkRange);
+    OnExitBattle.Listen(isOn, this, &Player::HideAtkRange);
+    CameraManager::OnStartFocus.Listen(isOn, this, &Player::OnStartFocus);
+    CameraManager::OnFinishFocus.Listen(isOn, this, &Player::OnFinishFocus);
+    WeaponManager::OnEquipMainWeapon.Listen(isOn, this, &Player::EquipMainWeaponTask);
+    WeaponManager::OnUnequipMainWeapon.Listen(isOn, this, &Player::UnEquipMainWeaponTask);
+    WeaponManager::OnChangeEquipWeapon.Listen(isOn, this, &Player::RecalculateOriginStat);
+    WeaponManager::OnChangeEquipWeaponLevel.Listen(isOn, this, &Player::RecalculateOriginStat);
+    SpecialUpgradeManager::OnChangeGrade.Listen(isOn, this, &Player::RecalculateOriginStat);
+    SpecialUpgradeManager::OnChangeGrade.Listen(isOn, this, &Player::RefreshWeaponFx);
+    SpecialUpgradeManager::OnChangeStatLevel.Listen(isOn, this, &Player::RecalculateOriginStat);
+    AbilityManager::OnChangeAbilityLevel.Listen(isOn, this, &Player::ChangeAbilityLevelTask);
+    UserCurrencyManager::OnChangeLevel.Listen(isOn, this, &Player::ChangeLevel);
+    CostumeManager::OnChangeCostume.Listen(isOn, this, &Player::ChangeSkin);
+    CostumeManager::OnChangeCostume.Listen(isOn, this, &Player::RecalculateForCostume);
 }
 void Player::OnRelease() {
     Subscribe(false);

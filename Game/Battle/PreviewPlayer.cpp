@@ -1,4 +1,5 @@
 #include "Game/Battle/PreviewPlayer.h"
+#include "Engine/Canvas/Graphic.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Template.h"
@@ -27,6 +28,13 @@ PreviewPlayer* PreviewPlayer::Instance() {
     _instance = preview->GetComponent<PreviewPlayer>();
     _instance->Init();
     return _instance.Get();
+}
+
+void PreviewPlayer::ShowOn(RawImage* picture) {
+    PreviewPlayer* hero = Instance();
+    if (!hero) return;
+    hero->ShowPreview();
+    picture->SetTexture(hero->Picture());
 }
 
 void PreviewPlayer::Init() {

@@ -4,6 +4,9 @@
 #include "Game/Common/Names.h"
 #include <memory>
 
+namespace Engine {
+class RawImage;
+}
 namespace Vantrel {
 
 class CharacterSkin;
@@ -15,7 +18,8 @@ class PreviewPlayer : public BehaviourBase {
 public:
     static constexpr std::string_view PATH_INSTANCE = "DivadaVadad/Character/Playable/PreviewPlayer";
 
-    static PreviewPlayer* Instance(); // the first access makes it; none without its template
+    static PreviewPlayer* Instance();      // the first access makes it; none without its template
+    static void ShowOn(RawImage* picture); // on a menu
     void Init();
     void Release();
 
@@ -32,7 +36,6 @@ public:
 
 private:
     void UpdateBattleIdleAnim();
-
     void TakeWeaponsAway();
 
     Ref<CharacterSkin> _skin;

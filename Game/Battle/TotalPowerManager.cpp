@@ -27,12 +27,11 @@ void TotalPowerManager::Release() {
     _isInit = false;
 }
 void TotalPowerManager::Subscribe(bool isOn) {
-    auto bind = [&](auto& event, auto function) { isOn ? event.Add(function) : event.Remove(function); };
-    bind(UserCurrencyManager::OnChangeLevel, &TotalPowerManager::OnChangeLevel);
-    bind(AbilityManager::OnChangeAbilityLevel, &TotalPowerManager::OnChangeAbility);
-    bind(WeaponManager::OnChangeEquipWeapon, &TotalPowerManager::OnChanged);
-    bind(WeaponManager::OnChangeEquipWeaponLevel, &TotalPowerManager::OnChanged);
-    bind(CostumeManager::OnChangeCostume, &TotalPowerManager::OnChangeCostume);
+    UserCurrencyManager::OnChangeLevel.Listen(isOn, &TotalPowerManager::OnChangeLevel);
+    AbilityManager::OnChangeAbilityLevel.Listen(isOn, &TotalPowerManager::OnChangeAbility);
+    WeaponManager::OnChangeEquipWeapon.Listen(isOn, &TotalPowerManager::OnChanged);
+    WeaponManager::OnChangeEquipWeaponLevel.Listen(isOn, &TotalPowerManager::OnChanged);
+    CostumeManager::OnChangeCostume.Listen(isOn, &TotalPowerManager::OnChangeCostume);
 }
 void TotalPowerManager::OnChangeAbility(E_AbilityType type, int32_t) {
     if (type != E_AbilityType::Cargo && type != E_AbilityType::MoveSpeed) RecalculatePlayerTotalPower();

@@ -122,7 +122,7 @@ void BuildingUpgradeView::Hide() {
     _controller.Hide();
     GetObject()->SetActive(false);
     BuildingUpgradeViewHelper::ShowLobbyButtonViewOnboarding();
-    if (auto close = std::exchange(_onClose, nullptr)) close();
+    _onClose();
 }
 
 void BuildingUpgradeView::AddPanel(std::vector<Ref<InfoPanel>>& panels, InfoPanel* origin, Sprite* icon, const std::string& label) {

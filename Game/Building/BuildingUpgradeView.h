@@ -61,7 +61,7 @@ private:
     FIELDS(BuildingUpgradeView, BuildingUpgradeView_Base, _upgradePanel, _costPanel)
     std::vector<Ref<InfoPanel>> _upgradePanels, _costPanels;
     BuildingUpgradeViewHelper _controller;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
 };
 
 } // namespace Vantrel

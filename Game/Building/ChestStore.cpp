@@ -1,6 +1,7 @@
 #include "Game/Building/ChestStore.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
+#include "Framework/Util/TimeUtil.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Chest/ChestManagementView.h"
@@ -85,8 +86,7 @@ void FieldChestSlot::ShowFinishedRevealUI() {
     OnChestRevealReady(_status);
 }
 void FieldChestSlot::UpdateRemainTimeUI() {
-    int seconds = int(_timer.RemainTime()), minutes = seconds / 60;
-    _progressBar->SetText(minutes <= 0 ? Format("{0}s", seconds % 60) : Format("{0}m{1}s", minutes, seconds % 60));
+    _progressBar->SetText(TimeUtil::GetRemainTimeText_ms(int(_timer.RemainTime())));
     _progressBar->SetProgress(_timer.ElapsedRate());
 }
 void FieldChestSlot::Update() {
@@ -187,15 +187,9 @@ void ChestStore::OnRelease() {
     Listen(false);
 }
 void ChestStore::Listen(bool isOn) {
-    if (isOn) {
-        ChestManager::OnChestAcquired.Add(this, &ChestStore::OnChestAcquired);
-        ChestManager::OnChestOpened.Add(this, &ChestStore::OnChestOpened);
-        ChestManager::OnChangeMaxSlotCount.Add(this, &ChestStore::OnChangeMaxSlotCount);
-    } else {
-        ChestManager::OnChestAcquired.Remove(this, &ChestStore::OnChestAcquired);
-        ChestManager::OnChestOpened.Remove(this, &ChestStore::OnChestOpened);
-        ChestManager::OnChangeMaxSlotCount.Remove(this, &ChestStore::OnChangeMaxSlotCount);
-    }
+    ChestManager::OnChestAcquired.Listen(isOn, this, &ChestStore::OnChestAcquired);
+    ChestManager::OnChestOpened.Listen(isOn, this, &ChestStore::OnChestOpened);
+    ChestManager::OnChangeMaxSlotCount.Listen(isOn, this, &ChestStore::OnChangeMaxSlotCount);
 }
 void ChestStore::OnUpgradeLevel(int32_t level) { // it looks as its slots are many
     Log::Info(Format("[building]{0} level({1})", "ChestStore", level));

@@ -4,6 +4,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Text/DateTime.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Util/TimeUtil.h"
 #include "Game/Chest/ChestManagementView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -58,10 +59,7 @@ void ChestRevealForm::UpdateState() {
     _revealTimer.StartTimer(float(DateTime{_status->RevealFinishTimeTick}.SecondsSince(DateTime::Now())) + 1);
     UpdateRemainRevealTime();
 }
-void ChestRevealForm::UpdateRemainRevealTime() {
-    int seconds = int(_revealTimer.RemainTime()), minutes = seconds / 60;
-    TMP_RemainTime->SetText(minutes > 0 ? Format("{0}m{1}s", minutes, seconds % 60) : Format("{0}s", seconds));
-}
+void ChestRevealForm::UpdateRemainRevealTime() { TMP_RemainTime->SetText(TimeUtil::GetRemainTimeText_ms(int(_revealTimer.RemainTime()))); }
 void ChestRevealForm::CheckRevealCompleted() {
     ChestManager::TryRevealCompleteChest_AtSlot(_status->SlotIndex);
     UpdateState();

@@ -44,7 +44,7 @@ void ChestManagementView::Hide() {
     if (!GetObject()->IsActive()) return;
     CameraManager::SetIsWaitMove(false);
     GetObject()->SetActive(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
     if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockChestSlot) OnBoardingManager::HideUIArrow();
@@ -52,15 +52,9 @@ void ChestManagementView::Hide() {
 }
 
 void ChestManagementView::Listen(bool isOn) {
-    if (isOn) {
-        ChestManager::OnChestAcquired.Add(this, &ChestManagementView::OnChestAcquired);
-        ChestManager::OnRevealStarted.Add(this, &ChestManagementView::OnChestChanged);
-        ChestManager::OnRevealCompleted.Add(this, &ChestManagementView::OnChestChanged);
-    } else {
-        ChestManager::OnChestAcquired.Remove(this, &ChestManagementView::OnChestAcquired);
-        ChestManager::OnRevealStarted.Remove(this, &ChestManagementView::OnChestChanged);
-        ChestManager::OnRevealCompleted.Remove(this, &ChestManagementView::OnChestChanged);
-    }
+    ChestManager::OnChestAcquired.Listen(isOn, this, &ChestManagementView::OnChestAcquired);
+    ChestManager::OnRevealStarted.Listen(isOn, this, &ChestManagementView::OnChestChanged);
+    ChestManager::OnRevealCompleted.Listen(isOn, this, &ChestManagementView::OnChestChanged);
 }
 void ChestManagementView::OnChestAcquired(const OwnedChest& chest) { _chestRevealForms[size_t(chest->SlotIndex)]->SetData(chest); }
 void ChestManagementView::OnChestChanged(const OwnedChest& chest) { _chestRevealForms[size_t(chest->SlotIndex)]->UpdateState(); }

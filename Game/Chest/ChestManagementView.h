@@ -25,7 +25,7 @@ private:
     std::vector<Ref<ChestRevealForm>> _chestRevealForms;
     std::vector<Ref<ChestSlotPurchaseButton>> _purchaseButtons;
     Ref<ChestMiniShopView> _miniShop;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(ChestManagementView, ChestManagementView_Base, _chestRevealForms, _purchaseButtons, _miniShop)
 };
 

@@ -27,7 +27,7 @@ void ChestRewardView::Show(std::function<void()> onClose, const Args& datas) {
     _index = -1;
     _cards = datas[1].As<std::vector<ItemFormFillInfo>>();
     GetObject()->SetActive(true);
-    if (onClose) _onClose.push_back(std::move(onClose));
+    _onClose.Add(std::move(onClose));
     ShowChestInfo(datas[0].As<int32_t>());
 }
 
@@ -112,7 +112,7 @@ void ChestRewardView::Hide() {
     if (!GetObject()->IsActive()) return;
     if (!_cards.empty()) ViewManager::ShowView<ChestRewardListView>(nullptr, {"You Got!", std::exchange(_cards, {})});
     GetObject()->SetActive(false);
-    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    _onClose();
 }
 void ChestRewardView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack == button) ContinueShow();

@@ -27,7 +27,7 @@ private:
 
     int32_t _chestId = 0, _index = -1;
     std::vector<ItemFormFillInfo> _cards;
-    std::vector<std::function<void()>> _onClose;
+    CloseListeners _onClose; // of each Show since it was hidden
     Ref<WeaponForm> _weaponForm;
     Ref<Image> _glow, _rays, _openChest;
     Ref<UIParticle> _burst;

@@ -2,12 +2,10 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Game/Common/CacheResourceManager.h"
-#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/CostumeData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UI/Price.h"
 
 namespace Vantrel {
 
@@ -25,8 +23,6 @@ void CostumeForm::SetForm(const CostumeData* data) {
     bool hasBonus = data->OptionType_Enum != E_BonusOption::Unknown;
     RTF_Effect->GetObject()->SetActive(hasBonus);
     if (hasBonus) TMP_Effect->SetText(Format("{0}+{1}%", data->OptionName, data->OptionValue * 100));
-    IMG_CostIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(data->Cost_Type_Enum));
-    TMP_CostAmount->SetText(ToText(data->Cost_Amount));
     RefreshUI();
 }
 
@@ -34,9 +30,7 @@ void CostumeForm::RefreshUI() {
     if (!_data) return;
     SetIsPurchased(CostumeManager::IsCostumePurchased(_data->id));
     SetIsEquipped(CostumeManager::EquipingCostumeID() == _data->id);
-    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(_data->Cost_Type_Enum, _data->Cost_Amount);
-    auto* config = SO_ConfigData::Instance();
-    TMP_CostAmount->SetColor(isEnough ? config->Color_White : config->Color_RedError);
+    bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), _data->Cost_Type_Enum, _data->Cost_Amount, false);
     IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);
 }

@@ -1,11 +1,10 @@
 #include "Game/Costume/CostumeManagementView.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Core/Log.h"
-#include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/PreviewPlayer.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/CostumeData.h"
+#include "Game/UI/CardList.h"
 
 namespace Vantrel {
 
@@ -17,26 +16,15 @@ void CostumeManagementView::Init() {
 }
 
 void CostumeManagementView::LoadAndGenerateCostumeForms() {
-    auto costumes = CostumeData::GetAllData();
-    while (_costumeFormUIList.size() < costumes.size()) {
-        auto* form = ObjectUtil::LoadAndInstantiate<CostumeForm>("Costume/Views/CostumeForm", _costumeFormUIContainer->GetObject());
-        if (!form) return Log::Error("Costume/Views/CostumeForm is missing");
-        _costumeFormUIList.push_back(form);
-    }
-    for (size_t i = 0; i < _costumeFormUIList.size(); ++i) {
-        _costumeFormUIList[i]->SetVisible(i < costumes.size());
-        if (i < costumes.size()) _costumeFormUIList[i]->SetForm(costumes[i]);
-    }
+    ShowCards(_costumeFormUIList, CostumeData::GetAllData(), "Costume/Views/CostumeForm", _costumeFormUIContainer->GetObject(),
+              [](CostumeForm& card, const CostumeData* costume) { card.SetForm(costume); });
 }
 
 void CostumeManagementView::Show(std::function<void()> onClose, const Args&) {
-    if (onClose) _onClose.push_back(std::move(onClose));
+    _onClose.Add(std::move(onClose));
     if (GetObject()->IsActive()) Listen(false);
     GetObject()->SetActive(true);
-    if (auto* hero = PreviewPlayer::Instance()) {
-        hero->ShowPreview();
-        RIMG_Hero->SetTexture(hero->Picture());
-    }
+    PreviewPlayer::ShowOn(RIMG_Hero.Get());
     _selectedCostumeForm = FindForm(CostumeManager::EquipingCostumeID());
     RefreshAllUI();
     Listen(true);
@@ -45,18 +33,13 @@ void CostumeManagementView::Show(std::function<void()> onClose, const Args&) {
 void CostumeManagementView::Hide() {
     GetObject()->SetActive(false);
     if (auto* hero = PreviewPlayer::Instance()) hero->HidePreview();
-    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    _onClose();
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
 }
 void CostumeManagementView::Listen(bool isOn) {
-    if (isOn) {
-        CostumeManager::OnChangeCostume.Add(this, &CostumeManagementView::OnChangeCostume);
-        CostumeManager::OnPurchaseCostume.Add(this, &CostumeManagementView::OnPurchaseCostume);
-    } else {
-        CostumeManager::OnChangeCostume.Remove(this, &CostumeManagementView::OnChangeCostume);
-        CostumeManager::OnPurchaseCostume.Remove(this, &CostumeManagementView::OnPurchaseCostume);
-    }
+    CostumeManager::OnChangeCostume.Listen(isOn, this, &CostumeManagementView::OnChangeCostume);
+    CostumeManager::OnPurchaseCostume.Listen(isOn, this, &CostumeManagementView::OnPurchaseCostume);
 }
 
 CostumeForm* CostumeManagementView::FindForm(int32_t costumeId) const {

@@ -26,7 +26,7 @@ private:
     Ref<CostumeForm> _selectedCostumeForm;
     Ref<RectTransform> _costumeFormUIContainer;
     std::vector<Ref<CostumeForm>> _costumeFormUIList;
-    std::vector<std::function<void()>> _onClose; // of each Show since it was hidden
+    CloseListeners _onClose; // of each Show since it was hidden
     FIELDS(CostumeManagementView, CostumeManagementView_Base, _costumeFormUIContainer, _costumeFormUIList)
 };
 

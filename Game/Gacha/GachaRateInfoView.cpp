@@ -2,19 +2,12 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/UI/CardList.h"
 
 namespace Vantrel {
 
 COMPONENT(GachaRateInfoView)
-
-void GachaRateInfoView::Init() {
-    while (_rarityForms.size() < InfoOfEnum<E_Rarity>().members.size())
-        _rarityForms.push_back(
-            ObjectUtil::LoadAndInstantiate<RarityRateForm_Single>("Gacha/Views/RarityRateForm_Single", _rarityForm_Container->GetObject()));
-    GetObject()->SetActive(false);
-}
 
 void GachaRateInfoView::Show(std::function<void()> onClose, const Args& datas) {
     _onClose = std::move(onClose);
@@ -30,22 +23,21 @@ void GachaRateInfoView::Show(std::function<void()> onClose, const Args& datas) {
     GachaOdds odds = GachaOdds::Of(datas[1].As<int32_t>());
     _rarityForm_Material->GetObject()->SetActive(odds.rates && odds.weaponShare != 1);
     _rarityForm_Material->SetRate(odds.OfMaterials());
-    size_t used = 0;
-    for (auto& member : InfoOfEnum<E_Rarity>().members) {
-        auto rarity = E_Rarity(member.number);
-        if (odds.Of(rarity) <= 0) continue;
-        RarityRateForm_Single* line = _rarityForms[used++].Get();
-        line->SetRarity(rarity);
-        line->SetRate(odds.Of(rarity));
-    }
-    for (size_t i = 0; i < _rarityForms.size(); ++i) _rarityForms[i]->GetObject()->SetActive(i < used);
+    std::vector<E_Rarity> possible;
+    for (auto& member : InfoOfEnum<E_Rarity>().members)
+        if (odds.Of(E_Rarity(member.number)) > 0) possible.push_back(E_Rarity(member.number));
+    ShowCards(_rarityForms, possible, "Gacha/Views/RarityRateForm_Single", _rarityForm_Container->GetObject(),
+              [&](RarityRateForm_Single& line, E_Rarity rarity) {
+                  line.SetRarity(rarity);
+                  line.SetRate(odds.Of(rarity));
+              });
     RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height() + 156});
     SoundManager::PlaySfx("UI_Open");
 }
 void GachaRateInfoView::Hide() {
     if (!GetObject()->IsActive()) return;
     GetObject()->SetActive(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
     SoundManager::PlaySfx("UI_Close");
 }
 void GachaRateInfoView::OnButtonEvent(Button* button) {

@@ -10,7 +10,7 @@ ENUM(E_RateSourceType, Unknown = 0, GachaRateData = 1, RewardGroupData = 2) // w
 // What a draw may bring, and how likely. {E_RateSourceType::RewardGroupData, group id, name of the draw}
 class GachaRateInfoView : public GachaRateInfoView_Base, public IViewBase {
 public:
-    void Init() override;
+    void Init() override { GetObject()->SetActive(false); }
     void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
@@ -20,7 +20,7 @@ private:
     std::vector<Ref<RarityRateForm_Single>> _rarityForms;
     Ref<RarityRateForm_Single> _rarityForm_Material;
     Ref<RectTransform> _rarityForm_Container;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(GachaRateInfoView, GachaRateInfoView_Base, _rarityForm_Material, _rarityForm_Container)
 };
 

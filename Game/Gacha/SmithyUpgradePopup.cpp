@@ -58,7 +58,7 @@ void SmithyUpgradePopup::Hide() {
     OnBoardingManager::HideUIArrow();
     BuildingUpgradeViewHelper::ShowLobbyButtonViewOnboarding();
     SoundManager::PlaySfx("UI_Close");
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
 }
 
 void SmithyUpgradePopup::OnButtonEvent(Button* button) {

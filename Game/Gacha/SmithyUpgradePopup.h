@@ -46,7 +46,7 @@ private:
     std::vector<Ref<InfoPanel>> _costPanels;
     BuildingUpgradeViewHelper _controller;
     RoutineHandle _co_LevelUp;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(SmithyUpgradePopup, SmithyUpgradePopup_Base, _rarityForms, _rarityForm_Material, _curLevelTxt, _nextLevelTxt, _expProgress,
            _FX_LevelUp, _costPanel)
 };

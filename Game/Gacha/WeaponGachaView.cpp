@@ -2,15 +2,14 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/UI/Price.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 
@@ -22,17 +21,14 @@ COMPONENT(WeaponGachaView)
 // ---- The smith
 
 void GachaShopPopup::Init() {
-    IMG_CostIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(GachaManager::SmithyCostType()));
-    TMP_Price->SetText(ToText(GachaManager::SmithyCost()));
-    for (auto* event :
-         {&UserCurrencyManager::OnChangeCurrency, &UserCurrencyManager::OnChangeSmithyLevel, &UserCurrencyManager::OnChangeSmithyExpAcc})
-        event->Add(this, &GachaShopPopup::RefreshUI);
+    Listen(true);
     RefreshUI();
 }
-void GachaShopPopup::Release() {
-    for (auto* event :
-         {&UserCurrencyManager::OnChangeCurrency, &UserCurrencyManager::OnChangeSmithyLevel, &UserCurrencyManager::OnChangeSmithyExpAcc})
-        event->Remove(this, &GachaShopPopup::RefreshUI);
+void GachaShopPopup::Release() { Listen(false); }
+void GachaShopPopup::Listen(bool isOn) {
+    UserCurrencyManager::OnChangeCurrency.Listen(isOn, this, &GachaShopPopup::RefreshUI);
+    UserCurrencyManager::OnChangeSmithyLevel.Listen(isOn, this, &GachaShopPopup::RefreshUI);
+    UserCurrencyManager::OnChangeSmithyExpAcc.Listen(isOn, this, &GachaShopPopup::RefreshUI);
 }
 
 void GachaShopPopup::Show(int32_t smithyBuildingId) {
@@ -49,9 +45,7 @@ void GachaShopPopup::Show(int32_t smithyBuildingId) {
 void GachaShopPopup::Hide() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &GachaShopPopup::OnChangeTutoProgress); }
 
 void GachaShopPopup::RefreshUI() {
-    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(GachaManager::SmithyCostType(), GachaManager::SmithyCost());
-    auto* config = SO_ConfigData::Instance();
-    TMP_Price->SetColor(isEnough ? config->Color_White : config->Color_RedError);
+    bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_Price.Get(), GachaManager::SmithyCostType(), GachaManager::SmithyCost(), false);
     IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);
     IMG_RedDot->GetObject()->SetActive(UserCurrencyManager::IsEnableSmithyUpgrade());
@@ -138,7 +132,7 @@ void WeaponGachaView::Hide() {
     SetVisible(false);
     _gachaShopPopup->Hide();
     SoundManager::PlaySfx("UI_Close");
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
     GlobalEventManager::AddEventCount(E_GlobalEventType::SmithyView_Exit, 1, 0);
 }
 

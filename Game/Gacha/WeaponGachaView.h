@@ -18,6 +18,7 @@ public:
     void OnButtonEvent(Button* button) override;
 
 private:
+    void Listen(bool isOn);
     void RefreshUI();
     void Draw();
     void Present(const ItemFormFillInfo& card);
@@ -49,7 +50,7 @@ private:
 
     Ref<CanvasGroup> _canvasGroup;
     Ref<GachaShopPopup> _gachaShopPopup;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(WeaponGachaView, WeaponGachaView_Base, _canvasGroup, _gachaShopPopup)
 };
 

@@ -31,7 +31,7 @@ template<class Widgets> Routine GachaResultAcquireFXView<Widgets>::Co_WaitAndHid
 }
 template<class Widgets> void GachaResultAcquireFXView<Widgets>::Hide() {
     SetVisible(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
 }
 
 void GachaSingleResultAcquireFXView::Show(std::function<void()> onClose, const Args& datas) {

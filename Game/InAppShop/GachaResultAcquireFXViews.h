@@ -21,7 +21,7 @@ protected:
     void SetVisible(bool isVisible);
     Routine Co_WaitAndHide();
 
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     RoutineHandle _coHide;
 };
 

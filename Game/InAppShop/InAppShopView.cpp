@@ -59,9 +59,12 @@ void InAppShopView::Release() {
 }
 
 void InAppShopView::Show(std::function<void()> onClose, const Args&) {
+    _onClose = std::move(onClose);
+    Open();
+}
+void InAppShopView::Open() {
     if (GetObject()->IsActive()) Listen(false);
     SoundManager::PlaySfx("UI_Shop", 0.4f);
-    _onClose = std::move(onClose);
     GO_Block->SetActive(false);
     GetObject()->SetActive(true);
     DestroyEntriesAndProducts();
@@ -84,17 +87,12 @@ void InAppShopView::Show(std::function<void()> onClose, const Args&) {
 }
 void InAppShopView::Listen(bool isOn) {
     _isListening = isOn;
-    auto& updated = ShopController::Instance().OnPostUpdatedProducts;
-    if (isOn) {
-        _mainScrollRect->OnValueChanged.Add(this, &InAppShopView::OnUpdateScroll);
-        updated.Add(this, &InAppShopView::OnPostUpdatedProducts);
-        if (auto* tab = FindTab(E_ShopTabCategory::Chest))
-            OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::Shop_Tab_Chest, tab->GetObject());
-    } else {
-        _mainScrollRect->OnValueChanged.Remove(this, &InAppShopView::OnUpdateScroll);
-        updated.Remove(this, &InAppShopView::OnPostUpdatedProducts);
+    _mainScrollRect->OnValueChanged.Listen(isOn, this, &InAppShopView::OnUpdateScroll);
+    ShopController::Instance().OnPostUpdatedProducts.Listen(isOn, this, &InAppShopView::OnPostUpdatedProducts);
+    if (!isOn)
         OnboardingSequenceManager::UnregistOnboardingTarget(ESequenceTarget::Shop_Tab_Chest);
-    }
+    else if (auto* tab = FindTab(E_ShopTabCategory::Chest))
+        OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::Shop_Tab_Chest, tab->GetObject());
 }
 
 void InAppShopView::Hide() {
@@ -102,7 +100,7 @@ void InAppShopView::Hide() {
     SoundManager::PlaySfx("UI_Close");
     Listen(false);
     GetObject()->SetActive(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
 }
 
 void InAppShopView::OnButtonEvent(Button* button) {
@@ -212,7 +210,7 @@ void InAppShopView::OnClickTab(E_ShopTabCategory tab) {
 }
 
 void InAppShopView::OnPostUpdatedProducts() {
-    if (_isListening && _instantiatedEntris.empty()) return Show(std::exchange(_onClose, nullptr), {}); // the store took its time
+    if (_isListening && _instantiatedEntris.empty()) return Open(); // the store took its time
     for (auto& entry : _instantiatedEntris)
         if (auto* area = entry->GetComponent<IProductArea>()) area->ProcessActivivation();
     for (auto& member : InfoOfEnum<E_ShopTabCategory>().members)

@@ -76,6 +76,7 @@ public:
 private:
     static constexpr float TRANSITION_BUFFER = 160, PRODUCT_AREA_PADDING_TOP = 40;
 
+    void Open();
     void Listen(bool isOn);
     void GenerateEntriesAndProducts();
     void DestroyEntriesAndProducts();
@@ -108,7 +109,7 @@ private:
     E_ShopTabCategory _curFocusTabCategory{};
     bool _isListening = false;
     RoutineHandle _coLerpToCategory;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
 };
 
 } // namespace Vantrel

@@ -1,10 +1,10 @@
 #include "Game/InAppShop/RewardResultView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/InAppShop/GachaResultAcquireFXViews.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UI/CardList.h"
 
 namespace Vantrel {
 
@@ -18,16 +18,11 @@ void RewardResultView::Show(std::function<void()>, const Args& datas) {
     Show(datas[0].As<Rewards>());
 }
 void RewardResultView::Show(const std::vector<ProductViewData::Reward>& rewards) {
-    while (_rewards.size() < rewards.size()) {
-        auto* form = ObjectUtil::LoadAndInstantiate<RewardForm>(REWARD_PREF_PATH, RTF_RewardPanel->GetObject());
-        if (!form) return;
-        _rewards.push_back(form);
-    }
-    for (size_t i = 0; i < _rewards.size(); ++i) {
-        _rewards[i]->GetObject()->SetActive(i < rewards.size());
-        if (i < rewards.size()) _rewards[i]->SetForm(rewards[i]);
-        _rewards[i]->Disappear();
-    }
+    ShowCards(_rewards, rewards, REWARD_PREF_PATH, RTF_RewardPanel->GetObject(),
+              [](RewardForm& card, const ProductViewData::Reward& reward) {
+                  card.SetForm(reward);
+                  card.Disappear();
+              });
     RTF_RewardPanel->GetComponent<GridLayout>()->SetColumns(rewards.size() == 4 ? 2 : 3);
     GetObject()->SetActive(true);
     _anim->Play("Show");

@@ -2,9 +2,8 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Framework/Util/ObjectUtil.h"
-#include "Game/Common/SO_ConfigData.h"
-#include "Game/InAppShop/ShopHelper.h"
+#include "Game/UI/CardList.h"
+#include "Game/UI/Price.h"
 
 namespace Vantrel {
 
@@ -28,21 +27,11 @@ void ShopPurchaseConfirmView::SetCost(const ProductViewData::Cost& cost) {
     if (!cost.IsStackable())
         return Log::Error(
             Format("[InAppShop.ShopPurchaseConfirmView.SetCost] E_ShopCostType {0}에 해당하는 로직이 없습니다.", cost._costType));
-    IMG_CostIcon->SetSprite(ShopHelper::GetCostIcon(cost));
-    TMP_CostAmount->SetText(ToText(cost._costValue));
-    auto* config = SO_ConfigData::Instance();
-    TMP_CostAmount->SetColor(cost.HasEnoughStackable() ? config->Color_White : config->Color_RedError);
+    ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), E_StackableItemType(cost._costParam), cost._costValue, false);
 }
 void ShopPurchaseConfirmView::SetItems(const std::vector<ItemFormFillInfo>& items) {
-    while (_items.size() < items.size()) {
-        auto* item = ObjectUtil::LoadAndInstantiate<ItemForm>("UI/Parts/ItemForm", RTF_RewardPanel->GetObject());
-        if (!item) return;
-        _items.push_back(item);
-    }
-    for (size_t i = 0; i < _items.size(); ++i) {
-        _items[i]->SetVisible(i < items.size());
-        if (i < items.size()) _items[i]->SetForm(items[i]);
-    }
+    ShowCards(_items, items, "UI/Parts/ItemForm", RTF_RewardPanel->GetObject(),
+              [](ItemForm& card, const ItemFormFillInfo& item) { card.SetForm(item); });
 }
 
 void ShopPurchaseConfirmView::OnButtonEvent(Button* button) {

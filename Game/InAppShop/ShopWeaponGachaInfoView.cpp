@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -14,6 +13,7 @@
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/StackableItemData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UI/CardList.h"
 
 namespace Vantrel {
 
@@ -49,15 +49,8 @@ void ShopWeaponGachaInfoView::StartGachaAnim() {
 // ---- The cards
 
 void ShopWeaponGachaInfoView::SetResultInfos() {
-    while (_shopWeaponForms_Result.size() < _itemInfos.size()) {
-        auto* form = ObjectUtil::LoadAndInstantiate<ShopWeaponForm>(PATH_SHOP_WEAPON_FORM, CLS_Rewards.RTF_GridLayout->GetObject());
-        if (!form) return;
-        _shopWeaponForms_Result.push_back(form);
-    }
-    for (size_t i = 0; i < _shopWeaponForms_Result.size(); ++i) {
-        _shopWeaponForms_Result[i]->SetActive(i < _itemInfos.size());
-        if (i < _itemInfos.size()) _shopWeaponForms_Result[i]->SetForm(WEAPON_FORM_RATIO, _itemInfos[i], false);
-    }
+    ShowCards(_shopWeaponForms_Result, _itemInfos, PATH_SHOP_WEAPON_FORM, CLS_Rewards.RTF_GridLayout->GetObject(),
+              [](ShopWeaponForm& card, const ItemFormFillInfo& item) { card.SetForm(WEAPON_FORM_RATIO, item, false); });
 }
 
 void ShopWeaponGachaInfoView::SetSingleInfo(const ItemFormFillInfo& itemInfo) {

@@ -54,7 +54,7 @@ Routine GiftChestView::Co_WaitUntilOpen() {
 
 void GiftChestView::Hide() {
     GetObject()->SetActive(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
 }
 
 void GiftChestView::OnButtonEvent(Button* button) {

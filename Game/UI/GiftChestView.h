@@ -28,7 +28,7 @@ private:
     Ref<Animator> _popupAnimator;
     Ref<CanvasGroup> _canvasGroup;
     std::vector<CurrencyInfo> _defaultCurrenyInfo, _rvCurrencyInfo;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(GiftChestView, GiftChestView_Base, _defaultRewardItemForms, _rewardItemForms, _defaultRewardItemGOs, _rewardItemGOs,
            _popupAnimator, _canvasGroup)
 };

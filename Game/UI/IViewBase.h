@@ -2,8 +2,29 @@
 #include "Engine/Core/Any.h"
 #include "Game/Common/Names.h"
 #include <functional>
+#include <utility>
+#include <vector>
 
 namespace Vantrel {
+
+// Whom a view tells that it has closed: each once, and they may show it again at once.
+class CloseListeners {
+public:
+    CloseListeners& operator=(std::function<void()> onClose) { // instead of the others
+        _list.clear();
+        Add(std::move(onClose));
+        return *this;
+    }
+    void Add(std::function<void()> onClose) {
+        if (onClose) _list.push_back(std::move(onClose));
+    }
+    void operator()() {
+        for (auto& onClose : std::exchange(_list, {})) onClose();
+    }
+
+private:
+    std::vector<std::function<void()>> _list;
+};
 
 // What the view manager asks of every view. The arguments of Show are positional; a view checks their number and types itself.
 class IViewBase {

@@ -91,13 +91,12 @@ void LobbySideMenuButtons::Release() {
 
 void LobbySideMenuButtons::Listen(bool isOn) {
     using Self = LobbySideMenuButtons;
-    auto listen = [&](auto& event, auto operation) { isOn ? event.Add(this, operation) : event.Remove(this, operation); };
-    listen(OnBoardingManager::OnChangeTutoProgress, &Self::OnShowOnboarding);
-    listen(OnBoardingManager::OnChangeOnboadringFlag, &Self::OnChangeOnboardingFlag);
-    listen(UserCurrencyManager::OnChangeStackableItem, &Self::RefreshCurrency);
-    listen(UserCurrencyManager::OnChangeCargoFillRate, &Self::UpdateVisibleReturnHome);
-    listen(ShopController::Instance().OnProductAvailable, &Self::OnAvaiableProductInShop);
-    listen(User::RefreshNoAds, static_cast<void (Self::*)()>(&Self::UpdateVisible_UI_NoAds));
+    OnBoardingManager::OnChangeTutoProgress.Listen(isOn, this, &Self::OnShowOnboarding);
+    OnBoardingManager::OnChangeOnboadringFlag.Listen(isOn, this, &Self::OnChangeOnboardingFlag);
+    UserCurrencyManager::OnChangeStackableItem.Listen(isOn, this, &Self::RefreshCurrency);
+    UserCurrencyManager::OnChangeCargoFillRate.Listen(isOn, this, &Self::UpdateVisibleReturnHome);
+    ShopController::Instance().OnProductAvailable.Listen(isOn, this, &Self::OnAvaiableProductInShop);
+    User::RefreshNoAds.Listen(isOn, this, static_cast<void (Self::*)()>(&Self::UpdateVisible_UI_NoAds));
     constexpr std::pair<E_OpenContentsType, void (Self::*)(bool)> openings[] = {
         {OpenAbility, &Self::UpdateVisible_UI_Ability},      {OpenWeaponInventory, &Self::UpdateVisible_UI_WeaponInventory},
         {OpenBuildingSmithy, &Self::UpdateVisible_UI_Gacha}, {OpenCostume, &Self::UpdateVisible_UI_Costume},

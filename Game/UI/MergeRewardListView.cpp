@@ -16,7 +16,7 @@ void MergeRewardListView::Show(std::function<void()> onClose, const Args& datas)
     if (!datas[0].Is<std::vector<int32_t>>()) return Log::Error("[ChestRewardView]RefreshData 파라미터1(List<int>) 타입 에러");
     if (!datas[1].Is<Cards>()) return Log::Error("[ChestRewardView]RefreshData 파라미터2(List<ItemFormFillInfo>) 타입 에러");
     GetObject()->SetActive(true);
-    if (onClose) _onClose.push_back(std::move(onClose));
+    _onClose.Add(std::move(onClose));
     _coShow.Stop();
     _coShow = StartRoutine(CO_Show(datas[0].As<std::vector<int32_t>>(), datas[1].As<Cards>()));
 }
@@ -61,7 +61,7 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
 void MergeRewardListView::Hide() {
     if (!GetObject()->IsActive()) return;
     GetObject()->SetActive(false);
-    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    _onClose();
 }
 void MergeRewardListView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack != button) return;

@@ -20,7 +20,7 @@ private:
     Routine CO_Show(std::vector<int32_t> newWeaponUIDs, Cards refunds);
 
     std::vector<Ref<ItemForm>> _rewardItemForms, _refundedItemForms;
-    std::vector<std::function<void()>> _onClose;
+    CloseListeners _onClose; // of each Show since it was hidden
     RoutineHandle _coShow;
 };
 

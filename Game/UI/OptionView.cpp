@@ -8,7 +8,7 @@ namespace Vantrel {
 COMPONENT(OptionView)
 
 void OptionView::Show(std::function<void()> onClose, const Args&) {
-    if (onClose) _onClose.push_back(std::move(onClose));
+    _onClose.Add(std::move(onClose));
     if (GetObject()->IsActive()) Listen(false);
     GetObject()->SetActive(true);
     _switchToggle_Sound->SetIsOn(AccountManager::IsSoundOn());
@@ -21,7 +21,7 @@ void OptionView::Show(std::function<void()> onClose, const Args&) {
 }
 void OptionView::Hide() {
     GetObject()->SetActive(false);
-    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    _onClose();
     Listen(false);
     SoundManager::PlaySfx("UI_Close", 1, 1, 0);
 }
@@ -31,15 +31,13 @@ void OptionView::Listen(bool isOn) {
         _switchToggle_Sound->AddListener(this, &OptionView::SwitchSound);
         _switchToggle_Haptic->AddListener(this, &OptionView::SwitchHaptic);
         _switchToggle_BetterWeapon->AddListener(this, &OptionView::SwitchBetterWeaponCompare);
-        AccountManager::OnToggleSound.Add(this, &OptionView::WriteSound);
-        AccountManager::OnToggleHaptic.Add(this, &OptionView::WriteHaptic);
     } else {
         _switchToggle_Sound->RemoveListener(this, &OptionView::SwitchSound);
         _switchToggle_Haptic->RemoveListener(this, &OptionView::SwitchHaptic);
         _switchToggle_BetterWeapon->RemoveListener(this, &OptionView::SwitchBetterWeaponCompare);
-        AccountManager::OnToggleSound.Remove(this, &OptionView::WriteSound);
-        AccountManager::OnToggleHaptic.Remove(this, &OptionView::WriteHaptic);
     }
+    AccountManager::OnToggleSound.Listen(isOn, this, &OptionView::WriteSound);
+    AccountManager::OnToggleHaptic.Listen(isOn, this, &OptionView::WriteHaptic);
 }
 void OptionView::SwitchSound(bool isOn) { AccountManager::SetSoundOn(isOn); }
 void OptionView::SwitchHaptic(bool isOn) { AccountManager::SetHapticOn(isOn); }

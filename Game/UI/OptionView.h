@@ -23,7 +23,7 @@ private:
     void WriteHaptic(bool isOn) { TMP_HapticOn->SetText(isOn ? "HAPTIC ON" : "HAPTIC OFF"); }
 
     Ref<SwitchToggle> _switchToggle_Sound, _switchToggle_Haptic, _switchToggle_BetterWeapon;
-    std::vector<std::function<void()>> _onClose; // of each Show since it was hidden
+    CloseListeners _onClose; // of each Show since it was hidden
     FIELDS(OptionView, OptionView_Base, _switchToggle_Sound, _switchToggle_Haptic, _switchToggle_BetterWeapon)
 };
 

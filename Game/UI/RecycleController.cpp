@@ -14,10 +14,7 @@ void RecycleControllerBase::Prepare(Vector2 itemSize) {
 
 void RecycleControllerBase::Listen(bool isOn) {
     if (std::exchange(_isListening, isOn) == isOn || !_scrollRect) return;
-    if (isOn)
-        _scrollRect->OnValueChanged.Add(this, &RecycleControllerBase::OnScroll);
-    else
-        _scrollRect->OnValueChanged.Remove(this, &RecycleControllerBase::OnScroll);
+    _scrollRect->OnValueChanged.Listen(isOn, this, &RecycleControllerBase::OnScroll);
 }
 
 void RecycleControllerBase::LayOut(int dataCount) {

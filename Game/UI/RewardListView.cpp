@@ -20,7 +20,7 @@ void RewardListView::Show(std::function<void()> onClose, const Args& datas) {
     _receivedWeaponStatusList.clear();
     RTF_Bonus->GetObject()->SetActive(false);
     GetObject()->SetActive(true);
-    if (onClose) _onClose.push_back(std::move(onClose));
+    _onClose.Add(std::move(onClose));
     TMP_Title->SetText(datas[0].As<std::string>());
     _coShow.Stop();
     _coShow = StartRoutine(CO_Show(datas[1].As<std::vector<ItemFormFillInfo>>()));
@@ -64,7 +64,7 @@ void RewardListView::Hide() {
     if (!GetObject()->IsActive()) return;
     _receivedWeaponStatusList.clear();
     GetObject()->SetActive(false);
-    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    _onClose();
 }
 void RewardListView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack == button) HideAndTryEquip();

@@ -27,7 +27,7 @@ private:
     FIELDS(RewardListView, void, BTN_BgBlack, TMP_Title, TMP_TapToContinue, RTF_Bonus, _itemContainer, _bonusItemForm)
     std::vector<Ref<ItemForm>> _rewardItemForms;
     std::vector<OwnedWeapon> _receivedWeaponStatusList;
-    std::vector<std::function<void()>> _onClose;
+    CloseListeners _onClose; // of each Show since it was hidden
     RoutineHandle _coShow;
 };
 

@@ -32,17 +32,17 @@ void CargoMainView::Release() {
 }
 
 void CargoMainView::Subscribe(bool isOn) {
-    auto listen = [isOn](auto& event, auto* who, auto function) { isOn ? event.Add(who, function) : event.Remove(who, function); };
-    listen(CameraManager::OnStartFocus, this, &CargoMainView::VisibleOff);
-    listen(CameraManager::OnFinishFocus, this, &CargoMainView::VisibleOn);
-    listen(UserCurrencyManager::OnAddStackableItem_Cargo, this, &CargoMainView::ShowItemAddToast);
-    listen(UserCurrencyManager::OnChangeMaxCargo, _cargoBarUI.Get(), &CargoBarUI::UpdateMaxCargo);
-    listen(UserCurrencyManager::OnEat_DuringCargoMaxed, _cargoBarUI.Get(), &CargoBarUI::ShowAlertTMPAnim);
-    listen(UserCurrencyManager::OnChangeStackableItem_Cargo, this, &CargoMainView::RefreshCargoData);
-    if (isOn) OnBoardingManager::AddOpenAction(E_OpenContentsType::OpenCargo, this, &CargoMainView::SetCargoVisible);
-    else OnBoardingManager::RemoveOpenAction(E_OpenContentsType::OpenCargo, this, &CargoMainView::SetCargoVisible);
-    if (isOn || Player::IsInit())
-        listen(Player::Instance()->_onChangeAutoMode, this, &CargoMainView::RefreshAutoHuntingVisible);
+    CameraManager::OnStartFocus.Listen(isOn, this, &CargoMainView::VisibleOff);
+    CameraManager::OnFinishFocus.Listen(isOn, this, &CargoMainView::VisibleOn);
+    UserCurrencyManager::OnAddStackableItem_Cargo.Listen(isOn, this, &CargoMainView::ShowItemAddToast);
+    UserCurrencyManager::OnChangeMaxCargo.Listen(isOn, _cargoBarUI.Get(), &CargoBarUI::UpdateMaxCargo);
+    UserCurrencyManager::OnEat_DuringCargoMaxed.Listen(isOn, _cargoBarUI.Get(), &CargoBarUI::ShowAlertTMPAnim);
+    UserCurrencyManager::OnChangeStackableItem_Cargo.Listen(isOn, this, &CargoMainView::RefreshCargoData);
+    if (isOn)
+        OnBoardingManager::AddOpenAction(E_OpenContentsType::OpenCargo, this, &CargoMainView::SetCargoVisible);
+    else
+        OnBoardingManager::RemoveOpenAction(E_OpenContentsType::OpenCargo, this, &CargoMainView::SetCargoVisible);
+    if (isOn || Player::IsInit()) Player::Instance()->_onChangeAutoMode.Listen(isOn, this, &CargoMainView::RefreshAutoHuntingVisible);
 }
 
 bool CargoMainView::IsVisible() const { return _canvasGroup->Alpha() == 1; }

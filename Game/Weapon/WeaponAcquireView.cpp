@@ -73,7 +73,7 @@ void WeaponAcquireView::OnButtonEvent(Button* button) {
 void WeaponAcquireView::Hide() {
     if (!std::exchange(_isOpen, false)) return;
     _canInput = false;
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
     TimeManager::EndStopMotion();
     BTN_Click->GetObject()->SetActive(false);
     if (IsSkipTransferWeaponIconAnim || _moveEndPos == Vector3())

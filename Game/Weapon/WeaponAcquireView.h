@@ -34,7 +34,7 @@ private:
     Vector2 _endIconSize;
     bool _canInput = false, _isOpen = false;
     RoutineHandle _inputBlockCor, _hideCor;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(WeaponAcquireView, WeaponAcquireView_Base, _skillForm, _animator, _blockSec, _moveCurve, _scaleCurve, _iconMoveTime,
            _middleMoveRatio, _middleScale)
 };

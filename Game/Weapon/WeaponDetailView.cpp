@@ -58,7 +58,7 @@ void WeaponDetailView::Show(std::function<void()> onClose, const Args& datas) {
     if (datas.size() > 2) _isEquipped = datas[2].As<bool>(_isEquipped);
     _formInfo.SetData(*weapon);
     _weaponData = WeaponData::Get(weapon->WeaponId);
-    if (onClose) _onClose.push_back(std::move(onClose));
+    _onClose.Add(std::move(onClose));
     CreateLevelBonusGroup();
     _isClickedUpgrade = false;
     GetObject()->SetActive(true);
@@ -69,7 +69,7 @@ void WeaponDetailView::Show(std::function<void()> onClose, const Args& datas) {
 void WeaponDetailView::Hide() {
     if (!GetObject()->IsActive()) return;
     GetObject()->SetActive(false);
-    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    _onClose();
     SoundManager::PlaySfx("UI_Close");
 }
 

@@ -63,7 +63,7 @@ private:
     bool _isMainWeapon = false, _isEquipped = false;
     bool _isClickedUpgrade = false; // since it was shown; opens the button for all levels at once
     std::vector<Ref<UIWeaponLevelBonusForm>> _levelBonusFormList;
-    std::vector<std::function<void()>> _onClose; // of each Show since it was hidden
+    CloseListeners _onClose; // of each Show since it was hidden
     FIELDS(WeaponDetailView, WeaponDetailView_Base, _detailForm, _skillForm, _levelBonusScrollView)
 };
 

@@ -26,7 +26,7 @@ void WeaponDowngradeView::Show(std::function<void()> onClose, const Args& datas)
 void WeaponDowngradeView::Hide() {
     GetObject()->SetActive(false);
     _status = nullptr;
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
 }
 
 void WeaponDowngradeView::OnButtonEvent(Button* button) {

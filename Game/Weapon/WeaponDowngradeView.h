@@ -20,7 +20,7 @@ private:
     Ref<ScrollRect> _costScrollView;
     RefundForms _costForms;
     OwnedWeapon _status;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(WeaponDowngradeView, WeaponDowngradeView_Base, _curWeaponform, _downgradeWeaponForm, _costScrollView)
 };
 

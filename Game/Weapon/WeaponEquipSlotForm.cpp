@@ -2,12 +2,11 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Game/Common/CacheResourceManager.h"
-#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UI/Price.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManagementView.h"
 
@@ -22,8 +21,6 @@ void WeaponEquipSlotForm::Init() {
             Format("[WeaponIconForm] 슬롯 값이 지정되지 않았습니다. (SlotIndex={0}, gameObject = {1})", _slotIndex, GetObject()->Name()));
     }
     if (auto* cost = SubWeaponUnlockCostData::Get(_slotIndex)) {
-        IMG_PurchaseIcon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(cost->RequireType_Enum));
-        TMP_PurchasePrice->SetText(ToText(cost->RequireCost));
         TMP_PurchaseLevel->SetText(Format("Lv{0}", cost->RequireLevel));
     } else if (_slotIndex != WeaponManager::WEAPON_MAIN_SLOT)
         Log::Error(
@@ -76,11 +73,8 @@ void WeaponEquipSlotForm::RefreshLockInfo() {
     UpdateCostText();
 }
 void WeaponEquipSlotForm::UpdateCostText() {
-    auto* cost = SubWeaponUnlockCostData::Get(_slotIndex);
-    if (!cost) return;
-    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(cost->RequireType_Enum, cost->RequireCost);
-    auto* config = SO_ConfigData::Instance();
-    TMP_PurchasePrice->SetColor(isEnough ? config->Color_White : config->Color_RedError);
+    if (auto* cost = SubWeaponUnlockCostData::Get(_slotIndex))
+        ShowPrice(IMG_PurchaseIcon.Get(), TMP_PurchasePrice.Get(), cost->RequireType_Enum, cost->RequireCost, false);
 }
 
 void WeaponEquipSlotForm::ShowEquipMode(const OwnedWeapon& weapon) {

@@ -82,7 +82,7 @@ void WeaponEquipmentView::Hide() {
     _currencyFx->HideAllParticle();
     _switchToggle_BetterWeapon->RemoveListener(this, &WeaponEquipmentView::ToggleBetterWeaponCompare);
     GetObject()->SetActive(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
 }
 
 void WeaponEquipmentView::ToggleBetterWeaponCompare(bool isOn) { AccountManager::SetBetterWeaponCompareOn(isOn); }
@@ -259,7 +259,7 @@ Routine WeaponEquipmentView::ChangeDpsFx() {
 
 // The weapon flies into the bag, while the caller goes on already.
 Routine WeaponEquipmentView::CargoFx() {
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
     SoundManager::PlaySfx("UI_ThrowAndGet", 0.6f);
     GO_Popups->SetActive(false);
     _storeAnim->Play("Get");

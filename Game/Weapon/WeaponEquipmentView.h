@@ -73,7 +73,7 @@ private:
     RoutineHandle _appearAnimCor, _equipCor, _cargoCor;
     float _lastDrainCostTime = 0;
     bool _hasCostArrived = false;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(WeaponEquipmentView, WeaponEquipmentView_Base, _weaponIconForms, _arrowEquip, _weaponAppearFX, _curEquipDetailForm,
            _gainWeaponDetailForm, _upgradeLevelObj, _txtNewWeaponLevel, _txtEquipWeaponLevel, _switchToggle_BetterWeapon, _animator,
            _storeAnim, _currencyFx, _formFx, _intervalCostDrainTime, _dpsAnimTime, _maintainTime)

@@ -49,11 +49,8 @@ void WeaponManagementView::Release() {
 
 void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
     GetObject()->SetActive(true);
-    if (auto* hero = PreviewPlayer::Instance()) {
-        hero->ShowPreview();
-        RIMG_Hero->SetTexture(hero->Picture());
-    }
-    if (onClose) _onClose.push_back(std::move(onClose));
+    PreviewPlayer::ShowOn(RIMG_Hero.Get());
+    _onClose.Add(std::move(onClose));
     _inventoryView->Show();
     HideWeaponEquipMode();
     if (int32_t slot = std::exchange(_reservedEquipWeaponFXIndex, -1); auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot)) {
@@ -69,7 +66,7 @@ void WeaponManagementView::Hide() {
     if (!IsVisible()) return;
     GetObject()->SetActive(false);
     if (auto* hero = PreviewPlayer::Instance()) hero->HidePreview();
-    for (auto& onClose : std::exchange(_onClose, {})) onClose();
+    _onClose();
     EndShake();
     _equipInfo->ShakeStop();
     _inventoryView->Hide();
@@ -77,13 +74,8 @@ void WeaponManagementView::Hide() {
     Listen(false);
 }
 void WeaponManagementView::Listen(bool isOn) {
-    if (isOn) {
-        TotalPowerManager::OnChangeTotalPower.Add(this, &WeaponManagementView::UpdateTotalPower);
-        WeaponManager::OnChangeEquipWeapon.Add(this, &WeaponManagementView::RefreshEquipBestButton);
-    } else {
-        TotalPowerManager::OnChangeTotalPower.Remove(this, &WeaponManagementView::UpdateTotalPower);
-        WeaponManager::OnChangeEquipWeapon.Remove(this, &WeaponManagementView::RefreshEquipBestButton);
-    }
+    TotalPowerManager::OnChangeTotalPower.Listen(isOn, this, &WeaponManagementView::UpdateTotalPower);
+    WeaponManager::OnChangeEquipWeapon.Listen(isOn, this, &WeaponManagementView::RefreshEquipBestButton);
 }
 
 void WeaponManagementView::RefreshUI() {

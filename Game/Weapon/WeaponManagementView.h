@@ -56,7 +56,7 @@ private:
     Quorvel::TweenUtil::Token _shakeToken;
     bool _isChangeWeaponMode = false;
     int32_t _reservedEquipWeaponFXIndex = -1;
-    std::vector<std::function<void()>> _onClose; // of each Show since it was hidden
+    CloseListeners _onClose; // of each Show since it was hidden
     FIELDS(WeaponManagementView, WeaponManagementView_Base, _equipInfo, _inventoryView, _selectedWeaponForm, _equipCurve, _equipTime)
 };
 

@@ -60,7 +60,7 @@ Routine WeaponMergeFXView::Co_HideLater() {
 void WeaponMergeFXView::Hide() {
     if (!Visible()) return;
     _hiding.Stop();
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
     SetVisible(false);
     if (!_refundedMaterials.empty()) StartRoutine(Co_ShowRefunds(std::exchange(_refundedMaterials, {})));
     if (auto weapon = WeaponManager::GetWeaponStatus(_uniqueID))
@@ -122,7 +122,7 @@ Routine BatchWeaponMergeFXView::Co_HideLater() {
 void BatchWeaponMergeFXView::Hide() {
     if (!GetObject()->IsActive()) return;
     GetObject()->SetActive(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
     ViewManager::ShowView<LobbySideMenuButtons>();
     if (!_uniqueIDList.empty()) ViewManager::ShowView<MergeRewardListView>(nullptr, {_uniqueIDList, _refundedMaterials});
 }

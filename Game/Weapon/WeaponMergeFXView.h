@@ -34,7 +34,7 @@ private:
     int32_t _uniqueID = -1;
     std::vector<ItemFormFillInfo> _refundedMaterials;
     RoutineHandle _hiding;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(WeaponMergeFXView, WeaponMergeFXView_Base, _canvasGroup, _animator, _blockSec)
 };
 
@@ -55,7 +55,7 @@ private:
     float _blockSec = 2;
     std::vector<int32_t> _uniqueIDList;
     std::vector<ItemFormFillInfo> _refundedMaterials;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(BatchWeaponMergeFXView, BatchWeaponMergeFXView_Base, _animator, _blockSec)
 };
 

@@ -52,7 +52,7 @@ void WeaponMergeView::Hide() {
     if (!GetObject()->IsActive()) return;
     SoundManager::PlaySfx("UI_Close");
     GetObject()->SetActive(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
 }
 
 // ---- What is chosen

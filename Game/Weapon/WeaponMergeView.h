@@ -49,7 +49,7 @@ private:
     std::vector<WeaponMergeFormData> _weaponMergeFormDatas;
     int32_t _mergeOnboarding_CurSelectedWeaponID = -1; // what the tutorial wants to see merged
     RoutineHandle _baseFlight;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(WeaponMergeView, WeaponMergeView_Base, _baseWeaponPreview, _matWeaponPreview_1, _matWeaponPreview_2, _nextTierWeaponPreview,
            _matWeaponCanvasGroup_1, _matWeaponCanvasGroup_2, _weaponMergeScrollRect)
 };

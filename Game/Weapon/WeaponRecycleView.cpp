@@ -75,7 +75,7 @@ void WeaponRecycleView::Show(std::function<void()> onClose, const Args& datas) {
 void WeaponRecycleView::Hide() {
     if (!GetObject()->IsActive()) return;
     GetObject()->SetActive(false);
-    if (auto onClose = std::exchange(_onClose, nullptr)) onClose();
+    _onClose();
     SoundManager::PlaySfx("UI_Close");
 }
 

@@ -71,7 +71,7 @@ private:
     std::vector<Ref<WeaponRecycleForm>> _weaponForms; // never fewer
     RefundForms _costForms;
     OnBoardingType _onboardingType = OnBoardingType::NONE;
-    std::function<void()> _onClose;
+    CloseListeners _onClose;
     FIELDS(WeaponRecycleView, WeaponRecycleView_Base, _weaponSrollView, _costScrollView, _raritySelectForms)
 };
 

@@ -1,11 +1,9 @@
 #include "Game/Weapon/WeaponSlotButtons.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Game/Common/CacheResourceManager.h"
-#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UI/Price.h"
 #include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
@@ -21,8 +19,6 @@ void WeaponPurchaseEquipSlotButton::Init() {
                                  _slotIndex, GetObject()->Name()));
     }
     SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(_slotIndex, CostType, CostAmount);
-    _IMG_ItemType->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(CostType));
-    _TMP_Cost->SetText(ToText(CostAmount));
     WeaponManager::OnChangeMaxSlotCount.Add(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
     UpdateVisible(WeaponManager::UnlockedSlotCount());
 }
@@ -35,11 +31,7 @@ void WeaponPurchaseEquipSlotButton::UpdateVisible(int32_t unlockedSlotCount) {
     _GO_LockFrame->SetActive(unlockedSlotCount < _slotIndex);
     UpdateCostText();
 }
-void WeaponPurchaseEquipSlotButton::UpdateCostText() {
-    auto* config = SO_ConfigData::Instance();
-    bool isEnough = UserCurrencyManager::CheckStackableItemEnough(CostType, CostAmount);
-    _TMP_Cost->SetColor(isEnough ? config->Color_White : config->Color_RedError);
-}
+void WeaponPurchaseEquipSlotButton::UpdateCostText() { ShowPrice(_IMG_ItemType.Get(), _TMP_Cost.Get(), CostType, CostAmount, false); }
 void WeaponPurchaseEquipSlotButton::OnTouch() {
     if (_slotIndex == -1)
         Log::Error(Format("[WeaponPurchaseEquipSlotButton] 슬롯 값이 지정되지 않았습니다. (_slotIndex={0})", _slotIndex));
