@@ -127,7 +127,7 @@ void NavAgent::Step(float seconds) {
         return;
     }
     float remaining = RemainingDistance();
-    if (remaining <= std::max(_stoppingDistance, Near)) return ResetPath();
+    if (remaining <= _stoppingDistance + Near) return ResetPath();
     float pace = std::min(MoveTowards(_velocity.Length(), _speed, _acceleration * seconds), std::sqrt(2 * _acceleration * remaining));
     float left = std::min(pace * seconds, remaining - std::min(_stoppingDistance, remaining));
     Vector3 start = _foot, at = _foot;
@@ -149,7 +149,7 @@ void NavAgent::Step(float seconds) {
 
     remaining = RemainingDistance();
     _waiting = push.IsZero() || remaining > 4 * _radius ? 0 : _waiting + seconds;
-    if (remaining <= std::max(_stoppingDistance, Near) || _waiting > LongestWait) ResetPath();
+    if (remaining <= _stoppingDistance + Near || _waiting > LongestWait) ResetPath();
 }
 
 // ---- Among others

@@ -193,8 +193,12 @@ private:
         GpuMesh& mesh = model.Mesh();
         Matrix step = Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step());
         using enum View::Kind;
-        Instance& instance = view.Add(!renderer._hasShadow ? Mark : model.IsCharacter() ? Figure : Thing, mesh);
-        if (renderer._showsThrough) view.shapes.push_back({&mesh, mesh.instances.size() - 1, place.Point(middle), reach * size});
+        Instance& instance = view.Add(!renderer._hasShadow     ? Mark
+                                      : renderer._showsThrough ? Star
+                                      : model.IsCharacter()    ? Figure
+                                                               : Thing,
+                                      mesh);
+        if (renderer._showsThrough) view.stars.push_back({place.Point(middle), reach * size});
         const Material* material = renderer.SharedMaterial();
         ToBytes(material->Tint, instance.tint);
         ToBytes(material->Cover, instance.cover);
@@ -284,7 +288,7 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
     return scene;
 }
 
-void DrawMeshes(const View& view, View::Kind kind, std::vector<size_t>& firsts, size_t& next) {
+void DrawMeshes(const View& view, View::Kind kind, const std::vector<size_t>& firsts, size_t& next) {
     for (GpuMesh* mesh : view.Meshes(kind)) {
         mesh->Draw(firsts[next++], mesh->instances.size());
         Renderer::Count(mesh->Triangles() * int(mesh->instances.size()));
@@ -309,42 +313,39 @@ void DrawDiscs(Workshop& shop, const std::vector<View::Disc>& discs, const Progr
     Renderer::Count(int(corners.size() / 27));
 }
 
-// Where something hides a figure, its shape is seen through it: first as a mark in the picture's opacity, which then mixes in the colour.
-void DrawHidden(Workshop& shop, const View& view, const std::vector<size_t>& firsts, Vector2 pixels) {
-    constexpr Vector4 color{.27f, .2f, .42f, 1};
+// Where something hides a star, its shape is seen through it: first as a mark in the picture's opacity, which then mixes in the colour.
+void DrawHidden(Workshop& shop, const View& view, const std::vector<size_t>& firsts, size_t next, Vector2 pixels) {
     constexpr float strength = .5f;
-    size_t before = view.Meshes(View::Kind::Land).size() + view.Meshes(View::Kind::Thing).size();
-    auto& figures = view.Meshes(View::Kind::Figure);
-    for (const View::Shape& shape : view.shapes) {
-        size_t mesh = size_t(std::ranges::find(figures, shape.mesh) - figures.begin());
-        shop.hidden.Use();
-        glUniform4f(shop.hidden.Find("color"), 0, 0, 0, 1 - strength);
-        glDepthFunc(GL_GREATER);
-        glColorMask(false, false, false, true);
-        shape.mesh->Draw(firsts[before + mesh] + shape.instance, 1);
-        Renderer::Count(shape.mesh->Triangles());
-        glColorMask(true, true, true, true);
+    glDepthMask(false);
+    glDepthFunc(GL_GREATER);
+    glColorMask(false, false, false, true);
+    shop.hidden.Use();
+    glUniform4f(shop.hidden.Find("color"), 0, 0, 0, 1 - strength);
+    DrawMeshes(view, View::Kind::Star, firsts, next);
+    glColorMask(true, true, true, true);
 
-        Vector4 at = view.toScreen.Transform(shape.middle);
-        float reach = shape.radius / at.w / std::tan(view.field * Deg2Rad / 2) * pixels.y / 2;
+    glDepthFunc(GL_ALWAYS);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_ONE_MINUS_DST_ALPHA, GL_DST_ALPHA, GL_ONE, GL_ZERO);
+    shop.fill.Use();
+    glUniform4f(shop.fill.Find("color"), .27f, .2f, .42f, 1);
+    glBindVertexArray(shop.emptyLayout);
+    for (const View::Ball& star : view.stars) {
+        Vector4 at = view.toScreen.Transform(star.middle);
+        float reach = star.radius / at.w / std::tan(view.field * Deg2Rad / 2) * pixels.y / 2;
         glScissor(int((at.x / at.w + 1) / 2 * pixels.x - reach), int((at.y / at.w + 1) / 2 * pixels.y - reach), int(reach * 2),
                   int(reach * 2));
-        glEnable(GL_SCISSOR_TEST);
-        glDisable(GL_CULL_FACE);
-        glDepthFunc(GL_ALWAYS);
-        glEnable(GL_BLEND);
-        glBlendFuncSeparate(GL_ONE_MINUS_DST_ALPHA, GL_DST_ALPHA, GL_ONE, GL_ZERO);
-        shop.fill.Use();
-        glUniform4f(shop.fill.Find("color"), color.x, color.y, color.z, color.w);
-        glBindVertexArray(shop.emptyLayout);
         glDrawArrays(GL_TRIANGLES, 0, 3);
         Renderer::Count(1);
-        glDisable(GL_BLEND);
-        glDisable(GL_SCISSOR_TEST);
-        glEnable(GL_CULL_FACE);
-        glDepthFunc(GL_LESS);
-        GpuMesh::Begin(shop.instances);
     }
+    glDisable(GL_BLEND);
+    glDisable(GL_SCISSOR_TEST);
+    glEnable(GL_CULL_FACE);
+    glDepthFunc(GL_LESS);
+    glDepthMask(true);
+    GpuMesh::Begin(shop.instances);
 }
 
 void UploadPoses(Workshop& shop, const std::vector<Matrix>& poses) {
@@ -385,7 +386,8 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     // All instances go into one buffer, mesh after mesh.
     std::vector<Instance> instances;
     std::vector<size_t> firsts;
-    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Mark, View::Kind::Piece};
+    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure,
+                                    View::Kind::Star, View::Kind::Mark,  View::Kind::Piece};
     for (View::Kind kind : order)
         for (GpuMesh* mesh : view.Meshes(kind)) {
             firsts.push_back(instances.size());
@@ -421,7 +423,8 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
         shop.shadows.Use();
         GpuMesh::Begin(shop.instances);
         size_t next = 0;
-        for (View::Kind kind : {View::Kind::Land, View::Kind::Thing, View::Kind::Figure}) DrawMeshes(view, kind, firsts, next);
+        for (View::Kind kind : {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Star})
+            DrawMeshes(view, kind, firsts, next);
         glDisable(GL_POLYGON_OFFSET_FILL);
         figures.shadowTriangles = figures.triangles - before.triangles;
     }
@@ -457,11 +460,11 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
 
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
-    glDepthMask(false);
-    if (land) DrawHidden(shop, view, firsts, pixels); // a portrait keeps its clear ground
-    glDepthMask(true);
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Figure, firsts, next);
+    if (land && !view.stars.empty()) DrawHidden(shop, view, firsts, next, pixels); // a portrait hides nobody, and its ground stays clear
+    shop.figures.Use();
+    DrawMeshes(view, View::Kind::Star, firsts, next);
     shop.things.Use();
     DrawMeshes(view, View::Kind::Mark, firsts, next);
     glDisable(GL_CULL_FACE); // mirrored effects turn inside out

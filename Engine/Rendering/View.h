@@ -32,19 +32,17 @@ public:
     bool Touches(const Vector3& center, float radius) const;
     void GetGroundBox(Vector2& low, Vector2& high) const; // of the land that is seen
 
-    // What is drawn, by its mesh. Figures get blobs, rims and varnish.
-    enum class Kind { Land, Thing, Figure, Mark, Piece }; // marks and pieces throw no shadow
+    // What is drawn, by its mesh. Figures get blobs, rims and varnish; a star is a figure whose shape is seen through whatever hides it.
+    enum class Kind { Land, Thing, Figure, Star, Mark, Piece }; // marks and pieces throw no shadow
     Instance& Add(Kind kind, GpuMesh& mesh);
     const std::vector<GpuMesh*>& Meshes(Kind kind) const { return _meshes[size_t(kind)]; }
     std::vector<Matrix> poses; // places of parts, from their rest
 
-    struct Shape { // a figure that shows through what hides it
-        const GpuMesh* mesh;
-        size_t instance; // of the mesh's
+    struct Ball {
         Vector3 middle;
         float radius;
     };
-    std::vector<Shape> shapes;
+    std::vector<Ball> stars; // around each
 
     struct Disc { // soft, flat or facing the eye
         Vector3 center, across, up;
@@ -56,7 +54,7 @@ public:
     void AddLight(const Vector3& center, float radius, const Color& color, float strength); // on the ground
 
 private:
-    std::vector<GpuMesh*> _meshes[5];
+    std::vector<GpuMesh*> _meshes[6];
     Vector4 _planes[4]; // of what is seen, inwards
 };
 

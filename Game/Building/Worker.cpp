@@ -249,6 +249,7 @@ void WorkerController::Release() {
 void WorkerController::SpawnWorkers(int32_t totalWorkerCount) {
     while (WorkerCount() < totalWorkerCount) {
         Worker* worker = Copy(_originWorker.Get(), _workerSpawnParent.Get());
+        worker->GetObject()->SetLocalPosition(Quaternion::Euler(0, 72 * float(WorkerCount()), 0) * Vector3::Forward * 0.8f); // side by side
         worker->GetObject()->SetActive(true);
         worker->Init(this, _workerCargo);
         _workers.emplace_back(worker);

@@ -153,6 +153,9 @@ WeaponEquipSlotForm* EquipInfo::FindAt(const Vector3& place) const {
         if (form->GetRectTransform()->WorldRect().Contains({place.x, place.y})) return form.Get();
     return nullptr;
 }
+void EquipInfo::Bump(int32_t slotIndex) {
+    Quorvel::TweenUtil::TweenScale(_weaponForms[size_t(slotIndex)], {Vector3::One * 1.2f, Vector3::One}, {false, 0.15});
+}
 void EquipInfo::ShakeStop() {
     for (auto& form : _weaponForms) form->ShakeStop();
 }

@@ -152,8 +152,10 @@ void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
     Quorvel::TweenUtil::TweenScale(_selectedWeaponForm, Vector3::One * 0.6f, {false, _equipTime}); // as large as the place
     Quorvel::TweenUtil::TweenPosition(_selectedWeaponForm, _equipInfo->GetWeaponFormPosition(slotIndex),
                                       Quorvel::TweenUtil::Params(false, _equipTime).SetCurve(_equipCurve),
-                                      [screen = Ref<WeaponManagementView>(this)](int32_t) {
-                                          if (screen && screen->_isChangeWeaponMode) screen->HideWeaponEquipMode();
+                                      [screen = Ref<WeaponManagementView>(this), slotIndex](int32_t) {
+                                          if (!screen || !screen->_isChangeWeaponMode) return;
+                                          screen->HideWeaponEquipMode();
+                                          screen->_equipInfo->Bump(slotIndex);
                                       });
 }
 

@@ -154,6 +154,7 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
     Player::Instance()->ForceMove(Vector3(0, 0, -9));
     play.Frames(5);
     EXPECT_TRUE(isLevelSeen());
+    EXPECT_TRUE(play.Until([&] { return mill.WareHouse().IsMaxStorageCargo(); }, 600)) << "somebody is stuck on his way";
 }
 
 TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
