@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
+#include "Engine/Text/Text.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
@@ -136,7 +137,7 @@ static void Empty(std::vector<Ref<InfoPanel>>& panels) {
         if (panel) Destroy(panel->GetObject());
 }
 void BuildingUpgradeView::RefreshView() {
-    TMP_BuildingName->SetText(_controller.GetName());
+    TMP_BuildingName->SetText(ToUpper(_controller.GetName()));
     TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
     TMP_InfoLevel->SetText(Format("Level {0}/{1}", _controller.GetCurLevel(), _controller.GetMaxLevel()));
 

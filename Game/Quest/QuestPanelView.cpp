@@ -62,7 +62,7 @@ void QuestPanelView::UpdateQuestData(int32_t questGroupID) {
 void QuestPanelView::RefreshUI() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;
     bool isUpgrade = type == Upgrade || type == Upgrade_Reached;
-    TMP_Desc->SetText(QuestManager::GetDescText_FilledWithConditions(_questId));
+    for (auto& text : {TMP_Desc, TMP_DescCompleted}) text->SetText(QuestManager::GetDescText_FilledWithConditions(_questId));
     TMP_CheatQuestId->SetText(std::to_string(_questId));
     IMG_QuestIcon_AddOn_Upgrade->GetObject()->SetActive(isUpgrade);
     Sprite* icon =

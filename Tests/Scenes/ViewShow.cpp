@@ -2,48 +2,66 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Platform/Launch.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/UpdateNotify/AppUpdateNotifyManager.h"
 #include "Game/Ability/AbilityPopupView.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/Building/BuildingUpgradeView.h"
+#include "Game/Cheat/CheatGroups.h"
+#include "Game/Cheat/CheatLoader.h"
 #include "Game/Chest/ChestManagementView.h"
 #include "Game/Chest/ChestRewardListView.h"
 #include "Game/Chest/ChestRewardView.h"
 #include "Game/Common/DmgFontManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/GachaRateInfoView.h"
+#include "Game/Gacha/SmithyUpgradePopup.h"
+#include "Game/Gacha/WeaponGachaView.h"
+#include "Game/InAppShop/GachaResultAcquireFXViews.h"
 #include "Game/InAppShop/InAppShopView.h"
 #include "Game/InAppShop/RewardResultView.h"
 #include "Game/InAppShop/ShopGachaView.h"
 #include "Game/InAppShop/ShopPurchaseConfirmView.h"
-#include "Game/Gacha/WeaponGachaView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/MainQuestView.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestPopupView.h"
 #include "Game/Quest/QuestViewManager.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/UI/CameraDebugView.h"
 #include "Game/UI/DPSView.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LocationNameToastView.h"
 #include "Game/UI/LocationOpenFXView.h"
+#include "Game/UI/MergeRewardListView.h"
 #include "Game/UI/OptionView.h"
 #include "Game/UI/PlayerInfoPopupView.h"
 #include "Game/UI/PlayerLowHPWarningView.h"
 #include "Game/UI/SkillInfoToastView.h"
 #include "Game/UI/YesNoPopupView.h"
 #include "Game/UserCurrency/PlayerLevelPathView.h"
+#include "Game/UserCurrency/PlayerLevelUpRewardView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
+#include "Game/Weapon/WeaponDowngradeView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponMergeFXView.h"
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"
 
 using namespace Vantrel;
 using Quorvel::BuildTools::BuildSetting;
+using enum E_StackableItemType;
 
 namespace {
 
@@ -54,12 +72,24 @@ struct Shown {
 };
 template<class T> void Hide() { ViewManager::HideView<T>(); }
 
-OwnedWeapon Weapon() { // from a well filled bag
-    static bool isFilled = false;
-    if (std::exchange(isFilled, true)) return WeaponManager::OwnList_DPSSort()[3];
+OwnedWeapon Weapon() { return WeaponManager::OwnList_DPSSort()[3]; }
+
+void FillBag() { // and home, of a player who came far
+    Cheat::CheatQuestGroup::ClearQuestsUpTo(20);
+    for (const BuildingData* row : BuildingData::GetAllData())
+        if (auto* building = WorldManager::Instance().GetBuildingController(row->id))
+            building->CheatChangeState(BuildingStateType::Installed);
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(12);
     UserCurrencyManager::SetGold(12300);
     UserCurrencyManager::SetGem(300);
-    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_WeaponScroll_Normal, 480);
+    UserCurrencyManager::SetCrystal(145);
+    for (auto [type, amount] : {std::pair{Stackable_WeaponScroll_Normal, 480},
+                                {Stackable_Wood, 86},
+                                {Stackable_Rock, 31},
+                                {Stackable_SoulStone, 14},
+                                {Stackable_SoulStone2, 5},
+                                {Stackable_Key_T1, 2}})
+        UserCurrencyManager::SetStackableItem(type, amount);
     for (int content = 1; content <= int(E_OpenContentsType::OpenWeaponBatchMerge); ++content)
         OnBoardingManager::TryOpenContents(E_OpenContentsType(content), true);
     WeaponManager::SetUnlockedSlotCount(4);
@@ -68,12 +98,38 @@ OwnedWeapon Weapon() { // from a well filled bag
         weapon->SetLevel(weapon->UniqueId * 7 % 20);
     }
     WeaponManager::EquipBestWeapons();
-    return Weapon();
+}
+
+int32_t Building(const char* key) { return DataBase::Get<BuildingData>(key)->id; }
+void ShowShop(E_ShopTabCategory tab) {
+    ViewManager::ShowView<InAppShopView>();
+    ViewManager::GetView<InAppShopView>()->LerpToTabCategory(tab);
+}
+std::vector<ItemFormFillInfo> Goods() {
+    std::vector<ItemFormFillInfo> cards;
+    for (auto [type, amount] :
+         {std::pair{Stackable_Gold, 12400}, {Stackable_Gem, 75}, {Stackable_WeaponScroll_Normal, 30}, {Stackable_Wood, 18}})
+        cards.push_back(ItemFormFillInfo::CreateFillInfo_StackableItem(type, amount));
+    return cards;
+}
+std::vector<ItemFormFillInfo> Weapons(size_t count) {
+    std::vector<ItemFormFillInfo> cards;
+    for (auto& weapon : WeaponManager::OwnList_DPSSort())
+        if (cards.size() < count)
+            cards.push_back(ItemFormFillInfo::CreateFillInfo_Weapon(weapon->UniqueId, weapon->WeaponId, weapon->Rarity, 0, true));
+    return cards;
 }
 
 const Shown all[] = {
+    {"Lobby", [] {}, [] {}},
     {"MinimapView", MinimapManager::ShowMinimap, Hide<MinimapView>},
     {"InAppShopView", [] { ViewManager::ShowView<InAppShopView>(); }, Hide<InAppShopView>},
+    {"Shop, weapons", [] { ShowShop(E_ShopTabCategory::Chest); }, Hide<InAppShopView>},
+    {"Shop, gems", [] { ShowShop(E_ShopTabCategory::Gem); }, Hide<InAppShopView>},
+    {"Shop, exchange", [] { ShowShop(E_ShopTabCategory::Exchange); }, Hide<InAppShopView>},
+    {"GachaRateInfoView",
+     [] { ViewManager::ShowView<GachaRateInfoView>(nullptr, {E_RateSourceType::RewardGroupData, 1, std::string("Hero Chest")}); },
+     Hide<GachaRateInfoView>},
     {"ShopPurchaseConfirmView",
      [] {
          ProductViewData::Cost cost{1, E_ShopCostType::StackableItem, int(E_StackableItemType::Stackable_Crystal), 90};
@@ -103,13 +159,30 @@ const Shown all[] = {
          ViewManager::ShowView<YesNoPopupView>();
      },
      Hide<YesNoPopupView>},
+    {"QuestPopupView",
+     [] { ViewManager::ShowView<QuestPopupView>(nullptr, {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID)}); },
+     Hide<QuestPopupView>},
     {"MainQuestView", [] { QuestViewManager::ShowMainQuestClearPopup(1); }, Hide<MainQuestView>},
-    {"WeaponManagementView", [] { Weapon(), ViewManager::ShowView<WeaponManagementView>(); }, Hide<WeaponManagementView>},
+    {"WeaponManagementView", [] { ViewManager::ShowView<WeaponManagementView>(); }, Hide<WeaponManagementView>},
     {"WeaponDetailView", [] { WeaponManager::ShowDetailView(Weapon()->UniqueId, nullptr); }, Hide<WeaponDetailView>},
-    {"WeaponMergeView", [] { Weapon(), ViewManager::ShowView<WeaponMergeView>(); }, Hide<WeaponMergeView>},
-    {"WeaponRecycleView", [] { Weapon(), ViewManager::ShowView<WeaponRecycleView>(); }, Hide<WeaponRecycleView>},
+    {"WeaponMergeView", [] { ViewManager::ShowView<WeaponMergeView>(); }, Hide<WeaponMergeView>},
+    {"WeaponMergeFXView", [] { ViewManager::ShowView<WeaponMergeFXView>(nullptr, {1002, -1, std::vector<ItemFormFillInfo>()}); },
+     Hide<WeaponMergeFXView>},
+    {"MergeRewardListView", [] { ViewManager::ShowView<MergeRewardListView>(nullptr, {std::vector{Weapon()->UniqueId}, Goods()}); },
+     Hide<MergeRewardListView>},
+    {"RewardListView", [] { ViewManager::ShowView<RewardListView>(nullptr, {"Material Refunded", Goods()}); }, Hide<RewardListView>},
+    {"WeaponDowngradeView", [] { ViewManager::ShowView<WeaponDowngradeView>(nullptr, {Weapon()}); }, Hide<WeaponDowngradeView>},
+    {"WeaponGachaSellPopup", [] { ViewManager::ShowView<WeaponGachaSellPopup>(); }, Hide<WeaponGachaSellPopup>},
+    {"WeaponAcquireView", [] { ViewManager::ShowView<WeaponAcquireView>(nullptr, {2006, Vector3(), Vector2()}); }, Hide<WeaponAcquireView>},
+    {"Gacha10ResultAcquireFXView", [] { ViewManager::ShowView<Gacha10ResultAcquireFXView>(nullptr, {Weapons(10)}); },
+     Hide<Gacha10ResultAcquireFXView>},
+    {"WeaponRecycleView", [] { ViewManager::ShowView<WeaponRecycleView>(); }, Hide<WeaponRecycleView>},
     {"WeaponEquipmentView", [] { ViewManager::ShowView<WeaponEquipmentView>(nullptr, {Weapon()}); }, Hide<WeaponEquipmentView>},
     {"WeaponGachaView", [] { ViewManager::ShowView<WeaponGachaView>(nullptr, {3}); }, Hide<WeaponGachaView>},
+    {"SmithyUpgradePopup", [] { ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {Building(BuildingData::Smithy)}); },
+     Hide<SmithyUpgradePopup>},
+    {"BuildingUpgradeView", [] { ViewManager::ShowView<BuildingUpgradeView>(nullptr, {Building(BuildingData::Lumbermill)}); },
+     Hide<BuildingUpgradeView>},
     {"OptionView", [] { ViewManager::ShowView<OptionView>(); }, Hide<OptionView>},
     {"CostumeManagementView", [] { ViewManager::ShowView<CostumeManagementView>(); }, Hide<CostumeManagementView>},
     {"ChestManagementView",
@@ -122,6 +195,8 @@ const Shown all[] = {
     {"ChestRewardListView", [] {}, Hide<ChestRewardListView>},
     {"AbilityPopupView", [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {0}); }, Hide<AbilityPopupView>},
     {"SpecialUpgradePanel", [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {1}); }, Hide<AbilityPopupView>},
+    {"PlayerLevelUpRewardView", [] { ViewManager::GetView<PlayerLevelUpRewardView>()->OnShow(10); },
+     [] { ViewManager::GetView<PlayerLevelUpRewardView>()->GetObject()->SetActive(false); }},
     {"PlayerLevelPathView", [] { ViewManager::ShowView<PlayerLevelPathView>(); }, Hide<PlayerLevelPathView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
     {"GiftChestView", [] { ViewManager::ShowView<GiftChestView>(nullptr, {12}); }, Hide<GiftChestView>},
@@ -148,6 +223,7 @@ const Shown all[] = {
      Hide<DPSView>},
     {"AppUpdateNotifyPopupView", [] { AppUpdateNotifyManager::ShowPopup({}); },
      [] { Scene::FindComponent<AppUpdateNotifyPopupView>()->Hide(); }},
+    {"CheatManager", [] { Cheat::CheatManager::Instance().Show(); }, [] { Cheat::CheatManager::Instance().Hide(); }},
     {"PlayerLowHPWarningView", [] { ViewManager::ShowView<PlayerLowHPWarningView>(); }, Hide<PlayerLowHPWarningView>},
 };
 
@@ -159,6 +235,8 @@ class ViewShow : public Component {
 public:
     void Start() override {
         Scene::Keep(GetObject());
+        Vector2 screen = Screen::Size();
+        if (screen.y > screen.x * 2) Screen::SetSafeArea({0, 34}, screen - Vector2(0, 80)); // long ones have a notch
         Scene::Load("Loading");
         StartRoutine(Co_Show());
     }
@@ -167,6 +245,8 @@ private:
     Routine Co_Show() {
         co_await Until(&Launch::IsPlayable);
         co_await Seconds(2);
+        FillBag();
+        co_await Seconds(5);
         while (true)
             for (const Shown& view : all) {
                 Log::Info(Format("{0:f1}: {1}", Time::UnscaledNow(), view.name));
