@@ -9,8 +9,8 @@
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/UI/Price.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -64,19 +64,9 @@ void AbilityListElement::Init(std::function<void()> onLevelUp) {
     RefreshUI();
 }
 
-std::vector<AbilityListElement::Price> AbilityListElement::Prices() const {
-    std::vector<Price> prices{{_levelData->Cost1_Type_Enum, _levelData->Cost1_Amount}};
-    for (Price price :
-         {Price{_levelData->Cost2_Type_Enum, _levelData->Cost2_Amount}, {_levelData->Cost3_Type_Enum, _levelData->Cost3_Amount}})
-        if (price.first != E_StackableItemType::Unknown) prices.push_back(price);
-    return prices;
-}
-static bool IsAffordable(const std::pair<E_StackableItemType, int64_t>& price) {
-    return UserCurrencyManager::CheckStackableItemEnough(price.first, price.second);
-}
 bool AbilityListElement::IsMaxLevel() const { return _curLevel >= _data->MaxLevel(); }
 bool AbilityListElement::IsLocked() const { return AbilityManager::IsLockAbility(_type); }
-bool AbilityListElement::IsPurchasable() const { return _levelData && !IsLocked() && std::ranges::all_of(Prices(), IsAffordable); }
+bool AbilityListElement::IsPurchasable() const { return _levelData && !IsLocked() && CurrencyHelper::CanPay(_levelData->Costs()); }
 
 std::string AbilityListElement::ValueAt(int32_t level) const {
     using enum E_AbilityType;
@@ -117,17 +107,17 @@ void AbilityListElement::RefreshUI() {
         ShowPrices();
 }
 void AbilityListElement::ShowPrices() {
-    auto prices = Prices();
-    bool isAffordable = ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), prices[0].first, prices[0].second);
+    auto costs = _levelData->Costs();
+    bool isAffordable = ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), costs[0].CostType, costs[0].Amount);
     struct Further {
         Image *well, *icon;
         Text* amount;
     } further[]{{IMG_Well_Add1.Get(), IMG_CostIcon_Add1.Get(), TMP_CostAmount_Add1.Get()},
                 {IMG_Well_Add2.Get(), IMG_CostIcon_Add2.Get(), TMP_CostAmount_Add2.Get()}};
     for (size_t i = 0; i < std::size(further); ++i) {
-        bool isAsked = i + 1 < prices.size() && prices[i + 1].second != 0;
+        bool isAsked = i + 1 < costs.size() && costs[i + 1].Amount != 0;
         further[i].well->GetObject()->SetActive(isAsked);
-        if (isAsked) isAffordable &= ShowPrice(further[i].icon, further[i].amount, prices[i + 1].first, prices[i + 1].second, false);
+        if (isAsked) isAffordable &= ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount, false);
     }
     IMG_BtnFrame_On->GetObject()->SetActive(isAffordable);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isAffordable);
@@ -135,7 +125,7 @@ void AbilityListElement::ShowPrices() {
 
 void AbilityListElement::TryLevelUp() {
     if (!IsPurchasable() || IsMaxLevel()) return;
-    for (auto& [kind, amount] : Prices()) UserCurrencyManager::TryPayStackableItem(kind, amount);
+    CurrencyHelper::Pay(_levelData->Costs());
     AbilityManager::IncreaseAbilityLevel(_type);
     _onLevelUp();
     GO_FX_LevelUp->SetActive(false);

@@ -39,8 +39,6 @@ public:
     E_AbilityType Type() const { return _type; }
 
 private:
-    using Price = std::pair<E_StackableItemType, int64_t>;
-    std::vector<Price> Prices() const; // at the current level
     bool IsMaxLevel() const;
     bool IsLocked() const;
     std::string ValueAt(int32_t level) const;

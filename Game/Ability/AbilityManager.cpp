@@ -7,6 +7,7 @@
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Ability.h"
 #include "Game/Statics/AbilityData.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include <algorithm>
 
@@ -97,12 +98,7 @@ int64_t AbilityManager::GetAbilityStat(E_AbilityType ability) {
 bool AbilityManager::IsPurchasable(E_AbilityType ability) {
     if (ability == E_AbilityType::None || !_saveData || !_saveData->AbilityLevelDict.Contains(ability)) return false;
     auto* row = GetCurrentRow(ability);
-    if (!row || row->IsMaxLevel() || IsLockAbility(ability)) return false;
-    auto canPay = [](E_StackableItemType type, int64_t amount) {
-        return type == E_StackableItemType::Unknown || UserCurrencyManager::CheckStackableItemEnough(type, amount);
-    };
-    return UserCurrencyManager::CheckStackableItemEnough(row->Cost1_Type_Enum, row->Cost1_Amount) &&
-           canPay(row->Cost2_Type_Enum, row->Cost2_Amount) && canPay(row->Cost3_Type_Enum, row->Cost3_Amount);
+    return row && !row->IsMaxLevel() && !IsLockAbility(ability) && CurrencyHelper::CanPay(row->Costs());
 }
 
 bool AbilityManager::IsLockAbility(E_AbilityType ability) {

@@ -8,8 +8,8 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/Price.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -69,20 +69,14 @@ void SpecialListElement::RefreshLevelUI() {
     RefreshCostUI();
 }
 
-std::vector<SpecialListElement::Price> SpecialListElement::Prices() const {
-    std::vector<Price> prices;
-    if (auto* row = Rules::GetCurUpgradeLevelData(_bonusOption))
-        for (Price price :
-             {Price{row->CostType1(), row->Cost1_Amount}, {row->CostType2(), row->Cost2_Amount}, {row->CostType3(), row->Cost3_Amount}})
-            if (price.kind != E_StackableItemType::Unknown) prices.push_back(price);
-    return prices;
+std::vector<CurrencyInfo> SpecialListElement::Costs() const {
+    auto* row = Rules::GetCurUpgradeLevelData(_bonusOption);
+    return row ? row->Costs() : std::vector<CurrencyInfo>();
 }
-bool SpecialListElement::IsPurchasableElement() const {
-    return std::ranges::all_of(Prices(), [](const Price& price) { return Rules::IsPurchasableCostType(price.kind, price.amount); });
-}
+bool SpecialListElement::IsPurchasableElement() const { return CurrencyHelper::CanPay(Costs()); }
 void SpecialListElement::RefreshCostUI() {
-    auto prices = Prices();
-    if (prices.empty()) return;
+    auto costs = Costs();
+    if (costs.empty()) return;
     struct Place {
         SceneObject* well;
         Image* icon;
@@ -91,8 +85,8 @@ void SpecialListElement::RefreshCostUI() {
                {IMG_Well_Add1->GetObject(), IMG_CostIcon_Add1.Get(), TMP_CostAmount_Add1.Get()},
                {IMG_Well_Add2->GetObject(), IMG_CostIcon_Add2.Get(), TMP_CostAmount_Add2.Get()}};
     for (size_t i = 0; i < std::size(places); ++i) {
-        places[i].well->SetActive(i < prices.size());
-        if (i < prices.size()) ShowPrice(places[i].icon, places[i].amount, prices[i].kind, prices[i].amount);
+        places[i].well->SetActive(i < costs.size());
+        if (i < costs.size()) ShowPrice(places[i].icon, places[i].amount, costs[i].CostType, costs[i].Amount);
     }
     bool isAffordable = IsPurchasableElement();
     IMG_BtnOn->SetEnabled(isAffordable);
@@ -106,7 +100,7 @@ void SpecialListElement::OnButtonEvent(Button* button) {
     // A save from before the caps changed may stand outside its grade: nothing is paid for a level that would be refused.
     if (!IsPurchasableElement() || !Rules::CanChangeStatLevel(_bonusOption, Rules::CurGradeLevel(), Rules::GetStatLevel(_bonusOption) + 1))
         return button->Refuse();
-    for (auto& price : Prices()) UserCurrencyManager::TryPayStackableItem(price.kind, price.amount);
+    CurrencyHelper::Pay(Costs());
     Rules::IncreaseUpgradeLevel(_bonusOption);
     if (Rules::IsFinishOnboarding()) OnBoardingManager::HideUIArrow();
     LevelUp();

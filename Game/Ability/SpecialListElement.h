@@ -21,11 +21,7 @@ public:
     SceneObject* GetUpgradeBtnPos() const { return BTN_LevelUp->GetObject(); }
 
 private:
-    struct Price {
-        E_StackableItemType kind;
-        int64_t amount;
-    };
-    std::vector<Price> Prices() const; // of the next level; none without a row
+    std::vector<CurrencyInfo> Costs() const; // of the next level; none without a row
     bool IsPurchasableElement() const;
     void RefreshCurrency(E_StackableItemType, int64_t) { RefreshCostUI(); }
     void LevelUp();

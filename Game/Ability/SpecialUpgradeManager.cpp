@@ -14,6 +14,7 @@
 #include "Game/Statics/MilestonePresetData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/SpecialUpgradeData.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include <map>
 
@@ -181,9 +182,7 @@ bool SpecialUpgradeManager::CanAnySpecialUpgradable() {
     for (auto& [option, type] : options) {
         auto* row = GetCurUpgradeLevelData(option);
         if (!row) return false;
-        if (IsPurchasableCostType(row->CostType1(), row->Cost1_Amount) && IsPurchasableCostType(row->CostType2(), row->Cost2_Amount) &&
-            IsPurchasableCostType(row->CostType3(), row->Cost3_Amount))
-            return true;
+        if (CurrencyHelper::CanPay(row->Costs())) return true;
     }
     return false;
 }

@@ -1,7 +1,6 @@
 #include "Game/Building/BuildingUpgradeView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Game/Building/BuildingController.h"
@@ -14,10 +13,11 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/UI/CardList.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -61,18 +61,17 @@ Sprite* BuildingUpgradeViewHelper::GetStackableIcon(E_StackableItemType type) {
     return CacheResourceManager::Instance().GetCurrencyIcon(type);
 }
 
-static bool IsEnough(const CurrencyInfo& cost) { return UserCurrencyManager::CheckStackableItemEnough(cost.CostType, cost.Amount); }
 bool BuildingUpgradeViewHelper::CanUpgrade() const {
     std::vector<CurrencyInfo> costs;
-    return TryGetCurrencyInfos(costs) && std::ranges::all_of(costs, IsEnough) && GetCurLevel() < GetMaxLevel() && IsUnderTechLevelLimit();
+    return TryGetCurrencyInfos(costs) && CurrencyHelper::CanPay(costs) && GetCurLevel() < GetMaxLevel() && IsUnderTechLevelLimit();
 }
 bool BuildingUpgradeViewHelper::TryUpgradeBuilding() {
     std::vector<CurrencyInfo> costs;
     if (GetCurLevel() >= GetMaxLevel()) return Refuse("Reached Max Level!");
     if (!IsUnderTechLevelLimit()) return Refuse("Need higher Bonfire level!");
     if (!TryGetCurrencyInfos(costs)) return Refuse("Didn't have Currency Type!");
-    if (!std::ranges::all_of(costs, IsEnough)) return Refuse("Need More Materials!");
-    for (const CurrencyInfo& cost : costs) UserCurrencyManager::TryPayStackableItem(cost.CostType, cost.Amount);
+    if (!CurrencyHelper::CanPay(costs)) return Refuse("Need More Materials!");
+    CurrencyHelper::Pay(costs);
     SoundManager::PlaySfx("Success", 0.5f);
     _buildingController->SetBuildingLevel(GetCurLevel() + 1);
     _buildingController->OnUpgradeLevel(true);
@@ -126,35 +125,24 @@ void BuildingUpgradeView::Hide() {
     _onClose();
 }
 
-void BuildingUpgradeView::AddPanel(std::vector<Ref<InfoPanel>>& panels, InfoPanel* origin, Sprite* icon, const std::string& label) {
-    auto* panel = Copy(origin, origin->GetObject()->Parent());
-    panel->SetInfo(icon, label);
-    panel->GetObject()->SetActive(true);
-    panels.emplace_back(panel);
-}
-static void Empty(std::vector<Ref<InfoPanel>>& panels) {
-    for (const Ref<InfoPanel>& panel : std::exchange(panels, {}))
-        if (panel) Destroy(panel->GetObject());
-}
 void BuildingUpgradeView::RefreshView() {
     TMP_BuildingName->SetText(ToUpper(_controller.GetName()));
     TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
     TMP_InfoLevel->SetText(Format("Level {0}/{1}", _controller.GetCurLevel(), _controller.GetMaxLevel()));
 
-    Empty(_upgradePanels);
     std::vector<BuildingUpgradeInfo> infos;
     _controller.TryGetBuildingUpgradeInfos(infos);
-    for (const BuildingUpgradeInfo& info : infos) AddPanel(_upgradePanels, _upgradePanel.Get(), info.Icon.Get(), info.Label);
-
-    Empty(_costPanels);
+    ShowCards(_upgradePanels, infos, _upgradePanel.Get(),
+              [](InfoPanel& panel, const BuildingUpgradeInfo& info) { panel.SetInfo(info.Icon.Get(), info.Label); });
     std::vector<CurrencyInfo> costs;
     _controller.TryGetCurrencyInfos(costs);
-    for (const CurrencyInfo& cost : costs) {
+    ShowCards(_costPanels, costs, _costPanel.Get(), [](InfoPanel& panel, const CurrencyInfo& cost) {
         int64_t owned = BuildingUpgradeViewHelper::GetCurrencyAmount(cost.CostType);
         std::string colour = owned < cost.Amount ? SO_ConfigData::Instance()->Color_RedError.ToHex().substr(0, 6) : "FFFFFF";
-        AddPanel(_costPanels, _costPanel.Get(), BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
-                 Format("<color=#{0}>{1}/{2}</color>", colour, Exrensions::To1000KFormat(owned), Exrensions::To1000KFormat(cost.Amount)));
-    }
+        panel.SetInfo(
+            BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
+            Format("<color=#{0}>{1}/{2}</color>", colour, Exrensions::To1000KFormat(owned), Exrensions::To1000KFormat(cost.Amount)));
+    });
 
     bool canUpgrade = _controller.CanUpgrade(), isMax = _controller.IsMaxLevel();
     bool isLocked = !isMax && !_controller.IsUnderTechLevelLimit();

@@ -55,7 +55,6 @@ public:
 private:
     void RefreshView();
     Routine Co_PlaceArrow();
-    static void AddPanel(std::vector<Ref<InfoPanel>>& panels, InfoPanel* origin, Sprite* icon, const std::string& label);
 
     Ref<InfoPanel> _upgradePanel, _costPanel; // copied for each line
     FIELDS(BuildingUpgradeView, BuildingUpgradeView_Base, _upgradePanel, _costPanel)

@@ -27,12 +27,15 @@ float GachaOdds::Of(E_Rarity rarity) const {
     return rate ? weaponShare * (*rate)->RatePercent() : 0;
 }
 
+void ShowRarity(E_Rarity rarity, Text* name, Image* emblem, Image* stripe) {
+    auto* config = SO_ConfigData::Instance();
+    name->SetText(ToText(rarity));
+    emblem->SetSprite(config->GetRarityIcon(rarity));
+    stripe->SetColor(config->GetColorByRarity(rarity));
+}
 void RarityRateForm_Single::SetRarity(E_Rarity rarity) {
     _rarity = rarity;
-    auto* config = SO_ConfigData::Instance();
-    _nameTxt->SetText(ToText(rarity));
-    _gradeImg->SetSprite(config->GetRarityIcon(rarity));
-    _curBgImg->SetColor(config->GetColorByRarity(rarity));
+    ShowRarity(rarity, _nameTxt.Get(), _gradeImg.Get(), _curBgImg.Get());
 }
 void RarityRateForm_Single::SetRate(float percent) { _curRateTxt->SetText(Format("{0:f2}%", percent)); }
 

@@ -17,6 +17,8 @@ struct GachaOdds {
     float OfMaterials() const { return (1 - weaponShare) * 100; }
 };
 
+void ShowRarity(E_Rarity rarity, Text* name, Image* emblem, Image* stripe); // on a line about it
+
 // How likely a rarity is.
 class RarityRateForm_Single : public RarityRateForm_Single_Base {
 public:

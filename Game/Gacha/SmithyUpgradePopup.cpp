@@ -1,12 +1,12 @@
 #include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/LevelData.h"
+#include "Game/UI/CardList.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 
@@ -19,10 +19,7 @@ COMPONENT(SmithyUpgradePopup)
 
 void RarityRateForm::SetRarity(E_Rarity rarity) {
     _rarity = rarity;
-    auto* config = SO_ConfigData::Instance();
-    _nameTxt->SetText(ToText(rarity));
-    _gradeImg->SetSprite(config->GetRarityIcon(rarity));
-    _curBgImg->SetColor(config->GetColorByRarity(rarity));
+    ShowRarity(rarity, _nameTxt.Get(), _gradeImg.Get(), _curBgImg.Get());
 }
 void RarityRateForm::SetRate(float currentPercent, float nextPercent, bool isLevelUp) {
     _curRateTxt->SetText(Format("{0:f2}%", currentPercent));
@@ -99,14 +96,10 @@ void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
 void SmithyUpgradePopup::ShowCosts() {
     std::vector<CurrencyInfo> costs;
     _controller.TryGetCurrencyInfos(costs);
-    for (auto& panel : std::exchange(_costPanels, {})) Destroy(panel->GetObject());
-    for (const CurrencyInfo& cost : costs) {
-        InfoPanel* panel = Copy(_costPanel.Get(), _costPanel->GetObject()->Parent());
-        panel->SetInfo(BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
-                       CurrencyHelper::GetCostText(BuildingUpgradeViewHelper::GetCurrencyAmount(cost.CostType), cost.Amount));
-        panel->GetObject()->SetActive(true);
-        _costPanels.emplace_back(panel);
-    }
+    ShowCards(_costPanels, costs, _costPanel.Get(), [](InfoPanel& panel, const CurrencyInfo& cost) {
+        panel.SetInfo(BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
+                      CurrencyHelper::GetCostText(BuildingUpgradeViewHelper::GetCurrencyAmount(cost.CostType), cost.Amount));
+    });
 }
 
 // With a new level the lines light up one after another, each a little higher in tone.

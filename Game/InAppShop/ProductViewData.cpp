@@ -53,6 +53,10 @@ Cost ProductViewData::FirstNotOverPurhcaseCount() const {
     return cost == _costGroup.end() ? Cost{} : *cost;
 }
 
+bool ProductViewData::IsPaidWith(E_StackableItemType type) const {
+    return std::ranges::count(_costGroup, int32_t(type), &Cost::_costParam);
+}
+
 std::string ProductViewData::ToText() const {
     return Format("id: {0},  title: {1},  desc: {2},  category: {3},  orderInCategory: {4}", _id, _title, _desc, _shopCategory,
                   _orderInCateogy);

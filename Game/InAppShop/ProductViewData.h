@@ -57,6 +57,7 @@ struct ProductViewData {
     Cost FirstPurchableCost_RVFirst() const;        // the other way round
     Cost FirstNotOverPurhcaseCount() const;
 
+    bool IsPaidWith(E_StackableItemType type) const;
     std::string ToText() const;
 };
 

@@ -7,7 +7,6 @@
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -62,8 +61,7 @@ void WeaponBox_Legendary::UpdatePityCount(int32_t productId, const ProductViewDa
 void WeaponBox_Legendary::OnChangedStackableItem(E_StackableItemType type, int64_t) {
     auto follow = [this, type](int32_t productId, auto refresh) {
         const ProductViewData* product = ShopController::Instance().FindProduct(productId);
-        if (product && std::ranges::count(product->_costGroup, int32_t(type), &ProductViewData::Cost::_costParam))
-            (this->*refresh)(*product);
+        if (product && product->IsPaidWith(type)) (this->*refresh)(*product);
     };
     follow(_productIDOnce, &WeaponBox_Legendary::Refresh_ButtonOnce);
     follow(_productIDSequence, &WeaponBox_Legendary::Refresh_ButtonSequence);

@@ -9,7 +9,6 @@
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -80,7 +79,7 @@ void WeaponBox_Small::UpdatePityCount(int32_t productId, const ProductViewData::
 }
 void WeaponBox_Small::OnChangedStackableItem(E_StackableItemType type, int64_t) {
     const ProductViewData* product = ShopController::Instance().FindProduct(_productID);
-    if (product && std::ranges::count(product->_costGroup, int32_t(type), &ProductViewData::Cost::_costParam)) Refresh(*product);
+    if (product && product->IsPaidWith(type)) Refresh(*product);
 }
 
 void WeaponBox_Small::OnButtonEvent(Button* button) {

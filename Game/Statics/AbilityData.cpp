@@ -58,6 +58,12 @@ int AbilityLevelUpCostInfo::GetMaxLevel(E_AbilityType abilityType) {
 }
 
 bool AbilityLevelUpCostInfo::IsMaxLevel() const { return CurLevel >= GetMaxLevel(AbilityType_Enum); }
+std::vector<CurrencyInfo> AbilityLevelUpCostInfo::Costs() const {
+    std::vector<CurrencyInfo> costs{{Cost1_Type_Enum, Cost1_Amount}};
+    if (Cost2_Type_Enum != E_StackableItemType::Unknown) costs.push_back({Cost2_Type_Enum, Cost2_Amount});
+    if (Cost3_Type_Enum != E_StackableItemType::Unknown) costs.push_back({Cost3_Type_Enum, Cost3_Amount});
+    return costs;
+}
 
 void AbilityListElementInfo::ParseJson() { Take(AbilityType_Enum, id, "id"); }
 

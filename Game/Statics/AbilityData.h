@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
 #include "Game/Ability/AbilityType.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/UserCurrency/CurrencyInfo.h"
 
 namespace Quorvel::Statics {
 
@@ -25,6 +25,7 @@ struct AbilityLevelUpCostInfo : Data {
     static int64_t GetEffectAmount(E_AbilityType abilityType, int curLevel);
     static int GetMaxLevel(E_AbilityType abilityType);
     bool IsMaxLevel() const;
+    std::vector<CurrencyInfo> Costs() const; // one to three
 
     static void PrepareDatas();
     void ParseJson() override;

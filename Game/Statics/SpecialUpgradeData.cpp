@@ -5,6 +5,13 @@
 
 namespace Quorvel::Statics {
 
+std::vector<CurrencyInfo> SpecialUpgradeLevelData::Costs() const {
+    std::vector<CurrencyInfo> costs;
+    for (CurrencyInfo cost : {CurrencyInfo{CostType1(), Cost1_Amount}, {CostType2(), Cost2_Amount}, {CostType3(), Cost3_Amount}})
+        if (cost.CostType != E_StackableItemType::Unknown) costs.push_back(cost);
+    return costs;
+}
+
 void SpecialUpgradeTypeData::ParseJson() {
     int grade = 0, level = 0;
     for (const std::string& entry : Split(MaxLevelDatas, ',')) {

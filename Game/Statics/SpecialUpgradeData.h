@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/UserCurrency/CurrencyInfo.h"
 #include "Game/Weapon/WeaponTypes.h"
 
 namespace Quorvel::Statics {
@@ -36,6 +36,7 @@ struct SpecialUpgradeLevelData : Data {
     E_StackableItemType CostType1() const { return E_StackableItemType(Cost1_Type); }
     E_StackableItemType CostType2() const { return E_StackableItemType(Cost2_Type); }
     E_StackableItemType CostType3() const { return E_StackableItemType(Cost3_Type); }
+    std::vector<CurrencyInfo> Costs() const; // up to three
     FIELDS(SpecialUpgradeLevelData, Data, GradeLevel, Level, UpgradeLevel, OptionType, RateAmount, Cost1_Type, Cost2_Type, Cost3_Type,
            Cost1_Amount, Cost2_Amount, Cost3_Amount)
 };

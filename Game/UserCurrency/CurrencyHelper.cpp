@@ -5,6 +5,8 @@
 #include "Engine/Text/Text.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -33,6 +35,14 @@ Sprite* CurrencyHelper::LoadSprite(CurrencyType type) {
     auto* sprite = Resources::Load<Sprite>(path);
     if (!sprite) Log::Error("[CurrencyHelper.LoadSprite] Currency Sprite 가 없습니다. (Path = " + path + ")");
     return sprite;
+}
+
+bool CurrencyHelper::CanPay(const std::vector<CurrencyInfo>& costs) {
+    return std::ranges::all_of(
+        costs, [](const CurrencyInfo& cost) { return UserCurrencyManager::CheckStackableItemEnough(cost.CostType, cost.Amount); });
+}
+void CurrencyHelper::Pay(const std::vector<CurrencyInfo>& costs) {
+    for (const CurrencyInfo& cost : costs) UserCurrencyManager::TryPayStackableItem(cost.CostType, cost.Amount);
 }
 
 std::string CurrencyHelper::GetCostText(int64_t own, int64_t cost) {

@@ -1,6 +1,5 @@
 #pragma once
-#include "Game/UserCurrency/StackableItemType.h"
-#include <cstdint>
+#include "Game/UserCurrency/CurrencyInfo.h"
 #include <string>
 
 namespace Engine {
@@ -22,6 +21,8 @@ public:
     static CurrencyType ConvertToCurrencyType(E_StackableItemType type); // None for what is no money
     static E_StackableItemType ConvertToStackableItemType(CurrencyType type);
     static Sprite* LoadSprite(CurrencyType type);
+    static bool CanPay(const std::vector<CurrencyInfo>& costs);
+    static void Pay(const std::vector<CurrencyInfo>& costs);                // after CanPay
     static std::string GetCostText(int64_t own, int64_t cost);              // 1.50K/2.00K, the first one red when it is too little
     static CompressedCurrencyData GetCompressedCurrencyData(int64_t value); // below a million as it is
 };

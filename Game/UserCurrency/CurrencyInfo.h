@@ -1,6 +1,7 @@
 #pragma once
 #include "Game/UserCurrency/StackableItemType.h"
 #include <cstdint>
+#include <vector>
 
 namespace Vantrel {
 

@@ -65,11 +65,11 @@ void WeaponEquipSlotForm::RefreshLockInfo() {
     bool isLocked = !WeaponManager::IsUnlockSlot(_slotIndex);
     GO_LockGroup->SetActive(isLocked);
     if (!isLocked) return;
-    bool isNext = WeaponManager::IsNextPurchaseTargetSlot(_slotIndex), waits = isNext && WeaponManager::IsConditionLockSlot(_slotIndex);
-    bool waitsForLevel = waits && _slotIndex != 1; // the first one waits for a quest
-    BTN_Purchase->GetObject()->SetActive(isNext && !waits);
+    bool isForSale = WeaponManager::IsNextPurchaseTargetSlot(_slotIndex) && !WeaponManager::IsConditionLockSlot(_slotIndex);
+    bool waitsForLevel = WeaponManager::IsWaitingForLevel(_slotIndex);
+    BTN_Purchase->GetObject()->SetActive(isForSale);
     GO_LVLock->SetActive(waitsForLevel);
-    GO_LockFrame->SetActive(!isNext || (waits && !waitsForLevel));
+    GO_LockFrame->SetActive(!isForSale && !waitsForLevel);
     UpdateCostText();
 }
 void WeaponEquipSlotForm::UpdateCostText() {

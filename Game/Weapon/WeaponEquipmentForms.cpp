@@ -79,8 +79,7 @@ void WeaponEquipmentSlotForm::SetForm(const OwnedWeapon& weapon, bool isSelected
 
 void WeaponEquipmentSlotForm::UpdateUnlockState(int32_t) {
     bool isLocked = !WeaponManager::IsUnlockSlot(_slotIndex);
-    bool waitsForLevel = isLocked && _slotIndex != 1 && WeaponManager::IsNextPurchaseTargetSlot(_slotIndex) &&
-                         WeaponManager::IsConditionLockSlot(_slotIndex);
+    bool waitsForLevel = WeaponManager::IsWaitingForLevel(_slotIndex);
     GO_LockLevelFrame->SetActive(waitsForLevel);
     GO_LockFrame->SetActive(isLocked && !waitsForLevel);
     if (auto* cost = waitsForLevel ? SubWeaponUnlockCostData::Get(_slotIndex) : nullptr)

@@ -83,7 +83,8 @@ public:
     static bool IsNextPurchaseTargetSlot(int32_t slotIndex) { return slotIndex == UnlockedSlotCount(); }
     static bool IsPurchasableSlot(int32_t slotIndex);
     static bool IsConditionLockSlot(int32_t slotIndex);
-    static bool TryPurchaseSubWeaponSlot(); // pays; the condition is its caller's
+    static bool IsWaitingForLevel(int32_t slotIndex); // the next one to buy, were it not for the player's level
+    static bool TryPurchaseSubWeaponSlot();           // pays; the condition is its caller's
 
     // ---- Coming and going
     static int32_t AcquireWeapon(int32_t weaponID, bool isRandomDPS = true, bool isBonusOptions = true, int64_t fixedDPSAdd = 0,

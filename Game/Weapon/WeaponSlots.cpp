@@ -179,6 +179,10 @@ bool WeaponManager::IsConditionLockSlot(int32_t slotIndex) {
     return UserCurrencyManager::Level() < price->RequireLevel;
 }
 
+bool WeaponManager::IsWaitingForLevel(int32_t slotIndex) {
+    return slotIndex != WEAPON_MAIN_SLOT + 1 && IsConditionLockSlot(slotIndex); // the first flying weapon waits for a quest
+}
+
 bool WeaponManager::TryPurchaseSubWeaponSlot() {
     int32_t count = UnlockedSlotCount();
     if (count >= WEAPON_SLOT_COUNT_MAX) {
