@@ -252,7 +252,9 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case UpgradeSpecialMuscle:
         if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(0);
         break;
-    default: break;
+    default:
+        if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(0);
+        break;
     }
     OnboardingSequenceManager::RestartStep();
 }
