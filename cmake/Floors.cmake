@@ -9,8 +9,15 @@ file(COPY_FILE ${CMAKE_BINARY_DIR}/Empty.cpp.new ${CMAKE_BINARY_DIR}/Empty.cpp O
 
 function(precompile target)
     if(PRECOMPILE)
-        target_precompile_headers(${target} PRIVATE <algorithm> <functional> <memory> <string> <unordered_map> <vector>
+        set(headers <algorithm> <functional> <memory> <string> <unordered_map> <vector>
             Engine/Core/Log.h Engine/Core/SceneObject.h Engine/Text/Format.h)
+        if(target MATCHES "Framework|Game|Scenes|Tests")
+            list(APPEND headers Engine/Animation/Animator.h Engine/Canvas/Widgets.h Framework/Statics/DataBase.h Framework/Util/BehaviourBase.h)
+        endif()
+        if(target MATCHES "Tests")
+            list(APPEND headers <gtest/gtest.h>)
+        endif()
+        target_precompile_headers(${target} PRIVATE ${headers})
     endif()
 endfunction()
 

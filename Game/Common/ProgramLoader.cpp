@@ -49,140 +49,131 @@ namespace Vantrel {
 
 namespace {
 
-struct Step {
-    const char* name;
-    void (*run)(); // none: it stands here for what is still to be built
-};
+using Step = void (*)();
 
 Ref<PanelJoypad> joypad; // from the step that makes it to the one that ties it to the hero
 
 constexpr Step initSteps[] = {
-    {"SaveDataManager", SaveDataManager::Init},
+    SaveDataManager::Init,
 
-    {"AbilityLevelUpCostInfo", AbilityLevelUpCostInfo::PrepareDatas},
-    {"BalancingData_Currency", BalancingData_Currency::PrepareDatas},
-    {"GachaRateData", GachaRateData::PrepareDatas},
-    {"GachaForceData", GachaForceData::PrepareDatas},
-    {"LevelUpData_Exp", LevelUpData_Exp::PrepareDatas},
-    {"LevelUpData_Smithy", LevelUpData_Smithy::PrepareDatas},
-    {"PlayerLevelData", PlayerLevelData::PrepareDatas},
-    {"RewardGroupData", RewardGroupData::PrepareDatas},
-    {"WeaponLevelDPSData", WeaponLevelDPSData::PrepareDatas},
-    {"WeaponBonusOptionData", WeaponBonusOptionData::PrepareDatas},
-    {"WeaponLevelUpBonusGroup", WeaponLevelUpBonusGroup::PrepareDatas},
-    {"WeaponLevelUpGoldCostData", WeaponLevelUpGoldCostData::PrepareDatas},
+    AbilityLevelUpCostInfo::PrepareDatas,
+    BalancingData_Currency::PrepareDatas,
+    GachaRateData::PrepareDatas,
+    GachaForceData::PrepareDatas,
+    LevelUpData_Exp::PrepareDatas,
+    LevelUpData_Smithy::PrepareDatas,
+    PlayerLevelData::PrepareDatas,
+    RewardGroupData::PrepareDatas,
+    WeaponLevelDPSData::PrepareDatas,
+    WeaponBonusOptionData::PrepareDatas,
+    WeaponLevelUpBonusGroup::PrepareDatas,
+    WeaponLevelUpGoldCostData::PrepareDatas,
 
-    {"BulletPoolManager", BulletPoolManager::Init},
-    {"EffectPoolManager", EffectPoolManager::Init},
-    {"EnemyPoolManager", EnemyPoolManager::Init},
-    {"StackableItemPoolManager", StackableItemPoolManager::Init},
+    BulletPoolManager::Init,
+    EffectPoolManager::Init,
+    EnemyPoolManager::Init,
+    StackableItemPoolManager::Init,
 
-    {"SO_ConfigData", SO_ConfigData::LoadData},
-    {"TimeManager", TimeManager::Init},
-    {"SoundManager", [] { SoundManager::Init(); }},
-    {"CameraManager", CameraManager::Init},
-    {"GachaManager", GachaManager::Init},
-    {"GlobalEventManager", [] { GlobalEventManager::Init(); }},
-    {"SkillAimingManager", SkillAimingManager::Init},
-    {"BattleSkillManager", [] { BattleSkillManager::Init(); }},
-    {"IngameRVManager", IngameRVManager::Init},
-    {"UIGroupManager", UIGroupManager::Init},
-    {"CacheResourceManager", CacheResourceManager::Init},
-    {"DmgFontManager",
-     [] {
-         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleEffect);
-         DmgFontManager::Init(layer ? layer->GetObject() : nullptr);
-     }},
-    {"AbilityManager", [] { AbilityManager::Init(); }},
-    {"SpecialUpgradeManager", SpecialUpgradeManager::Init},
-    {"OnBoardingManager", [] { OnBoardingManager::Init(); }},
-    {"OnboardingSequenceManager", OnboardingSequenceManager::Init},
-    {"QuestManager", [] { QuestManager::Init(); }},
-    {"QuestViewManager", QuestViewManager::Init},
-    {"AccountManager", [] { AccountManager::Init(); }},
-    {"UserCurrencyManager", [] { UserCurrencyManager::Init(); }},
-    {"WeaponManager", [] { WeaponManager::Init(); }},
-    {"ChestManager", [] { ChestManager::Init(); }},
-    {"CostumeManager", [] { CostumeManager::Init(); }},
-    {"WorldManager", WorldManager::Init},
-    {"InterstitialManager", InterstitialManager::Init},
-    {"ShopController", ShopController::Init},
+    SO_ConfigData::LoadData,
+    TimeManager::Init,
+    [] { SoundManager::Init(); },
+    CameraManager::Init,
+    GachaManager::Init,
+    [] { GlobalEventManager::Init(); },
+    SkillAimingManager::Init,
+    [] { BattleSkillManager::Init(); },
+    IngameRVManager::Init,
+    UIGroupManager::Init,
+    CacheResourceManager::Init,
+    [] {
+        RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleEffect);
+        DmgFontManager::Init(layer ? layer->GetObject() : nullptr);
+    },
+    [] { AbilityManager::Init(); },
+    SpecialUpgradeManager::Init,
+    [] { OnBoardingManager::Init(); },
+    OnboardingSequenceManager::Init,
+    [] { QuestManager::Init(); },
+    QuestViewManager::Init,
+    [] { AccountManager::Init(); },
+    [] { UserCurrencyManager::Init(); },
+    [] { WeaponManager::Init(); },
+    [] { ChestManager::Init(); },
+    [] { CostumeManager::Init(); },
+    WorldManager::Init,
+    InterstitialManager::Init,
+    ShopController::Init,
 
-    {"Player", [] { Player::LoadAndInstantiate(); }},
-    {"PlayerJoypad",
-     [] {
-         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_Joystick);
-         if (layer) joypad = PlayerJoypad::LoadAndInstantiate(layer->GetObject());
-     }},
-    {"BattleManager", [] { BattleManager::Init(Player::Instance(), joypad.Get()); }},
-    {"MainPlayerHPBarView",
-     [] {
-         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_LobbyMain);
-         if (layer) BattleManager::RegistView_HPBarView(MainPlayerHPBarView::LoadAndInstantiate(layer->GetObject()));
-     }},
-    {"TotalPowerManager", TotalPowerManager::Init},
-    {"NavigatorManager",
-     [] {
-         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleTop);
-         if (layer) NavigatorManager::Init(layer->GetObject());
-     }},
+    [] { Player::LoadAndInstantiate(); },
+    [] {
+        RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_Joystick);
+        if (layer) joypad = PlayerJoypad::LoadAndInstantiate(layer->GetObject());
+    },
+    [] { BattleManager::Init(Player::Instance(), joypad.Get()); },
+    [] {
+        RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_LobbyMain);
+        if (layer) BattleManager::RegistView_HPBarView(MainPlayerHPBarView::LoadAndInstantiate(layer->GetObject()));
+    },
+    TotalPowerManager::Init,
+    [] {
+        RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleTop);
+        if (layer) NavigatorManager::Init(layer->GetObject());
+    },
 
-    {"MinimapManager", MinimapManager::Init},
-    {"ViewManager", ViewManager::Init},
-    {"UIGroupManager.ForceRebuildLayoutImmediate", [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); }},
-    {"CheatLoader", Cheat::CheatLoader::Init},
-    {"BGM", [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); }},
+    MinimapManager::Init,
+    ViewManager::Init,
+    [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); },
+    Cheat::CheatLoader::Init,
+    [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); },
 };
 
 constexpr Step releaseSteps[] = {
-    {"ShopController", ShopController::Release},
-    {"InterstitialManager", InterstitialManager::Release},
-    {"NavigatorManager", NavigatorManager::Release},
-    {"TotalPowerManager", TotalPowerManager::Release},
-    {"SaveDataManager", SaveDataManager::Release},
-    {"BulletPoolManager", BulletPoolManager::Release},
-    {"EffectPoolManager", EffectPoolManager::Release},
-    {"EnemyPoolManager", EnemyPoolManager::ReleasePool},
-    {"StackableItemPoolManager", StackableItemPoolManager::Release},
-    {"SoundManager", SoundManager::Release},
-    {"CameraManager", CameraManager::Release},
-    {"GachaManager", GachaManager::Release},
-    {"GlobalEventManager", GlobalEventManager::Release},
-    {"SkillAimingManager", SkillAimingManager::Release},
-    {"DmgFontManager", DmgFontManager::Release},
-    {"AbilityManager", AbilityManager::Release},
-    {"SpecialUpgradeManager", SpecialUpgradeManager::Release},
-    {"OnBoardingManager", OnBoardingManager::Release},
-    {"OnboardingSequenceManager", OnboardingSequenceManager::Release},
-    {"QuestManager", QuestManager::Release},
-    {"QuestViewManager", QuestViewManager::Release},
-    {"UserCurrencyManager", UserCurrencyManager::Release},
-    {"WeaponManager", WeaponManager::Release},
-    {"CostumeManager", CostumeManager::Release},
-    {"ChestManager", ChestManager::Release},
-    {"WorldManager", WorldManager::Release},
-    {"BattleManager", BattleManager::Release},
-    {"AccountManager", AccountManager::Release},
-    {"MinimapManager", MinimapManager::Release},
-    {"IngameRVManager", IngameRVManager::Release},
-    {"UIGroupManager", UIGroupManager::Release},
-    {"CacheResourceManager", CacheResourceManager::Release},
-    {"ViewManager", ViewManager::Release},
-    {"CheatLoader", Cheat::CheatLoader::Release},
+    ShopController::Release,
+    InterstitialManager::Release,
+    NavigatorManager::Release,
+    TotalPowerManager::Release,
+    SaveDataManager::Release,
+    BulletPoolManager::Release,
+    EffectPoolManager::Release,
+    EnemyPoolManager::ReleasePool,
+    StackableItemPoolManager::Release,
+    SoundManager::Release,
+    CameraManager::Release,
+    GachaManager::Release,
+    GlobalEventManager::Release,
+    SkillAimingManager::Release,
+    DmgFontManager::Release,
+    AbilityManager::Release,
+    SpecialUpgradeManager::Release,
+    OnBoardingManager::Release,
+    OnboardingSequenceManager::Release,
+    QuestManager::Release,
+    QuestViewManager::Release,
+    UserCurrencyManager::Release,
+    WeaponManager::Release,
+    CostumeManager::Release,
+    ChestManager::Release,
+    WorldManager::Release,
+    BattleManager::Release,
+    AccountManager::Release,
+    MinimapManager::Release,
+    IngameRVManager::Release,
+    UIGroupManager::Release,
+    CacheResourceManager::Release,
+    ViewManager::Release,
+    Cheat::CheatLoader::Release,
 };
 
 } // namespace
 
 void ProgramLoader::Init() {
     if (_isInit) return;
-    for (const Step& step : initSteps)
-        if (step.run) step.run();
+    for (Step start : initSteps) start();
     _isInit = true;
 }
 void ProgramLoader::Release() {
     if (!_isInit) return;
-    for (const Step& step : releaseSteps)
-        if (step.run) step.run();
+    for (Step release : releaseSteps) release();
 }
 
 } // namespace Vantrel

@@ -107,12 +107,12 @@ bool PurchasePlace::TryPayCostAmount(E_StackableItemType requestType, int64_t re
 }
 
 Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
-    if (CheckPayFinished(type)) co_return;
-    int64_t needed = GetRemainingCost(type); // what still flies towards us is not in it
+    int64_t needed = GetRemainingCost(type) - _flying.Get(type);
     int64_t instalment = std::max<int64_t>(1, int64_t(float(GetTotalCost(type)) / TOTAL_INSERT_DURTAION * REQUEST_INTERVAL));
     for (int64_t requested = 0, paid; requested < needed; requested += paid) {
         if (!TryPayCostAmount(type, std::min(instalment, needed - requested), paid)) co_return;
         UserCurrencyManager::AddUnderWay(type, paid);
+        _flying[type] += paid;
         StackableItemHelper::InsertIntoPurchasePlace(type, paid, Player::Instance()->TF_Center(),
                                                      _insertPoint ? _insertPoint.Get() : GetObject(),
                                                      [place = Ref<PurchasePlace>(this), type](int64_t amount) {
@@ -126,6 +126,7 @@ Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
 }
 void PurchasePlace::Land(E_StackableItemType type, int64_t amount) {
     UserCurrencyManager::AddUnderWay(type, -amount);
+    _flying[type] -= amount;
     if (auto add = _onAddCostAmount) add(type, amount);
     UpdatePaidUI(type);
     if (CheckPayFinished_All()) FinishPurchase();

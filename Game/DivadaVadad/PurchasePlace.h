@@ -66,6 +66,7 @@ private:
     bool _isInit = false, _isPurchased = false;
     std::vector<E_StackableItemType> _costKeys; // as the rows show them
     const Costs *_totalCosts = nullptr, *_curPaidCosts = nullptr;
+    Costs _flying; // towards us, and not yet among what is paid
     OnPaid _onAddCostAmount;
     std::function<void()> _onPurchaseSuccess;
     GameTimer _enterDurationTimer;

@@ -1,9 +1,10 @@
 #include "Game/Weapon/WeaponInventoryView.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
 #include "Game/Statics/StackableItemData.h"
+#include "Game/UI/CardList.h"
 #include "Game/UI/CostForm.h"
+#include "Game/UserCurrency/CurrencyInfo.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include <algorithm>
 
@@ -27,20 +28,17 @@ void WeaponInventoryView::RefreshUI() {
 }
 
 void WeaponInventoryView::RefreshCostForms_Recycle() {
-    size_t used = 0;
-    for (auto* row : StackableItemData::GetAllData()) {
-        int64_t amount = row->IsScroll ? UserCurrencyManager::GetStackableItemAmount(row->Type_Enum) : 0;
-        if (amount == 0) continue;
-        if (used == _costForms_recycle.size())
-            _costForms_recycle.push_back(Copy(_costFormOrigin.Get(), _costFormContainer_recycle->GetObject()));
-        _costForms_recycle[used++]->SetForm(row->Type_Enum, amount);
-    }
-    for (size_t i = used; i < _costForms_recycle.size(); ++i) _costForms_recycle[i]->Hide();
-    _costFormContainer_recycle->GetObject()->SetActive(used > 0);
+    std::vector<CurrencyInfo> scrolls;
+    for (auto* row : StackableItemData::GetAllData())
+        if (int64_t amount = row->IsScroll ? UserCurrencyManager::GetStackableItemAmount(row->Type_Enum) : 0)
+            scrolls.push_back({row->Type_Enum, amount});
+    ShowCards(_costForms_recycle, scrolls, _costFormOrigin.Get(),
+              [](CostForm& form, const CurrencyInfo& scroll) { form.SetForm(scroll.CostType, scroll.Amount); });
+    _costFormContainer_recycle->GetObject()->SetActive(!scrolls.empty());
 
     RectTransform* content = _scrollController->Content();
     Vector2 size = content->Size();
-    if (used > 0) {
+    if (!scrolls.empty()) {
         _costFormContainer_recycle->SetAnchoredPosition({_costFormContainer_recycle->Width(), -size.y});
         size.y += _costFormContainer_recycle->Height();
     }

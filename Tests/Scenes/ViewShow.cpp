@@ -1,8 +1,10 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Navigation/NavAgent.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Land.h"
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/UpdateNotify/AppUpdateNotifyManager.h"
@@ -79,7 +81,7 @@ void FillBag() { // and home, of a player who came far
     for (const BuildingData* row : BuildingData::GetAllData())
         if (auto* building = WorldManager::Instance().GetBuildingController(row->id))
             building->CheatChangeState(BuildingStateType::Installed);
-    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(12);
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(27);
     UserCurrencyManager::SetGold(12300);
     UserCurrencyManager::SetGem(300);
     UserCurrencyManager::SetCrystal(145);
@@ -98,6 +100,14 @@ void FillBag() { // and home, of a player who came far
         weapon->SetLevel(weapon->UniqueId * 7 % 20);
     }
     WeaponManager::EquipBestWeapons();
+}
+
+void Travel(Vector2 place) { // to where foes are
+    SceneObject* hero = Player::Instance()->GetObject();
+    auto* agent = hero->GetComponent<NavAgent>();
+    agent->SetEnabled(false);
+    hero->SetPosition({place.x, Scene::FindComponent<LandRenderer>()->GetLand()->Height(place), place.y});
+    agent->SetEnabled(true);
 }
 
 int32_t Building(const char* key) { return DataBase::Get<BuildingData>(key)->id; }
@@ -122,6 +132,13 @@ std::vector<ItemFormFillInfo> Weapons(size_t count) {
 
 const Shown all[] = {
     {"Lobby", [] {}, [] {}},
+    {"Honey Meadow", [] { Travel({-12, -68}); }, [] {}},
+    {"Lantern Marsh", [] { Travel({-54, -65}); }, [] {}},
+    {"Block Ruins", [] { Travel({-71, -4}); }, [] {}},
+    {"Sugar Peaks", [] { Travel({-23, 45}); }, [] {}},
+    {"Dusk Orchard", [] { Travel({77, 88}); }, [] {}},
+    {"Ember Kiln", [] { Travel({85, -14}); }, [] {}},
+    {"The bonfire", [] { Travel({0, -3.4f}); }, [] {}},
     {"MinimapView", MinimapManager::ShowMinimap, Hide<MinimapView>},
     {"InAppShopView", [] { ViewManager::ShowView<InAppShopView>(); }, Hide<InAppShopView>},
     {"Shop, weapons", [] { ShowShop(E_ShopTabCategory::Chest); }, Hide<InAppShopView>},

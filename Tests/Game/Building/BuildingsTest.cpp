@@ -82,8 +82,12 @@ TEST(Buildings, ArePaidPieceByPieceAndNoCoinIsLost) {
     EXPECT_EQ(AllGold(BuildingData::Smithy), 115); // with what was in the air
 
     play.Seconds(4);
-    Stand(play, smithy.BuildingObject()->Core()->PurchasePlace.Get());
-    play.Seconds(3);
+    for (int i = 0; i < 4; ++i) { // who steps out and in again pays nothing twice
+        Stand(play, smithy.BuildingObject()->Core()->PurchasePlace.Get());
+        play.Seconds(i < 3 ? 0.5 : 3);
+        if (i < 3) Player::Instance()->ForceMove(Vector3(0, 0, 2));
+        play.Frames(2);
+    }
     EXPECT_EQ(smithy.GetPaidValues().Get(Stackable_Gold), 60);
     EXPECT_EQ(smithy.BuildingState(), BuildingStateType::Purchasable); // the stones are missing
     UserCurrencyManager::SetStackableItem(Stackable_Rock, 12);
