@@ -361,20 +361,15 @@ void UploadPoses(Workshop& shop, const std::vector<Matrix>& poses) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 768, GLsizei(rows), GL_RGBA, GL_FLOAT, texels.data());
 }
 
-void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) {
-    Workshop& shop = GetWorkshop();
-    Vector2 pixels{float(canvas.width), float(canvas.height)};
-    LandDrawing* land = isOnScreen && shop.land3d.Find() ? &shop.land3d : nullptr;
-    const Mood* studio = isOnScreen ? nullptr : Mood::Find("studio"); // figures on views look the same wherever the hero is
-    View view(camera, studio ? *studio : Mood::Current(), pixels, land ? land->GroundBelow(camera) : 0);
-    if (isOnScreen) {
-        float past = float(Time::Now() - trembling.start);
-        if (past < trembling.seconds) {
-            float strength = trembling.amount * (1 - past / trembling.seconds);
-            view.place.origin += view.place.x * (std::sin(past * 71) * strength) + view.place.y * (std::sin(past * 93 + 1) * strength);
-            view.toScreen = Projection::Perspective(view.field, view.aspect, camera.Near, camera.Far) * view.place.Inverse();
-        }
-    }
+void Tremble(View& view, const Camera& camera) {
+    float past = float(Time::Now() - trembling.start);
+    if (past >= trembling.seconds) return;
+    float strength = trembling.amount * (1 - past / trembling.seconds);
+    view.place.origin += view.place.x * (std::sin(past * 71) * strength) + view.place.y * (std::sin(past * 93 + 1) * strength);
+    view.toScreen = Projection::Perspective(view.field, view.aspect, camera.Near, camera.Far) * view.place.Inverse();
+}
+
+void Collect(View& view, LandDrawing* land) {
     if (land) land->Collect(view);
     ModelCollector::Collect(view, land);
     if (land) land->FinishStanding();
@@ -382,21 +377,27 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     CollectPieces(view);
     if (land) land->CollectAir(view);
     if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
+}
 
-    // All instances go into one buffer, mesh after mesh.
+constexpr View::Kind drawingOrder[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure,
+                                       View::Kind::Star, View::Kind::Mark,  View::Kind::Piece};
+
+// All instances go into one buffer, mesh after mesh; gives where each mesh begins.
+std::vector<size_t> UploadInstances(Workshop& shop, const View& view) {
     std::vector<Instance> instances;
     std::vector<size_t> firsts;
-    constexpr View::Kind order[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure,
-                                    View::Kind::Star, View::Kind::Mark,  View::Kind::Piece};
-    for (View::Kind kind : order)
+    for (View::Kind kind : drawingOrder)
         for (GpuMesh* mesh : view.Meshes(kind)) {
             firsts.push_back(instances.size());
             instances.insert(instances.end(), mesh->instances.begin(), mesh->instances.end());
         }
     glBindBuffer(GL_ARRAY_BUFFER, shop.instances);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
-    bool hasShadows = Renderer::Settings.hasShadowMap;
-    SceneBlock scene = FillScene(view, pixels, land != nullptr, hasShadows);
+    return firsts;
+}
+
+void UploadScene(Workshop& shop, const View& view, Vector2 pixels, LandDrawing* land) {
+    SceneBlock scene = FillScene(view, pixels, land != nullptr, Renderer::Settings.hasShadowMap);
     glBindBuffer(GL_UNIFORM_BUFFER, shop.scene);
     glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, shop.scene);
@@ -406,39 +407,29 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
         glActiveTexture(GL_TEXTURE0 + i);
         glBindTexture(GL_TEXTURE_2D, i == 0 ? 0 : textures[i]);
     }
+}
 
-    glDisable(GL_BLEND);
-    glDisable(GL_SCISSOR_TEST);
-    glEnable(GL_DEPTH_TEST);
-    glDepthMask(true);
-    glFrontFace(GL_CW); // x right, y up, z away
-    if (hasShadows) {
-        Renderer::Figures before = figures;
-        glBindFramebuffer(GL_FRAMEBUFFER, shop.shadowTarget);
-        glViewport(0, 0, ShadowWidth, ShadowHeight);
-        glClear(GL_DEPTH_BUFFER_BIT);
-        glEnable(GL_POLYGON_OFFSET_FILL);
-        glPolygonOffset(3, 6);
-        glDisable(GL_CULL_FACE);
-        shop.shadows.Use();
-        GpuMesh::Begin(shop.instances);
-        size_t next = 0;
-        for (View::Kind kind : {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Star})
-            DrawMeshes(view, kind, firsts, next);
-        glDisable(GL_POLYGON_OFFSET_FILL);
-        figures.shadowTriangles = figures.triangles - before.triangles;
-    }
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, shop.shadowMap);
-
-    glBindFramebuffer(GL_FRAMEBUFFER, canvas.target);
-    glViewport(0, 0, canvas.width, canvas.height);
-    const Color& deep = view.mood.deep;
-    glClearColor(land ? deep.r : 0, land ? deep.g : 0, land ? deep.b : 0, land ? 1 : 0);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    glEnable(GL_CULL_FACE);
+void DrawShadowMap(Workshop& shop, const View& view, const std::vector<size_t>& firsts) {
+    Renderer::Figures before = figures;
+    glBindFramebuffer(GL_FRAMEBUFFER, shop.shadowTarget);
+    glViewport(0, 0, ShadowWidth, ShadowHeight);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(3, 6);
+    glDisable(GL_CULL_FACE);
+    shop.shadows.Use();
     GpuMesh::Begin(shop.instances);
     size_t next = 0;
+    for (View::Kind kind : {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Star})
+        DrawMeshes(view, kind, firsts, next);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    figures.shadowTriangles = figures.triangles - before.triangles;
+}
+
+// The land and what stands on it, with the shades and lights that lie there.
+void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector<size_t>& firsts, size_t& next) {
+    glEnable(GL_CULL_FACE);
+    GpuMesh::Begin(shop.instances);
     shop.land.Use();
     DrawMeshes(view, View::Kind::Land, firsts, next);
     shop.things.Use();
@@ -450,19 +441,21 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glEnable(GL_BLEND);
     glDepthMask(false);
     glBlendFunc(GL_DST_COLOR, GL_ZERO);
-    if (!hasShadows)
+    if (!Renderer::Settings.hasShadowMap)
         for (View::Disc& blob : view.blobs) blob.color.a *= 1.58f;
     DrawDiscs(shop, view.blobs, shop.blobs, &dark);
     glBlendFunc(GL_DST_COLOR, GL_ONE);
     DrawDiscs(shop, view.lights, shop.lights, nullptr);
     glDisable(GL_BLEND);
     glDepthMask(true);
+}
 
+void DrawFigures(Workshop& shop, const View& view, bool hasLand, const std::vector<size_t>& firsts, size_t& next, Vector2 pixels) {
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Figure, firsts, next);
-    if (land && !view.stars.empty()) DrawHidden(shop, view, firsts, next, pixels); // a portrait hides nobody, and its ground stays clear
+    if (hasLand && !view.stars.empty()) DrawHidden(shop, view, firsts, next, pixels); // a portrait hides nobody, and its ground stays clear
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Star, firsts, next);
     shop.things.Use();
@@ -475,7 +468,37 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glDepthMask(false);
     glBlendFunc(GL_ONE, GL_ONE);
     DrawDiscs(shop, view.shines, shop.shines, nullptr);
-    for (View::Kind kind : order)
+}
+
+void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) {
+    Workshop& shop = GetWorkshop();
+    Vector2 pixels{float(canvas.width), float(canvas.height)};
+    LandDrawing* land = isOnScreen && shop.land3d.Find() ? &shop.land3d : nullptr;
+    const Mood* studio = isOnScreen ? nullptr : Mood::Find("studio"); // figures on views look the same wherever the hero is
+    View view(camera, studio ? *studio : Mood::Current(), pixels, land ? land->GroundBelow(camera) : 0);
+    if (isOnScreen) Tremble(view, camera);
+    Collect(view, land);
+    std::vector<size_t> firsts = UploadInstances(shop, view);
+    UploadScene(shop, view, pixels, land);
+
+    glDisable(GL_BLEND);
+    glDisable(GL_SCISSOR_TEST);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(true);
+    glFrontFace(GL_CW); // x right, y up, z away
+    if (Renderer::Settings.hasShadowMap) DrawShadowMap(shop, view, firsts);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, shop.shadowMap);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, canvas.target);
+    glViewport(0, 0, canvas.width, canvas.height);
+    const Color& deep = view.mood.deep;
+    glClearColor(land ? deep.r : 0, land ? deep.g : 0, land ? deep.b : 0, land ? 1 : 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    size_t next = 0;
+    DrawGround(shop, view, land, firsts, next);
+    DrawFigures(shop, view, land != nullptr, firsts, next, pixels);
+    for (View::Kind kind : drawingOrder)
         for (GpuMesh* mesh : view.Meshes(kind)) mesh->instances.clear();
 
     static Batch batch;

@@ -92,7 +92,8 @@ void ChestSlotPurchaseButton::Release() {
 }
 void ChestSlotPurchaseButton::Refresh() {
     if (!_data) return;
-    ShowPrice(IMG_Icon.Get(), TMP_Price.Get(), E_StackableItemType(_data->CostType), _data->CostAmount, false);
+    IMG_CannotPay->GetObject()->SetActive(
+        !ShowPrice(IMG_Icon.Get(), TMP_Price.Get(), E_StackableItemType(_data->CostType), _data->CostAmount, false));
     UpdateVisible(ChestManager::UnlockedSlotCount());
 }
 void ChestSlotPurchaseButton::UpdateVisible(int32_t unlockedSlotCount) {

@@ -74,7 +74,8 @@ void WeaponEquipSlotForm::RefreshLockInfo() {
 }
 void WeaponEquipSlotForm::UpdateCostText() {
     if (auto* cost = SubWeaponUnlockCostData::Get(_slotIndex))
-        ShowPrice(IMG_PurchaseIcon.Get(), TMP_PurchasePrice.Get(), cost->RequireType_Enum, cost->RequireCost, false);
+        IMG_CannotPay->GetObject()->SetActive(
+            !ShowPrice(IMG_PurchaseIcon.Get(), TMP_PurchasePrice.Get(), cost->RequireType_Enum, cost->RequireCost, false));
 }
 
 void WeaponEquipSlotForm::ShowEquipMode(const OwnedWeapon& weapon) {
