@@ -15,7 +15,6 @@ public:
     static inline Event<int32_t> OnHideDone; // with the player's level
 
     void Init() override;
-    void Release() override {}
     using IViewBase::Show;
     void Show(int64_t oldPower, int64_t newPower);
     void Hide() override;

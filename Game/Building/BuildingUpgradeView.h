@@ -47,7 +47,6 @@ private:
 class BuildingUpgradeView : public BuildingUpgradeView_Base, public IViewBase {
 public:
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

@@ -10,7 +10,6 @@ public:
     static constexpr float DOUBLE_TOUCH_INTERVAL = 0.5f;
 
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override; // a tap
     void Hide() override;
     void OnButtonEvent(Button* button) override;

@@ -11,7 +11,6 @@ namespace Vantrel {
 class ChestRewardView : public ChestRewardView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override; // on to the list of all cards
     void OnButtonEvent(Button* button) override;

@@ -9,7 +9,6 @@ namespace Vantrel {
 class CostumeManagementView : public CostumeManagementView_Base, public IViewBase {
 public:
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

@@ -11,7 +11,6 @@ ENUM(E_RateSourceType, Unknown = 0, GachaRateData = 1, RewardGroupData = 2) // w
 class GachaRateInfoView : public GachaRateInfoView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

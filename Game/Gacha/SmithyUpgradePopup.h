@@ -27,7 +27,6 @@ private:
 class SmithyUpgradePopup : public SmithyUpgradePopup_Base, public IViewBase {
 public:
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

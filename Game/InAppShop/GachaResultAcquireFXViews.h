@@ -12,7 +12,6 @@ public:
     static constexpr float C_WAIT_AND_HIDE_DURATION = 3;
 
     void Init() override { SetVisible(false); }
-    void Release() override {}
     void Hide() override;
     bool Visible() const;
 

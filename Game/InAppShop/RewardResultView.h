@@ -12,7 +12,6 @@ public:
     static constexpr const char* REWARD_PREF_PATH = "Common/Prefabs/RewardForm";
 
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Show(const std::vector<ProductViewData::Reward>& rewards);
     void Hide() override { GetObject()->SetActive(false); }

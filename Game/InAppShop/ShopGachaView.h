@@ -11,7 +11,6 @@ namespace Vantrel {
 class ShopGachaView : public ShopGachaView_Base, public IViewBase {
 public:
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
 

@@ -11,7 +11,6 @@ namespace Vantrel {
 class ShopPurchaseConfirmView : public ShopPurchaseConfirmView_Base, public IViewBase {
 public:
     void Init() override { Hide(); }
-    void Release() override {}
     void Show(std::function<void()> onConfirm, const Args& datas) override;
     void Hide() override { GetObject()->SetActive(false); }
     void OnButtonEvent(Button* button) override;

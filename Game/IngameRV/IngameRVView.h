@@ -9,7 +9,6 @@ namespace Vantrel {
 class IngameRVView : public IngameRVView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override { GetObject()->SetActive(false); }
 

@@ -34,7 +34,6 @@ private:
 class MinimapView : public MinimapView_Base, public IViewBase {
 public:
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void Remap(SceneObject* playerTrans, SceneObject* worldCenterPoint) { _popup->Remap(playerTrans, worldCenterPoint); }

@@ -19,7 +19,6 @@ public:
 class MainQuestView : public MainQuestView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void ShowWithMainQuestClearFX(int32_t stoneIndex); // and celebrates this one
     void ShowStoneAcquireFX(int32_t stoneIndex);

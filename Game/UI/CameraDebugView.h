@@ -9,7 +9,6 @@ namespace Vantrel {
 class CameraDebugView : public CameraDebugView_Base, public IViewBase {
 public:
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override { GetObject()->SetActive(true); }
     void Hide() override { GetObject()->SetActive(false); }
     void ResetCameraDebugData();

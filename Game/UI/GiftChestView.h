@@ -13,7 +13,6 @@ public:
     static constexpr size_t MAX_REWARD_COUNT = 3;
 
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

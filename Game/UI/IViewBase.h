@@ -30,7 +30,7 @@ private:
 class IViewBase {
 public:
     virtual void Init() = 0; // once, right after it was made; it then hides itself
-    virtual void Release() = 0;
+    virtual void Release() {}
     virtual void Show(std::function<void()> onClose, const Args& datas) {}
     virtual void Hide() {}
 

@@ -12,7 +12,6 @@ public:
     static constexpr float SHOW_TIME = 0.8f, TOAST_MARGIN_PIXEL_X = 20, TOAST_MARGIN_PIXEL_Y = 20;
 
     void Init() override { Hide(); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void LateUpdate() override;

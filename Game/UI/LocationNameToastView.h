@@ -11,7 +11,6 @@ public:
     static const int32_t ANIM_HASH_SHOW;
 
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     using IViewBase::Show;
     void Show(int stageIndex);
 

@@ -13,7 +13,6 @@ public:
     static const int32_t ANIM_HASH_OPEN;
 
     void Init() override { Hide(); }
-    void Release() override {}
     using IViewBase::Show;
     void Show(int stageIndex);
     void Hide() override { GetObject()->SetActive(false); }

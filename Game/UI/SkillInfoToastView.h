@@ -11,7 +11,6 @@ public:
     static constexpr float TOAST_MARGIN_PIXEL_X = 20, TOAST_MARGIN_PIXEL_Y = 20;
 
     void Init() override { Hide(); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

@@ -8,7 +8,6 @@ namespace Vantrel {
 class TouchBlockView : public TouchBlockView_Base, public IViewBase {
 public:
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
 

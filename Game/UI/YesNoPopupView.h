@@ -13,7 +13,6 @@ public:
     void SetConfirmCancelEvent(std::function<void()> onConfirm, std::function<void()> onCancel = nullptr);
 
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override; // neither confirms nor cancels
     void OnButtonEvent(Button* button) override;

@@ -8,7 +8,6 @@ namespace Vantrel {
 class MainPlayerEXPBarView : public MainPlayerEXPBarView_Base, public IViewBase {
 public:
     void Init() override {}
-    void Release() override {}
     void OnButtonEvent(Button* button) override; // a tap leads to the level path
 };
 

@@ -41,7 +41,6 @@ public:
     static constexpr const char* EMBLEM_ORIGIN_PATH = "UI/Views/LevelEmblemView_Path";
 
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

@@ -15,7 +15,6 @@ public:
     bool IsSkipTransferWeaponIconAnim = false; // set before it closes: it goes without the flight
 
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

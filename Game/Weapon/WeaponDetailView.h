@@ -32,7 +32,6 @@ public:
     static constexpr const char *EQUIP_TEXT = "EQUIP", *UNEQUIP_TEXT = "UNEQUIP";
 
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

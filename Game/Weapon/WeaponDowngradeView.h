@@ -10,7 +10,6 @@ namespace Vantrel {
 class WeaponDowngradeView : public WeaponDowngradeView_Base, public IViewBase {
 public:
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;

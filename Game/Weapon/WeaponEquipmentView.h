@@ -85,7 +85,6 @@ public:
     void SetFinishEvent(std::function<void()> onConfirm, std::function<void()> onCancel);
 
     void Init() override { Hide(); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override { GetObject()->SetActive(true); }
     void Hide() override { GetObject()->SetActive(false); }
     void OnButtonEvent(Button* button) override;

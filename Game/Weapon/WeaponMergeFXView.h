@@ -16,7 +16,6 @@ public:
     bool IsShowWeaponCompareView = false;
 
     void Init() override { SetVisible(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
 
@@ -43,7 +42,6 @@ private:
 class BatchWeaponMergeFXView : public BatchWeaponMergeFXView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
 

@@ -51,7 +51,6 @@ public:
     enum class OnBoardingType { NONE, SELECT, RECYCLE }; // what the tutorial's arrow points at
 
     void Init() override;
-    void Release() override {}
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;
