@@ -82,6 +82,10 @@ void Thumb::Drag(std::vector<Vector2> points, double seconds, double at) {
     for (Vector2& point : points) point = ToPixels(point);
     Add({at, {}, std::move(points), seconds});
 }
+bool Thumb::CanTap(std::string_view widget) {
+    Vector2 pixel;
+    return finder && finder(widget, pixel);
+}
 bool Thumb::IsIdle() { return gestures.empty() && !Input::Find(Finger); }
 
 static bool ReadPoint(std::string_view word, Vector2& point) {

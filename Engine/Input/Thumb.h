@@ -17,6 +17,7 @@ public:
     static void Tap(Vector2 point, double at);
     static void Tap(std::string_view widget, double at);
     static void Drag(std::vector<Vector2> points, double seconds, double at); // as long at each point, the first one left at once
+    static bool CanTap(std::string_view widget);                              // it is to be seen, and nothing covers it
     static bool IsIdle();                                                     // all gestures are done
     static void Play();                                                       // moves it on; called when a frame begins
 

@@ -245,9 +245,9 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case UnlockWeaponSlot:
     case EquipSubWeapon:
     case RecycleWeapon:
-    case LevelUpWeapon:
+    case LevelUpWeapon: pointAt(1); break;
     case MergeWeapon:
-    case BatchMergeWeapon: pointAt(1); break;
+    case BatchMergeWeapon: pointAt(WeaponManager::IsMergeAble() ? 1 : 2); break; // without three alike one draws first
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, _uIMenuButtons[2]->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
     case UpgradeSpecialMuscle:
         if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(0);
