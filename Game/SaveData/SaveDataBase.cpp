@@ -23,7 +23,11 @@ public:
     void LateUpdate() override {
         if (pending.empty()) return;
         int32_t now = Time::FrameCount();
-        SaveDataBase::SaveTogether(Take([now](auto& record) { return record._nextSaveFrame >= 0 && now >= record._nextSaveFrame; }));
+        auto isDueBy = [](int32_t frame) {
+            return [frame](auto& record) { return record._nextSaveFrame >= 0 && frame >= record._nextSaveFrame; };
+        };
+        // With those of the next frame: what one record gave and another took in this frame must not be parted by a crash.
+        if (!Take(isDueBy(now)).empty()) SaveDataBase::SaveTogether(Take(isDueBy(now + 1)));
         for (auto& record : Take([now](auto& record) { return record._nextLoadFrame >= 0 && now >= record._nextLoadFrame; }))
             record->Load();
         Forget();

@@ -7,9 +7,12 @@
 #include "Framework/Core/Audio/AudioManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/InAppShop/ShopController.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Game/Rules.h"
+#include "Tests/Play.h"
 #include <array>
 #include <cmath>
 #include <filesystem>
@@ -75,7 +78,9 @@ TEST_F(Sounds, EveryNameHasItsSound) {
     search(clips, std::regex(R"(PlaySound (\w+))"), {""});
     search(clips, std::regex(R"(PlayRandomSound_4 (\w+))"), {"1", "2"});
     for (auto& entry : std::filesystem::recursive_directory_iterator(game))
-        if (entry.path().extension() == ".cpp") search(entry.path(), std::regex(R"re(PlaySfx\("(\w+)")re"), {""});
+        if (entry.path().extension() == ".cpp") search(entry.path(), std::regex(R"re(Play(?:Sfx|Sound)\("(\w+)")re"), {""});
+    for (auto& entry : std::filesystem::recursive_directory_iterator(clips.parent_path() / "../../Assets"))
+        if (entry.path().extension() == ".xml") search(entry.path(), std::regex(R"re( sound="(\w+)")re"), {""});
     EXPECT_EQ(names.size(), before) << "a sound is played that is not in the table";
 
     for (const std::string& name : names) {
@@ -115,6 +120,29 @@ TEST_F(Sounds, ABusyMinuteIsClean) {
     EXPECT_GT(peak, 0.2f);
     EXPECT_LE(gaps, 2); // before the music begins
     EXPECT_LT(LoudestClick(0, heard.size() / 2), 0.012f);
+}
+
+// Nothing in the game is louder: purchase upon purchase, and all that was bought flies into the purse.
+TEST(SoundsInPlay, ARushInTheShopStaysBelowTheLimit) {
+    Play play;
+    ASSERT_TRUE(Audio::OpenRecorder());
+    play.UntilGameScene();
+    auto& shop = ShopController::Instance();
+    play.Until([&] { return !shop.ProductView().IsEmpty(); });
+    UserCurrencyManager::SetCrystal(100'000);
+    auto buy = [&](int32_t product) { shop.TryPurchase({{}, product, shop.FindProduct(product)->_costGroup[0]._id}); };
+    for (int round = 0; round < 6; ++round) {
+        for (int i = 0; i < 5; ++i) {
+            buy(162); // gold
+            play.Seconds(0.4);
+        }
+        buy(152); // crystals
+        play.Seconds(3);
+    }
+    float peak = 0;
+    for (float sample : Audio::Recording()) peak = std::max(peak, std::fabs(sample));
+    EXPECT_LT(peak, 0.98f);
+    EXPECT_GT(peak, 0.4f);
 }
 
 TEST_F(Sounds, WhatIsStoppedFadesOut) {

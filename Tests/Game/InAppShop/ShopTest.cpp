@@ -68,7 +68,9 @@ TEST(ShopTest, APurchaseIsPaidOnceAndHandedOverOnce) {
         {"free gold once more today", freeGold, 0, 0, {}, 0, "no ", 0},
         {"crystals for a video", videoCrystals, 0, 0, {}, 1, "yes ", 5},
         {"crystals for a video that was left early", videoCrystals, 0, 0, [](auto& s) { s.IsAdSkipped = true; }, 2, "", 0},
-        {"the day's last video", videoCrystals, 0, 0, {}, 1, "yes ", 5},
+        {"crystals for a video that is refused", videoCrystals, 0, 0, [](auto& s) { s.AdShow.Error = "no"; }, 1, "", 0},
+        {"crystals for a video that never comes", videoCrystals, 0, 0, [](auto& s) { s.AdShow.IsNever = true; }, 11, "", 0},
+        {"the day's last video, a slow one", videoCrystals, 0, 0, [](auto& s) { s.AdShow.Delay = 6; }, 8, "yes ", 5},
         {"one video too many", videoCrystals, 0, 0, {}, 1, "no ", 0},
         {"crystals for money", crystals80, 0, 0, {}, 1, "yes ", 80},
         {"crystals for money, but no", crystals80, 0, 0, [](auto& s) { s.BuyResult = 0; }, 1, "no ", 0},
@@ -82,7 +84,7 @@ TEST(ShopTest, APurchaseIsPaidOnceAndHandedOverOnce) {
         ServiceScript& script = Script();
         script.IsAdSkipped = false;
         script.BuyResult = 1;
-        script.StoreBuy = {};
+        script.AdShow = script.StoreBuy = {};
         if (c.outside) c.outside(script);
         UserCurrencyManager::SetCrystal(c.crystals);
         int64_t goldBefore = UserCurrencyManager::Gold();

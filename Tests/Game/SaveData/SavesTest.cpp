@@ -172,6 +172,38 @@ TEST_F(Saves, ComeInTheFrameThatWasAskedFor) {
     }
 }
 
+// Each frame changes the purse, and each third one takes a coin out of it into a house. A crash after any frame costs none.
+TEST_F(Saves, ACoinThatChangesHandsIsSavedInOneOfThem) {
+    struct Payer : Component {
+        void Update() override {
+            auto purse = SaveDataManager::GetData<SaveData_UserCurrency>();
+            ++purse->ExpAcc;
+            purse->ReserveSave();
+            if (purse->ExpAcc % 3) return;
+            --purse->Gold;
+            auto houses = SaveDataManager::GetData<SaveData_Building>();
+            bool isFirst;
+            houses->LoadBuildingStatusBase(3, isFirst)->AddPaidValue(E_StackableItemType::Stackable_Gold, 1);
+            houses->ReserveSave();
+        }
+    };
+    SaveDataManager::Init();
+    SaveDataManager::GetData<SaveData_UserCurrency>()->Gold = 20;
+    SceneObject::Create("Payer")->AddComponent<Payer>();
+    for (int frame = 0; frame < 30; ++frame) {
+        RunFrame();
+        if (!FileSaveUtil::Exists("save_currency_1")) continue; // the first one is under way
+        SaveData_UserCurrency purse;
+        SaveData_Building houses;
+        purse.Load();
+        houses.Load();
+        bool isFirst;
+        int64_t paid = houses.LoadBuildingStatusBase(3, isFirst)->PaidValues.Get(E_StackableItemType::Stackable_Gold);
+        ASSERT_EQ(purse.Gold + paid, 20) << frame;
+    }
+    EXPECT_LT(SaveDataManager::GetData<SaveData_UserCurrency>()->Gold, 12);
+}
+
 TEST_F(Saves, AreWrittenWhenTheAppPausesOrQuits) {
     SaveDataManager::Init();
     RunFrame();
