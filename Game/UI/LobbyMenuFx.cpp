@@ -1,6 +1,5 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Framework/Util/Extensions/Extensions.h"
-#include "Game/Common/AccountManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"

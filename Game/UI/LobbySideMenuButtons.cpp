@@ -113,6 +113,7 @@ void LobbySideMenuButtons::Listen(bool isOn) {
 void LobbySideMenuButtons::Show(std::function<void()>, const Args&) {
     bool isShown = GetObject()->IsActive();
     HideOpenFx();
+    if (!IsPlayingGachaFx()) _gachaItemForm->SetVisible(false); // hidden in the middle of a draw, the menu left it on the anvil
     GetObject()->SetActive(true);
     RefreshUI();
     EnableClickMenuButtons(true);

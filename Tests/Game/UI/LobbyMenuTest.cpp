@@ -51,6 +51,15 @@ TEST(LobbyMenu, DrawsAWeaponForItsPrice) {
     EXPECT_EQ(UserCurrencyManager::Gem(), 2);
     EXPECT_EQ(WeaponManager::OwnList().Count(), owned + 1);
     play.Until([] { return !Menu()->IsPlayingGachaFx(); }, 5);
+
+    Menu()->OpenGacha(ItemFormFillInfo::CreateFillInfo_StackableItem(Stackable_Wood, 3));
+    play.Frames(2);
+    SceneObject* onAnvil = Menu()->GetObject()->FindAnywhere("OnAnvil");
+    EXPECT_TRUE(onAnvil->IsActive());
+    Menu()->Hide(); // a window opens in the middle of it
+    Menu()->Show();
+    EXPECT_FALSE(Menu()->IsPlayingGachaFx());
+    EXPECT_FALSE(onAnvil->IsActive());
 }
 
 TEST(LobbyMenu, GuidesToTheShopsChests) {
