@@ -1,5 +1,4 @@
 #include "Engine/Platform/Files.h"
-#include "Game/Quest/QuestTypes.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Building.h"
 #include "Game/SaveData/SaveData_EnemySpawner.h"
@@ -8,6 +7,7 @@
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Statics/EnemySpawnGroupData.h"
 #include "Game/Statics/Parser.h"
+#include "Game/Types/QuestTypes.h"
 #include <benchmark/benchmark.h>
 #include <filesystem>
 

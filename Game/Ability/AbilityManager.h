@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
-#include "Game/Ability/AbilityType.h"
-#include "Game/Battle/StatModification.h"
+#include "Game/Types/AbilityType.h"
+#include "Game/Types/StatModification.h"
 #include <memory>
 #include <vector>
 

@@ -2,7 +2,7 @@
 #include "AbilityPopupView_Base.h"
 #include "Game/Ability/AbilityListElement.h"
 #include "Game/Ability/SpecialUpgradePanel.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 #include "Game/UI/IViewBase.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
-#include "Game/Battle/StatModification.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
+#include "Game/Types/StatModification.h"
 #include <memory>
 #include <string_view>
 #include <vector>

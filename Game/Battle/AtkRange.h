@@ -3,7 +3,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/Sprites.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Battle/BattleTypes.h"
+#include "Game/Types/BattleTypes.h"
 #include <string>
 
 namespace Vantrel {

@@ -2,7 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

@@ -5,7 +5,7 @@
 #include "Game/Battle/EnemyStrategies.h"
 #include "Game/Common/CullableDetector.h"
 #include "Game/Skill/EnemySkill.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Quorvel::Statics {
 struct EnemyData;

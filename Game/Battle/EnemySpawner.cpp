@@ -7,7 +7,6 @@
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
-#include "Game/Battle/EnemySpawnerStatus.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
@@ -15,6 +14,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/EnemySpawnGroupData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/Types/EnemySpawnerStatus.h"
 #include <algorithm>
 
 namespace Vantrel {

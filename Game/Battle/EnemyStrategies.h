@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Math/Vector.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <memory>
 #include <string>
 

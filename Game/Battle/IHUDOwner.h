@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Enum.h"
 #include "Engine/Math/Vector.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Engine {
 class SceneObject;

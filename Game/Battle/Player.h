@@ -1,6 +1,5 @@
 #pragma once
 #include "Engine/Rendering/ParticleSystem.h"
-#include "Game/Ability/AbilityType.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/IPlayableCharacter.h"
@@ -10,7 +9,8 @@
 #include "Game/DivadaVadad/EdibleItem.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/AbilityType.h"
+#include "Game/Types/StackableItemType.h"
 #include "Game/Weapon/Weapon.h"
 #include "Game/Weapon/WeaponManager.h"
 #include <array>

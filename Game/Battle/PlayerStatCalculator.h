@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/Battle/StatModification.h"
+#include "Game/Types/StatModification.h"
 #include <array>
 #include <functional>
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Rendering/Camera.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <memory>
 
 namespace Engine {

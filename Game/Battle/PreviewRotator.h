@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/Touches.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Engine/Core/Routine.h"
-#include "Game/Ability/AbilityType.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/AbilityType.h"
+#include "Game/Types/Names.h"
 #include <cstdint>
 
 namespace Vantrel {

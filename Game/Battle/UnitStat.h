@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Math/Mathf.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <algorithm>
 #include <memory>
 

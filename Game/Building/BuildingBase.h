@@ -2,11 +2,11 @@
 #include "BuildingInteractionForm_Base.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Game/Building/BuildingTypes.h"
 #include "Game/DivadaVadad/HomePlace.h"
 #include "Game/DivadaVadad/PurchasePlace.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/UserCurrency/CurrencyInfo.h"
+#include "Game/Types/BuildingTypes.h"
+#include "Game/Types/CurrencyInfo.h"
 #include <optional>
 
 namespace Vantrel {

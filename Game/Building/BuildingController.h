@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/SimpleFSM/SimpleStateMachine.h"
 #include "Game/Building/BuildingBase.h"
-#include "Game/Building/BuildingStatus.h"
+#include "Game/Types/BuildingStatus.h"
 
 namespace Quorvel::Statics {
 struct BuildingData;

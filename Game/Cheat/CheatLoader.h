@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Util/Cheat/CheatManager.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel::Cheat {
 

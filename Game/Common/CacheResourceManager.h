@@ -2,7 +2,7 @@
 #include "Engine/Canvas/Graphic.h"
 #include "Framework/Util/CachedAsset.h"
 #include "Game/Common/ManagerBase.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Vantrel {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Core/SceneObject.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <functional>
 #include <string>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Core/App.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <functional>
 
 namespace Vantrel {

@@ -2,7 +2,7 @@
 #include "Engine/Canvas/RectTransform.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Text/Format.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

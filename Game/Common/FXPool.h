@@ -2,7 +2,7 @@
 #include "Engine/Core/SceneObject.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

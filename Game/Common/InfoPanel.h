@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Graphic.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include "InfoPanel_Base.h"
 #include <string>
 

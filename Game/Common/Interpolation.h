@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Log.h"
 #include "Framework/Statics/DataBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <unordered_map>
 
 namespace Vantrel {

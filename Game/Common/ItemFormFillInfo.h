@@ -1,6 +1,6 @@
 #pragma once
-#include "Game/UserCurrency/StackableItemType.h"
-#include "Game/Weapon/WeaponTypes.h"
+#include "Game/Types/StackableItemType.h"
+#include "Game/Types/WeaponTypes.h"
 #include <cstdint>
 
 namespace Vantrel {

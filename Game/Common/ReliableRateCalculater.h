@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

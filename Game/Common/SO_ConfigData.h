@@ -3,8 +3,8 @@
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Resources/Resources.h"
-#include "Game/Ability/AbilityType.h"
-#include "Game/Weapon/WeaponTypes.h"
+#include "Game/Types/AbilityType.h"
+#include "Game/Types/WeaponTypes.h"
 
 namespace Vantrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/SceneObject.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

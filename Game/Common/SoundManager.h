@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Audio/Audio.h"
-#include "Game/Common/Names.h"
 #include "Game/Statics/SoundData.h"
+#include "Game/Types/Names.h"
 #include <span>
 #include <string>
 

@@ -2,7 +2,7 @@
 #include "Engine/Core/SceneObject.h"
 #include "Engine/Math/Curve.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <functional>
 
 namespace Vantrel {

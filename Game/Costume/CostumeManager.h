@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Battle/StatModification.h"
-#include "Game/Costume/CostumeStatus.h"
+#include "Game/Types/CostumeStatus.h"
+#include "Game/Types/StatModification.h"
 #include <memory>
 #include <vector>
 

@@ -2,7 +2,7 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <memory>
 
 namespace Vantrel {

@@ -4,7 +4,7 @@
 #include "Engine/Canvas/RectTransform.h"
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <functional>
 #include <map>
 

@@ -4,7 +4,7 @@
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Game/Common/CullableDetector.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Vantrel {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <functional>
 
 namespace Vantrel {

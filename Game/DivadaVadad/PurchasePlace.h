@@ -7,7 +7,7 @@
 #include "Framework/Util/BehaviourBase.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Vantrel {
 

@@ -4,7 +4,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 #include <functional>
 
 namespace Vantrel {

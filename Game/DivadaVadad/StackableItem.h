@@ -3,7 +3,7 @@
 #include "Framework/Util/BehaviourBase.h"
 #include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 #include <map>
 
 namespace Vantrel {

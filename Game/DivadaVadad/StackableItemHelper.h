@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Core/SceneObject.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 #include <functional>
 #include <string>
 

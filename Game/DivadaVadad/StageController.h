@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Ref.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <vector>
 
 namespace Vantrel {

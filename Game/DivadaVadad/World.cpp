@@ -11,7 +11,6 @@
 #include "Game/Building/Buildings.h"
 #include "Game/Building/Storehouse.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
-#include "Game/DivadaVadad/GameStarter.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
@@ -20,6 +19,7 @@
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/NPC_Ziva.h"
+#include "Game/Start/GameStarter.h"
 #include <algorithm>
 
 namespace Vantrel {

@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Canvas/Text.h"
-#include "Game/Common/Names.h"
 #include "Game/Statics/GachaData.h"
+#include "Game/Types/Names.h"
 #include "RarityRateForm_Single_Base.h"
 
 namespace Vantrel {

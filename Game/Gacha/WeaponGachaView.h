@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
 #include "GachaShopPopup_Base.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 #include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
 #include "WeaponGachaView_Base.h"

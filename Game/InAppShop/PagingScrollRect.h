@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/ScrollRect.h"
 #include "Engine/Math/Curve.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include "ScrollIndicator_Base.h"
 #include <functional>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Math/Vector.h"
 #include "Game/Common/ItemFormFillInfo.h"
-#include "Game/InAppShop/ShopTypes.h"
+#include "Game/Types/ShopTypes.h"
 #include <functional>
 #include <string>
 #include <vector>

@@ -2,7 +2,7 @@
 #include "Engine/Core/Event.h"
 #include "Framework/Telmar/IAP_v2/ProductTypes.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <string>
 #include <vector>
 

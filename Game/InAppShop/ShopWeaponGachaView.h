@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/InAppShop/ShopTypes.h"
+#include "Game/Types/ShopTypes.h"
 #include "ShopWeaponGachaView_Base.h"
 
 namespace Vantrel {

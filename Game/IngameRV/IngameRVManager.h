@@ -2,7 +2,7 @@
 #include "Engine/Core/Routine.h"
 #include "Framework/Telmar/Ads/AdsHelper.h"
 #include "Game/Common/ManagerBase.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 #include <functional>
 #include <map>
 #include <vector>

@@ -3,7 +3,7 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Routine.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <functional>
 #include <map>
 

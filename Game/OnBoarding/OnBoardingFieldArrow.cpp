@@ -4,8 +4,8 @@
 #include "Engine/Math/Mathf.h"
 #include "Game/Battle/Player.h"
 #include "Game/Costume/CostumeManager.h"
-#include "Game/DivadaVadad/GameStarter.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Start/GameStarter.h"
 
 namespace Vantrel {
 

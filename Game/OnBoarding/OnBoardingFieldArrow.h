@@ -2,7 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Event.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 
 namespace Vantrel {
 

@@ -2,7 +2,7 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Core/SceneObject.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 #include <cstdint>
 #include <memory>
 

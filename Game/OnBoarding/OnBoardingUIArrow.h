@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 
 namespace Vantrel {
 

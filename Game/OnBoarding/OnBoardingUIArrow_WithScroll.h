@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Canvas/ScrollRect.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 
 namespace Vantrel {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Core/SceneObject.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 #include <functional>
 #include <memory>
 #include <vector>

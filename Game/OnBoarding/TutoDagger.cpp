@@ -1,6 +1,6 @@
 #include "Game/OnBoarding/TutoDagger.h"
-#include "Game/DivadaVadad/GameStarter.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Start/GameStarter.h"
 
 namespace Vantrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Quest/QuestTypes.h"
+#include "Game/Types/QuestTypes.h"
 #include <cstdint>
 #include <memory>
 

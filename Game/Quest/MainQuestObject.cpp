@@ -4,8 +4,8 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/GameStarter.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Start/GameStarter.h"
 #include "Game/Statics/StageData.h"
 #include "Game/UI/LocationOpenFXView.h"
 

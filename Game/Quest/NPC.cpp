@@ -1,7 +1,7 @@
 #include "Game/Quest/NPC.h"
-#include "Game/DivadaVadad/GameStarter.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
+#include "Game/Start/GameStarter.h"
 #include "Game/Statics/QuestData.h"
 
 namespace Vantrel {

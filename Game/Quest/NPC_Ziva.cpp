@@ -1,8 +1,8 @@
 #include "Game/Quest/NPC_Ziva.h"
 #include "Game/Common/Exrensions.h"
-#include "Game/DivadaVadad/GameStarter.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Start/GameStarter.h"
 
 namespace Vantrel {
 

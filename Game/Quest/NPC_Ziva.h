@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
 #include "Game/Quest/NPC.h"
+#include "Game/Types/OnBoardingTypes.h"
 
 namespace Vantrel {
 

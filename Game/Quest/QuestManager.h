@@ -2,8 +2,8 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Math/Vector.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Quest/QuestInfo.h"
-#include "Game/Quest/QuestTypes.h"
+#include "Game/Types/QuestInfo.h"
+#include "Game/Types/QuestTypes.h"
 #include <memory>
 #include <unordered_set>
 #include <vector>

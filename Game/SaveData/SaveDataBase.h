@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <cstdint>
 #include <functional>
 #include <memory>

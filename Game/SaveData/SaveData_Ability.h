@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Ability/AbilityType.h"
 #include "Game/SaveData/SaveDataBase.h"
+#include "Game/Types/AbilityType.h"
 
 namespace Vantrel {
 

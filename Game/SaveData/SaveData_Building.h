@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Building/BuildingStatus.h"
 #include "Game/SaveData/SaveDataBase.h"
+#include "Game/Types/BuildingStatus.h"
 
 namespace Vantrel {
 

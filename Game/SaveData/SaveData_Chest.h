@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Chest/ChestStatus.h"
 #include "Game/SaveData/SaveDataBase.h"
+#include "Game/Types/ChestStatus.h"
 
 namespace Vantrel {
 

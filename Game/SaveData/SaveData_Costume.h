@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Costume/CostumeStatus.h"
 #include "Game/SaveData/SaveDataBase.h"
+#include "Game/Types/CostumeStatus.h"
 
 namespace Vantrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Battle/EnemySpawnerStatus.h"
 #include "Game/SaveData/SaveDataBase.h"
+#include "Game/Types/EnemySpawnerStatus.h"
 
 namespace Vantrel {
 

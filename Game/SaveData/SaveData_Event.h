@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Quest/QuestTypes.h"
 #include "Game/SaveData/SaveDataBase.h"
+#include "Game/Types/QuestTypes.h"
 
 namespace Vantrel {
 

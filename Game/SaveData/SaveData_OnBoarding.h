@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/OrderedMap.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
 #include "Game/SaveData/SaveDataBase.h"
+#include "Game/Types/OnBoardingTypes.h"
 
 namespace Vantrel {
 

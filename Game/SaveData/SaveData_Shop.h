@@ -1,9 +1,9 @@
 #pragma once
 #include "Engine/Core/Fields.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/InAppShop/ShopTypes.h"
 #include "Game/SaveData/SaveDataBase.h"
-#include "Game/Weapon/WeaponTypes.h"
+#include "Game/Types/ShopTypes.h"
+#include "Game/Types/WeaponTypes.h"
 #include <algorithm>
 
 namespace Vantrel {

@@ -3,7 +3,7 @@
 #include "Engine/Text/Json.h"
 #include "Engine/Text/Text.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <memory>
 
 namespace Vantrel {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/Ability/AbilityType.h"
-#include "Game/UserCurrency/CurrencyInfo.h"
+#include "Game/Types/AbilityType.h"
+#include "Game/Types/CurrencyInfo.h"
 
 namespace Quorvel::Statics {
 

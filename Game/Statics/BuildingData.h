@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/UserCurrency/CurrencyInfo.h"
+#include "Game/Types/CurrencyInfo.h"
 
 namespace Quorvel::Statics {
 

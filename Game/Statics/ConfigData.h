@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 
 namespace Quorvel::Statics {
 

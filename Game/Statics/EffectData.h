@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/Battle/BattleTypes.h"
+#include "Game/Types/BattleTypes.h"
 
 namespace Quorvel::Statics {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/Battle/BattleTypes.h"
-#include "Game/Skill/SkillKeyType.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/BattleTypes.h"
+#include "Game/Types/SkillKeyType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Quorvel::Statics {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Quorvel::Statics {
 

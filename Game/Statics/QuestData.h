@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/Quest/QuestTypes.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/QuestTypes.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Quorvel::Statics {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/InAppShop/ShopTypes.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/ShopTypes.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Quorvel::Statics {
 

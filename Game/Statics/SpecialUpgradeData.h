@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/UserCurrency/CurrencyInfo.h"
-#include "Game/Weapon/WeaponTypes.h"
+#include "Game/Types/CurrencyInfo.h"
+#include "Game/Types/WeaponTypes.h"
 
 namespace Quorvel::Statics {
 

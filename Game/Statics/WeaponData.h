@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/UserCurrency/StackableItemType.h"
-#include "Game/Weapon/WeaponTypes.h"
+#include "Game/Types/StackableItemType.h"
+#include "Game/Types/WeaponTypes.h"
 
 namespace Quorvel::Statics {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Resources/Template.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <vector>
 
 namespace Vantrel {

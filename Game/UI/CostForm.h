@@ -1,6 +1,6 @@
 #pragma once
 #include "CostForm_Base.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Vantrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
-#include "Game/Common/Names.h"
 #include "Game/ProgressView/ProgressView.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "Game/Types/CurrencyInfo.h"
 #include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
-#include "Game/UserCurrency/CurrencyInfo.h"
 #include "GiftChestView_Base.h"
 
 namespace Vantrel {

@@ -1,10 +1,10 @@
 #pragma once
 #include "Engine/Math/Curve.h"
 #include "Game/Common/ItemFormFillInfo.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
+#include "Game/Types/StackableItemType.h"
 #include "Game/UI/IViewBase.h"
 #include "Game/UI/UIMenuButton.h"
-#include "Game/UserCurrency/StackableItemType.h"
 #include "LobbySideMenuButtons_Base.h"
 #include <array>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Text.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Vantrel {
 

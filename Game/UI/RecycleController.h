@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/ScrollRect.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <deque>
 #include <map>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 #include "StackableItemListElement_Base.h"
 #include "StackableItemListView_Base.h"
 

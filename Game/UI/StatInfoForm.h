@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/Text.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Ability/AbilityType.h"
+#include "Game/Types/AbilityType.h"
 
 namespace Vantrel {
 

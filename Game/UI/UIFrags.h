@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Canvas/Graphic.h"
 #include "Game/ProgressView/ProgressView.h"
-#include "Game/UserCurrency/StackableItemType.h"
-#include "Game/Weapon/WeaponTypes.h"
+#include "Game/Types/StackableItemType.h"
+#include "Game/Types/WeaponTypes.h"
 #include "UIFrag_CountGauge_Base.h"
 #include "UIFrag_Count_Base.h"
 #include "UIFrag_DPS_Base.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Common/Names.h"
-#include "Game/UI/UILayerType.h"
+#include "Game/Types/Names.h"
+#include "Game/Types/UILayerType.h"
 #include "UILayerGroup_Base.h"
 
 namespace Vantrel {

@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Controls.h"
-#include "Game/Common/Names.h"
 #include "Game/ProgressView/ProgressView.h"
+#include "Game/Types/Names.h"
 #include "UIMenuButton_Base.h"
 #include "UI_MenuButton_Portal_Base.h"
 #include <functional>

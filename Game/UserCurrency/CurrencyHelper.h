@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/UserCurrency/CurrencyInfo.h"
+#include "Game/Types/CurrencyInfo.h"
 #include <string>
 
 namespace Engine {

@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Canvas/Touches.h"
 #include "Framework/UI/Currency/CurrencyHUD.h"
-#include "Game/Common/Names.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/Names.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Vantrel {
 

@@ -2,7 +2,7 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Core/Routine.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 #include <cstdint>
 #include <memory>
 

@@ -3,10 +3,10 @@
 #include "Engine/Text/Format.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Skill/SkillKeyType.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/SkillKeyType.h"
 #include "Game/UI/SkillInfoToastView.h"
 
 namespace Vantrel {

@@ -2,9 +2,9 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
 #include "Game/Statics/StackableItemData.h"
+#include "Game/Types/CurrencyInfo.h"
 #include "Game/UI/CardList.h"
 #include "Game/UI/CostForm.h"
-#include "Game/UserCurrency/CurrencyInfo.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include <algorithm>
 

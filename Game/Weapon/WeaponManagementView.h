@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/OnBoarding/OnBoardingTypes.h"
+#include "Game/Types/OnBoardingTypes.h"
 #include "Game/UI/IViewBase.h"
 #include "Game/Weapon/WeaponEquipSlotForm.h"
 #include "Game/Weapon/WeaponInventoryView.h"

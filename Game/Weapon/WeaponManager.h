@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Battle/StatModification.h"
 #include "Game/Common/ItemFormFillInfo.h"
+#include "Game/Types/StatModification.h"
 #include "Game/Weapon/WeaponStatus.h"
 #include <array>
 #include <functional>

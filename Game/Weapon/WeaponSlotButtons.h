@@ -2,7 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Framework/UI/v2/UIBase.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 
 namespace Vantrel {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Core/Fields.h"
-#include "Game/Weapon/WeaponTypes.h"
+#include "Game/Types/WeaponTypes.h"
 #include <vector>
 
 namespace Vantrel {

@@ -1,7 +1,7 @@
 #pragma once
-#include "Game/Battle/BattleTypes.h"
 #include "Game/Battle/Effect.h"
 #include "Game/Battle/ObjectPool/ObjectPoolManager.h"
+#include "Game/Types/BattleTypes.h"
 
 namespace Vantrel {
 

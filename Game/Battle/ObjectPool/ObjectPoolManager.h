@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Util/Repository/ObjectPool.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 #include <map>
 
 namespace Vantrel {

@@ -1,5 +1,5 @@
-#include "Framework/BuildTools/BuildSetting.h"
 #include "Engine/Platform/Launch.h"
+#include "Framework/BuildTools/BuildSetting.h"
 #include <gtest/gtest.h>
 
 using Quorvel::BuildSetting;

@@ -1,7 +1,6 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Rendering/Land.h"
-#include "Game/OnBoarding/OnBoardingTypes.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/ConfigData.h"
@@ -9,6 +8,7 @@
 #include "Game/Statics/EnemySpawnGroupData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/StageData.h"
+#include "Game/Types/OnBoardingTypes.h"
 #include "Tests/Game/Rules.h"
 #include <algorithm>
 #include <map>

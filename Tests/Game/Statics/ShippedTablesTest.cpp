@@ -2,7 +2,6 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
-#include "Game/InAppShop/ShopTypes.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/BuildingData.h"
@@ -27,6 +26,7 @@
 #include "Game/Statics/StackableItemData.h"
 #include "Game/Statics/StageData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/ShopTypes.h"
 #include <algorithm>
 #include <fstream>
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/StackableItemType.h"
 #include <cstdint>
 #include <vector>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Core/Fields.h"
-#include "Game/Chest/ChestTypes.h"
+#include "Game/Types/ChestTypes.h"
 
 namespace Vantrel {
 

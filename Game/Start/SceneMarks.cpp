@@ -1,5 +1,5 @@
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "Game/Battle/StatTypes.h"
-#include "Game/Weapon/WeaponTypes.h"
+#include "Game/Types/StatTypes.h"
+#include "Game/Types/WeaponTypes.h"
 #include <cstdint>
 
 namespace Vantrel {

@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Text/Json.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Building/BuildingTypes.h"
-#include "Game/UserCurrency/StackableItemType.h"
+#include "Game/Types/BuildingTypes.h"
+#include "Game/Types/StackableItemType.h"
 #include <cstdint>
 
 namespace Vantrel {

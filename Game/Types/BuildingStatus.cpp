@@ -1,4 +1,4 @@
-#include "Game/Building/BuildingStatus.h"
+#include "Game/Types/BuildingStatus.h"
 #include "Game/SaveData/SaveNode.h"
 
 namespace Vantrel {

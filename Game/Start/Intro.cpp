@@ -1,4 +1,4 @@
-#include "Game/Common/Intro.h"
+#include "Game/Start/Intro.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Rendering/Mood.h"
 #include "Game/Common/AccountManager.h"

@@ -3,7 +3,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/SceneObject.h"
 #include "Engine/Rendering/Camera.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

@@ -1,4 +1,4 @@
-#include "Game/Battle/StatModification.h"
+#include "Game/Types/StatModification.h"
 
 namespace Vantrel {
 

@@ -1,4 +1,4 @@
-#include "Game/Common/ProgramLoader.h"
+#include "Game/Start/ProgramLoader.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"

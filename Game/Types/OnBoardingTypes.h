@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Core/Enum.h"
-#include "Game/Common/Names.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

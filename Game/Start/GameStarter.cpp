@@ -1,4 +1,4 @@
-#include "Game/DivadaVadad/GameStarter.h"
+#include "Game/Start/GameStarter.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Platform/Launch.h"
 #include "Game/Common/AnalyticsHelper.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/ProgramLoader.h"
 #include "Game/DivadaVadad/World.h"
+#include "Game/Start/ProgramLoader.h"
 
 namespace Vantrel {
 
