@@ -167,7 +167,7 @@ void Player::OnAlive() {
 
 int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) {
     if (!_isAlive) return 0;
-    int64_t damage = _invincible ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
+    int64_t damage = Invincible() ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     UpdateHPBar();

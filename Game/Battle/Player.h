@@ -216,6 +216,7 @@ private:
     float _detectionRadius = 0.01f;
     Ref<ParticleSystem> _levelUpFx;
     RoutineHandle _coLevelUp;
+    Hold _levelUpRest; // the camera stays with him
     int64_t _nextEdibleItemDateTime = 0;
     int32_t _carryingChestID = -1;
     Ref<FieldChest> _carryingChest_EdibleItem;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
+#include "Engine/Core/Hold.h"
 #include "GachaShopPopup_Base.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include "Game/UI/IViewBase.h"
@@ -51,6 +52,7 @@ private:
     Ref<CanvasGroup> _canvasGroup;
     Ref<GachaShopPopup> _gachaShopPopup;
     CloseListeners _onClose;
+    Hold _cameraRest;
     FIELDS(WeaponGachaView, WeaponGachaView_Base, _canvasGroup, _gachaShopPopup)
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Hold.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
@@ -17,7 +18,7 @@ public:
 // Some levels pay. While the player chooses, once as it is or several times for a video, the world stands still.
 class PlayerLevelUpRewardView : public PlayerLevelUpRewardView_Base, public IViewBase, public IClipListener {
 public:
-    static constexpr float MAX_TIME_STOP_SEC = 999, HIDE_CHECK_INTERVAL = 0.3f;
+    static constexpr float HIDE_CHECK_INTERVAL = 0.3f;
 
     void Init() override;
     void Release() override;
@@ -38,6 +39,7 @@ private:
     bool _isShowing = false, _isBtnClicked = false;
     int32_t _curLevel = 1;
     RoutineHandle _coHide;
+    Hold _cameraRest, _worldRest;
 };
 
 } // namespace Vantrel
