@@ -3,12 +3,12 @@
 #include "Engine/Core/Hold.h"
 #include "Engine/Navigation/NavAgent.h"
 #include "Game/Battle/AtkRange.h"
-#include "Game/Battle/IBattleTarget.h"
 #include "Game/Battle/IHUDOwner.h"
-#include "Game/Battle/UnitStat.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/ReliableRateCalculater.h"
 #include "Game/Skill/ISkillActor.h"
+#include "Game/Types/IBattleTarget.h"
+#include "Game/Types/UnitStat.h"
 #include <map>
 
 namespace Vantrel {

@@ -5,13 +5,13 @@
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/Battle/PlayerStates.h"
+#include "Game/Battle/Weapon.h"
 #include "Game/Common/RangeObjectFinder.h"
 #include "Game/DivadaVadad/EdibleItem.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/Types/AbilityType.h"
 #include "Game/Types/StackableItemType.h"
-#include "Game/Weapon/Weapon.h"
 #include "Game/Weapon/WeaponManager.h"
 #include <array>
 

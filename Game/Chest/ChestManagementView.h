@@ -2,7 +2,7 @@
 #include "ChestManagementView_Base.h"
 #include "Engine/Core/Hold.h"
 #include "Game/Chest/ChestForms.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 
 namespace Vantrel {
 

@@ -2,8 +2,8 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Core/Hold.h"
 #include "GachaShopPopup_Base.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Types/OnBoardingTypes.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
 #include "WeaponGachaView_Base.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Hold.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
-#include "Game/UI/IViewBase.h"
 #include "LegendaryMonsterElement_Base.h"
 #include "MainQuestView_Base.h"
 

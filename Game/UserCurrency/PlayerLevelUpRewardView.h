@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Hold.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Statics/LevelData.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
 #include "LevelEmblemView_Base.h"
 #include "PlayerLevelUpRewardView_Base.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Hold.h"
 #include "Engine/Math/Curve.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Weapon/WeaponForms.h"
 #include "WeaponAcquireView_Base.h"
 
