@@ -66,6 +66,9 @@ void AbilityListElement::Init(std::function<void()> onLevelUp) {
 
 bool AbilityListElement::IsMaxLevel() const { return _curLevel >= _data->MaxLevel(); }
 bool AbilityListElement::IsLocked() const { return AbilityManager::IsLockAbility(_type); }
+E_AbilityType AbilityListElement::LockedBy() const {
+    return _levelData && !IsMaxLevel() && IsLocked() ? E_AbilityType(_levelData->LockCondType) : E_AbilityType::None;
+}
 bool AbilityListElement::IsPurchasable() const { return _levelData && !IsLocked() && CurrencyHelper::CanPay(_levelData->Costs()); }
 
 std::string AbilityListElement::ValueAt(int32_t level) const {

@@ -37,6 +37,8 @@ public:
     void SetIsButtonEnable(bool isEnable) { _levelUpButton->SetIsEnable(isEnable); }
     void TryLevelUp();
     E_AbilityType Type() const { return _type; }
+    E_AbilityType LockedBy() const; // the ability that has to grow first, or None
+    RectTransform* LevelUpButton() const { return RectTransform::Of(BTN_LevelUp->GetObject()); }
 
 private:
     bool IsMaxLevel() const;

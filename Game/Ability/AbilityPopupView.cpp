@@ -6,8 +6,10 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -39,7 +41,7 @@ void AbilityPopupView::Init() {
         Log::Error(Format("출력하려는 허드 갯수 불일치(요청 타입수({0})프리팹 개수({1}))", std::size(kinds), _huds.size()));
     for (size_t i = 0; i < _huds.size() && i < std::size(kinds); ++i) _huds[i]->SetTargetItemType(kinds[i]);
     RefreshHuds();
-    for (auto& element : _elements) element->Init([this] { RefreshAllUI(); });
+    for (auto& element : _elements) element->Init([this] { RefreshAllUI(), GuideToAsked(); });
     _specialPanel->Init();
     GetObject()->SetActive(false);
 }
@@ -55,7 +57,7 @@ void AbilityPopupView::Show(std::function<void()> onClose, const Args& datas) {
     SelectTab(datas[0].As<AbilityTabType>(AbilityTabType(datas[0].As<int32_t>())));
     ShowFrame();
     SoundManager::PlaySfx("UI_Open");
-    TotalPowerToastView::OffsetY = 304; // over the tabs: the rows below are being read and tapped
+    TotalPowerToastView::OffsetY = 327; // at the very top: title and tabs are read, the rows tapped
     Listen(true);
     CheckTuto_Special(OnBoardingManager::TutoProgress());
 }
@@ -65,6 +67,7 @@ void AbilityPopupView::Hide() {
     _onClose();
     SoundManager::PlaySfx("UI_Close");
     TotalPowerToastView::OffsetY = 0;
+    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->Place(); // the lobby has its counters up there
     HideAbilityFrame();
     _specialPanel->Hide();
     Listen(false);
@@ -130,19 +133,28 @@ void AbilityPopupView::HideAbilityFrame() {
 void AbilityPopupView::CheckTuto_Button(E_TutoProgress) {
     UserCurrencyManager::SetIsCargoApplyHold(true);
     for (auto& steps : tutoSteps) OnBoardingManager::ChangeStepIf(steps.pending, steps.button);
-    AbilityListElement* asked = nullptr;
-    for (auto& steps : tutoSteps)
-        if (steps.button == OnBoardingManager::TutoProgress())
-            for (auto& element : _elements)
-                if (element->Type() == steps.ability && element->IsPurchasable()) asked = element.Get();
-    for (auto& element : _elements) element->SetIsButtonEnable(!asked || element == asked);
+    GuideToAsked();
+}
+AbilityListElement* AbilityPopupView::Find(E_AbilityType type) const {
+    auto found = std::ranges::find_if(_elements, [type](auto& element) { return element->Type() == type; });
+    return found == _elements.end() ? nullptr : found->Get();
+}
+void AbilityPopupView::GuideToAsked() {
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    auto steps = std::ranges::find(tutoSteps, step, &TutoSteps::button);
+    AbilityListElement* asked = steps == std::end(tutoSteps) ? nullptr : Find(steps->ability);
+    bool isForced = asked && asked->IsPurchasable();
+    for (auto& element : _elements) element->SetIsButtonEnable(!isForced || element == asked);
+    AbilityListElement* next = asked;
+    while (next && next->LockedBy() != E_AbilityType::None) next = Find(next->LockedBy());
+    _guide->PointAt(step, next ? next->LevelUpButton() : nullptr);
 }
 
 void AbilityPopupView::CheckTuto_Special(E_TutoProgress step) {
     if (step != UpgradeSpecialMuscle) return;
     if (SpecialUpgradeManager::IsFinishOnboarding()) return OnBoardingManager::HideUIArrow();
     SceneObject* target = _tab == Ability ? BTN_TabSpecial->GetObject() : _specialPanel->GetMuscleUpgradeBtnTF();
-    if (target) OnBoardingManager::SetUIArrow(step, target, SORTING_ORDER_LOBBY_MIDDLE);
+    if (target) OnBoardingManager::SetUIArrow(step, target);
 }
 
 } // namespace Vantrel

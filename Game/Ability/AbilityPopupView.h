@@ -3,6 +3,7 @@
 #include "Game/Ability/AbilityListElement.h"
 #include "Game/Ability/SpecialUpgradePanel.h"
 #include "Game/Common/IViewBase.h"
+#include "Game/OnBoarding/OnBoardingUIArrow_WithScroll.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 
@@ -12,7 +13,6 @@ namespace Vantrel {
 class AbilityPopupView : public AbilityPopupView_Base, public IViewBase {
 public:
     enum AbilityTabType { Ability = 0, Special = 1 };
-    static constexpr int SORTING_ORDER_LOBBY_MIDDLE = 501;
 
     void Init() override;
     void Release() override;
@@ -30,15 +30,18 @@ private:
     void Listen(bool isOn);
     void CheckTuto_Special(E_TutoProgress step);
     void CheckTuto_Button(E_TutoProgress step);
+    void GuideToAsked();
+    AbilityListElement* Find(E_AbilityType type) const;
 
     Ref<Animator> _tabAbility, _tabSpecial;
     Ref<SceneObject> _dotAbility, _dotSpecial;
     std::vector<Ref<AbilityListElement>> _elements;
     std::vector<Ref<StackableItemHud>> _huds;
     Ref<ScrollRect> _scrollView;
+    Ref<OnBoardingUIArrow_WithScroll> _guide;
     Ref<SpecialUpgradePanel> _specialPanel;
     FIELDS(AbilityPopupView, AbilityPopupView_Base, _tabAbility, _tabSpecial, _dotAbility, _dotSpecial, _elements, _huds, _scrollView,
-           _specialPanel)
+           _guide, _specialPanel)
     AbilityTabType _tab = Ability;
     CloseListeners _onClose; // of each Show since it was hidden
     bool _isListening = false, _isAbilityShown = false;

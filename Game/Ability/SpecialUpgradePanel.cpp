@@ -99,6 +99,7 @@ void SpecialUpgradePanel::RefreshSpecialFrameTop() {
     TMP_ExpCounter->SetText(isTop ? "MAX" : Format("{0}/{1}", _curSpecialGauge, _maxSpecialGauge));
     _animBtnUpgrade->Play(isReady ? "BtnUpgradeOn" : "BtnUpgradeOff");
     AMT_SpecialArrow->Play(isReady ? "Upgradable" : "NotUpgradable");
+    for (SceneObject* wayOn : {GO_WayOn.Get(), BTN_Upgrade->GetObject()}) wayOn->SetActive(!isTop);
 }
 void SpecialUpgradePanel::RefreshCostUI() {
     auto* row = DataBase::Get<SpecialUpgradeGradeData>(Rules::CurGradeLevel());
@@ -172,7 +173,7 @@ Routine SpecialUpgradePanel::UpgradeSpecialLevelCor(int32_t grade) {
 
     AMT_LevelUpFx->Play("LevelUpStart");
     co_await Until([this] { return AMT_LevelUpFx->HasEnded("LevelUpStart"); });
-    _nextPlayerGradeForm->SetLevel(grade + 1);
+    if (!isTop) _nextPlayerGradeForm->SetLevel(grade + 1);
     RefreshGradeStats();
     SoundManager::PlaySfx("UI_Weapon_Success");
     co_await _curPlayerGradeForm->PlayOpenStar(grade);

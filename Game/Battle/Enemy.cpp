@@ -167,6 +167,8 @@ void Enemy::OnExit() {
 void Enemy::SetRendered(bool isRendered) {
     _isRendering = isRendered;
     ChangeActive(isRendered);
+    _lastPlayerLevel = 0; // his level is shown over him as soon as he is seen
+    RefreshLevelInfo();
 }
 void Enemy::ChangeActive(bool isActive) {
     if (_basicCompos) _basicCompos->SetActive(isActive);

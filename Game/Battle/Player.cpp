@@ -3,12 +3,14 @@
 #include "Engine/Resources/Template.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/DmgFontManager.h"
+#include "Game/Battle/Enemy.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -173,9 +175,11 @@ int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical
     UpdateHPBar();
     DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
-    if (_hp <= 0)
+    if (_hp <= 0) {
         Die(attacker ? attacker->SelfAttackInfo() : nullptr);
-    else if (!IsAttackState())
+        if (auto* foe = dynamic_cast<Enemy*>(attacker); foe && foe->IsHard())
+            SimpleToastMessage::Show("Too strong yet: raise your Strength.");
+    } else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
     if (attacker && attacker->OriginStat()->VampRate() > 0) attacker->HealByRate(attacker->OriginStat()->VampRate() * float(damage), true);
     return damage;

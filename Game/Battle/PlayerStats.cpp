@@ -60,7 +60,7 @@ void Player::RecalculateOriginStat() {
     stat.SetOriginAtkSpd(weapon ? weapon->AtkSpeed : INIT_ATTACK_SPEED);
 
     UpdateAgentSpeed();
-    OnChangedHp(_hp, MaxHp());
+    SetHp(_hp); // within the new maximum
     _critRateCalculater.SetRate(stat.CritRate());
     _doubleAttackRateCalculater.SetRate(stat.DoubleAttackRate());
     _tripleAttackRateCalculater.SetRate(stat.TripleAttackRate());

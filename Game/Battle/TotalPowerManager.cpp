@@ -2,6 +2,7 @@
 #include "Engine/Core/Frame.h"
 #include "Framework/Core/App.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/ViewManager.h"
@@ -26,12 +27,21 @@ void TotalPowerManager::Release() {
     OnChangeTotalPower.Clear();
     _isInit = false;
 }
+void TotalPowerManager::FollowHero() {
+    if (!_isInit) return;
+    Subscribe(false), Subscribe(true);
+    bool isTold = std::exchange(IsShowToastPopup, false); // what was worked out before he had his strength is no news to tell
+    RecalculatePlayerTotalPower();
+    IsShowToastPopup = isTold;
+}
 void TotalPowerManager::Subscribe(bool isOn) {
     UserCurrencyManager::OnChangeLevel.Listen(isOn, &TotalPowerManager::OnChangeLevel);
     AbilityManager::OnChangeAbilityLevel.Listen(isOn, &TotalPowerManager::OnChangeAbility);
     WeaponManager::OnChangeEquipWeapon.Listen(isOn, &TotalPowerManager::OnChanged);
     WeaponManager::OnChangeEquipWeaponLevel.Listen(isOn, &TotalPowerManager::OnChanged);
     CostumeManager::OnChangeCostume.Listen(isOn, &TotalPowerManager::OnChangeCostume);
+    SpecialUpgradeManager::OnChangeGrade.Listen(isOn, &TotalPowerManager::OnChanged);
+    SpecialUpgradeManager::OnChangeStatLevel.Listen(isOn, &TotalPowerManager::OnChanged);
 }
 void TotalPowerManager::OnChangeAbility(E_AbilityType type, int32_t) {
     if (type != E_AbilityType::Cargo && type != E_AbilityType::MoveSpeed) RecalculatePlayerTotalPower();

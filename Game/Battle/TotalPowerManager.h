@@ -14,6 +14,7 @@ class TotalPowerManager {
 public:
     static void Init(); // once
     static void Release();
+    static void FollowHero(); // once he is in the world: he hears of every change first, and makes his figures anew
     static bool IsInit() { return _isInit; }
 
     static int64_t TotalPower(); // worked out at the first use

@@ -22,7 +22,7 @@ void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
         _firstOldPower = oldPower;
         AMT_Show->Play("Show");
     }
-    Exrensions::SetLocalY(GO_OffsetY.Get(), OffsetY);
+    Place();
     _showingTimer.StartTimer(C_RESHOW_LIMIT_TIME);
     bool isLess = newPower < _firstOldPower;
     auto* config = SO_ConfigData::Instance();
@@ -32,6 +32,7 @@ void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
     TMP_TotalPower->SetText(Exrensions::To1000KFormat(newPower));
     _lastNewPower = newPower;
 }
+void TotalPowerToastView::Place() { Exrensions::SetLocalY(GO_OffsetY.Get(), OffsetY); }
 void TotalPowerToastView::Hide() {
     AMT_Show->Play("Hide");
     _firstOldPower = _lastNewPower = 0;

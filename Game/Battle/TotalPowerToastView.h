@@ -17,6 +17,7 @@ public:
     void Init() override;
     using IViewBase::Show;
     void Show(int64_t oldPower, int64_t newPower);
+    void Place(); // where OffsetY says
     void Hide() override;
     void Update() override;
 

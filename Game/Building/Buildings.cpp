@@ -90,6 +90,7 @@ void Smithy::OnInstalled(bool) {
 void Smithy::OnUpgradeLevel(int32_t level) {
     Log::Info(Format("[building]{0} level({1})", "Smithy", level));
     if (auto* row = DataBase::Get<BuildingSmithyData>(level)) GenerateBuildingModel(row->PrefabName);
+    CountLevel();
 }
 BuildingBase::Costs Smithy::GetUpgradeCostInfos(int32_t curLevel) const {
     return BuildingLevels<BuildingSmithyData>::Costs(std::max(1, curLevel));

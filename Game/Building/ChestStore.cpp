@@ -10,6 +10,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 
@@ -197,6 +198,7 @@ void ChestStore::OnUpgradeLevel(int32_t level) { // it looks as its slots are ma
     if (!look) return;
     GenerateBuildingModel(look->BuildingName);
     CountLevel();
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Chest_SlotOpen, ChestManager::UnlockedSlotCount(), 0); // the first one is a gift
 }
 
 void ChestStore::OnEnterBuildingRange() {

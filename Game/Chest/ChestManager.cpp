@@ -219,7 +219,7 @@ bool ChestManager::GetChestReward(int32_t chestId) {
 }
 
 void ChestManager::ShowRewards(int32_t chestId, const std::vector<ItemFormFillInfo>& cards) {
-    if (auto* view = ViewManager::GetView<ChestRewardView>()) view->Show(nullptr, {chestId, cards});
+    if (ViewManager::GetView<ChestRewardView>()) ViewManager::ShowView<ChestRewardView>(nullptr, {chestId, cards});
 }
 
 // ---- Places in the world

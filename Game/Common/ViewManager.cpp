@@ -19,7 +19,7 @@ struct Row {
     const char* view;
     UILayerType layer;
 };
-// In the order in which they are made: within a layer, later ones lie above earlier ones.
+// In the order in which they are made: within a layer of the lobby or of toasts, later ones lie above earlier ones.
 constexpr Row allViews[] = {
     {"LocationNameToastView", RTF_BattleTop},
     {"PlayerLowHPWarningView", RTF_BattleTopFull},
@@ -30,7 +30,7 @@ constexpr Row allViews[] = {
     {"LobbySideMenuButtons", RTF_LobbyMain},
     {"IngameRVView", RTF_LobbyMain},
     {"SkillCoolTimeViewList", RTF_LobbyMain},
-    {"MinimapView", RTF_LobbyBottom},
+    {"MinimapView", RTF_LobbyMiddle},
     {"AbilityPopupView", RTF_LobbyMiddle},
     {"WeaponGachaView", RTF_LobbyMiddle},
     {"CostumeManagementView", RTF_LobbyMiddle},
@@ -83,7 +83,10 @@ CanvasScaler* ViewManager::CanvasScaler() { return UIGroupManager::CanvasScaler(
 void ViewManager::Init() {
     for (const Row& row : allViews) {
         if (std::string_view(row.view) == "CheatView" && !BuildSetting::IS_DEV()) continue;
-        if (ComponentType* type = ComponentType::Find(row.view)) InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
+        ComponentType* type = ComponentType::Find(row.view);
+        if (!type) continue;
+        InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
+        if (ViewBase* view = _dictViews.Find(type)) view->IsScreen = row.layer >= RTF_LobbyMiddle && row.layer <= RTF_FullScreenPopup;
     }
 }
 
@@ -107,6 +110,11 @@ const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
     return nullptr;
 }
 
+bool ViewManager::IsScreenOpen() {
+    for (auto& [type, view] : _dictViews)
+        if (view.IsScreen && view.BaseUI && view.BaseUI->GetObject()->IsActive()) return true;
+    return false;
+}
 void ViewManager::HideAll() {
     for (auto& [type, view] : _dictViews) view.BaseView->Hide();
 }

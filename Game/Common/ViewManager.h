@@ -12,10 +12,11 @@ namespace Vantrel {
 struct ViewBase {
     Ref<UIBase> BaseUI;
     IViewBase* BaseView = nullptr;
+    bool IsScreen = false; // and no part of the lobby, or a toast
 };
 
 // Every screen, popup and toast exists once, from the start on, and is shown, hidden and fetched by its class. Nobody keeps a stack:
-// what is shown stays until somebody hides it.
+// what is shown stays until somebody hides it, and lies in front of the other screens of its layer.
 //   ViewManager::ShowView<YesNoPopupView>(onClose, {"Quit?", "Really?"});
 class ViewManager {
 public:
@@ -25,6 +26,7 @@ public:
     static void Init(); // makes all views
     static void Release();
     static void HideAll();
+    static bool IsScreenOpen(); // the player is busy with it
 
     template<class T> static void InitView(RectTransform* tfParent) { InitView(TypeOf<T>(), tfParent); }
     template<class T> static T* GetView() { // none, without a message, when there is no such view
@@ -32,7 +34,10 @@ public:
         return view ? static_cast<T*>(view->BaseUI.Get()) : nullptr;
     }
     template<class T> static void ShowView(std::function<void()> onClose = nullptr, const Args& datas = {}) {
-        if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Show(std::move(onClose), datas);
+        const ViewBase* view = Find(TypeOf<T>(), true);
+        if (!view) return;
+        if (view->IsScreen) view->BaseUI->GetObject()->SetAsLastSibling();
+        view->BaseView->Show(std::move(onClose), datas);
     }
     template<class T> static void HideView() {
         if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Hide();

@@ -117,8 +117,8 @@ void ChestSpawner::TryPickUpChest() {
 }
 void ChestSpawner::PickFailedChest(E_ChestEatFailError error) {
     if (error == E_ChestEatFailError::Unknown) return;
-    TMP_NoticeText->SetText(error == E_ChestEatFailError::Error_FullSmithyChestSlot ? "Smithy Chest Slot is Full!"
-                                                                                    : "Alread Have a Chest!");
+    TMP_NoticeText->SetText(error == E_ChestEatFailError::Error_FullSmithyChestSlot ? "All Chest Slots are Full!"
+                                                                                    : "Already Have a Chest!");
     TMP_NoticeText->GetObject()->SetActive(true);
     _noticeTimer.StartTimer(2);
 }

@@ -53,10 +53,7 @@ void WorldManager::LoadStage(World* world) {
     hero->Init(E_Camp::Ally);
     hero->RecalculateOriginStat();
     _buildingManager->Init(world->Buildings()); // their arrows begin at his body
-    // What was worked out before the hero had his strength counts anew; that is no news to tell.
-    bool isTold = std::exchange(TotalPowerManager::IsShowToastPopup, false);
-    TotalPowerManager::RecalculatePlayerTotalPower();
-    TotalPowerManager::IsShowToastPopup = isTold;
+    TotalPowerManager::FollowHero();
     if (!OnBoardingManager::AppFirstStarted()) {
         hero->FirstGameStartSetting();
         QuestManager::ReceiveQuest(QuestManager::SOUL_QUEST_GROUP_ID);

@@ -18,6 +18,11 @@ COMPONENT(InAppShopView)
 
 // ---- A tab
 
+static const char* TitleOf(E_ShopTabCategory tab) {
+    using enum E_ShopTabCategory;
+    return tab == Package ? "Packs" : tab == Chest ? "Boxes" : tab == Gem ? "Crystals" : "Exchange";
+}
+
 void ShopTabButton::Init(E_ShopTabCategory tab, OnClick onClickSelf) {
     _tabCategory = tab;
     _onClickSelf = std::move(onClickSelf);
@@ -195,7 +200,7 @@ void InAppShopView::HandleToggles() {
         if (tab == E_ShopTabCategory::Unknown || FindTab(tab) || next >= _tabButtons.size()) continue;
         ShopTabButton* button = _tabButtons[next++].Get();
         button->GetObject()->SetActive(true);
-        button->SetTitle(ToText(tab));
+        button->SetTitle(TitleOf(tab));
         button->Init(tab, [this](E_ShopTabCategory clicked) { OnClickTab(clicked); });
         button->SetInteractable(true);
         _tabButtonByCategory[tab] = button;
@@ -239,6 +244,12 @@ void InAppShopView::OnUpdateScroll(Vector2) {
     E_ShopTabCategory focus{};
     for (auto& [tab, area] : _productAreaByTabCategory)
         if (y >= -TRANSITION_BUFFER - (area->AnchoredPosition().y + PRODUCT_AREA_PADDING_TOP)) focus = tab;
+    float longest = RTF_ScrollContent->Height() - _mainScrollRect->Viewport()->Height();
+    if (y >= longest - 1 && !_productAreaByTabCategory.empty()) { // the last shelves can't come up to the edge
+        auto wanted = _productAreaByTabCategory.find(_wantedTabCategory);
+        bool isBelow = wanted != _productAreaByTabCategory.end() && -wanted->second->AnchoredPosition().y >= y;
+        focus = isBelow ? _wantedTabCategory : _productAreaByTabCategory.rbegin()->first;
+    }
     for (auto& [tab, button] : _tabButtonByCategory) button->SetOnImg(tab == focus);
     if (focus == _curFocusTabCategory) return;
     _curFocusTabCategory = focus;
@@ -250,6 +261,7 @@ void InAppShopView::OnUpdateScroll(Vector2) {
 // ---- Scrolling by itself
 
 void InAppShopView::LerpToTabCategory(E_ShopTabCategory tab) {
+    _wantedTabCategory = tab;
     auto area = _productAreaByTabCategory.find(tab);
     StartScroll(area == _productAreaByTabCategory.end() ? nullptr : &area->second, true,
                 Format("[InAppShop.InAppShopView.Co_LerpToTabCategory] tabCategory={0}에 해당하는 ProductAreaEntry가 없습니다.", tab));

@@ -106,7 +106,7 @@ private:
     std::map<E_ShopTabCategory, Ref<ShopTabButton>> _tabButtonByCategory;
     std::vector<Ref<SceneObject>> _instantiatedEntris;
     OrderedMap<int32_t, Ref<SceneObject>> _instantiatedProducts; // cards by product
-    E_ShopTabCategory _curFocusTabCategory{};
+    E_ShopTabCategory _curFocusTabCategory{}, _wantedTabCategory{};
     bool _isListening = false;
     RoutineHandle _coLerpToCategory;
     CloseListeners _onClose;

@@ -18,6 +18,7 @@
 #include "Game/SaveData/SaveData_Shop.h"
 #include "Game/Statics/IAPProduct.h"
 #include "Game/Statics/ShopData.h"
+#include "Game/Statics/StackableItemData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
@@ -130,7 +131,8 @@ void ShopController::PayForCost(const ShopProductData& product, const ShopProduc
 
 void ShopController::PayWithItems(const ShopProductCostData& cost, const RewardRows& rewards, const Completion& done) {
     if (!UserCurrencyManager::TryPayStackableItem(E_StackableItemType(cost.cost_param), cost.cost_value)) {
-        SimpleToastMessage::Show("Not Enough Gems");
+        auto* good = StackableItemData::Get(E_StackableItemType(cost.cost_param)); // crystals or keys
+        SimpleToastMessage::Show(Format("Not Enough {0}s", good ? good->Name : "Crystal"));
         return done(false);
     }
     if (cost.cost_param == int(Stackable_Crystal)) {

@@ -29,7 +29,7 @@ void NavigatorView::SetIsVisible(bool isVisible) {
     _isVisible = isVisible;
     _anim->SetBool("show", isVisible);
 }
-void NavigatorView::SetDistanceToTarget(int distance) { _TMP_Distance->SetText(Format("{0}M", distance)); }
+void NavigatorView::SetDistanceToTarget(int distance) { _TMP_Distance->SetText(Format("{0}m", distance)); }
 void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     if (TimeManager::CurTime() < _nextUpdatableAt) return;
     Vector2 place = point.z < 0 ? Vector2{1 - point.x, 1 - point.y} : Vector2{point.x, point.y}, size = _viewportRTF->Size();

@@ -57,9 +57,9 @@ public:
     static void SetFeature_ChestSpawn(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::Feature_ChestSpawn, onoff); }
 
     // The one arrow that screens borrow to point at a widget: at a place of the interface, or below the widget's object. It shows until
-    // the next step. Sorting orders: 3000 over everything, 501 in the shop, 1 in the lobby.
+    // the next step. It has the sorting order of the screens: what opens later, or lies above them, covers it. In the lobby it takes 1.
     static constexpr const char* UI_ARROW_PATH = "DivadaVadad/UI/OnBoardingUIArrow";
-    static constexpr int DEFAULT_UI_SORTING_ORDER = 3000;
+    static constexpr int DEFAULT_UI_SORTING_ORDER = 2;
     static void SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
     static void SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
     static void HideUIArrow();

@@ -23,13 +23,16 @@ void OnBoardingUIArrow::SetTarget(E_TutoProgress progress) {
 // ---- The one that is lent. It may be gone with the widget under which it hung.
 
 OnBoardingUIArrow* OnBoardingManager::BorrowUIArrow(SceneObject* parent, int sortingOrder) {
-    RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_TouchBlock);
+    bool isAmongScreens = !parent && sortingOrder == DEFAULT_UI_SORTING_ORDER;
+    RectTransform* layer =
+        UIGroupManager::Instance().GetLayerTransform(isAmongScreens ? UILayerType::RTF_LobbyMiddle : UILayerType::RTF_TouchBlock);
     if (!parent) parent = layer ? layer->GetObject() : nullptr;
     if (!_arrowUI) _arrowUI = ObjectUtil::LoadAndInstantiate<OnBoardingUIArrow>(UI_ARROW_PATH, parent);
     if (!_arrowUI) return nullptr;
     _arrowUI->GetObject()->SetParent(parent);
     _arrowUI->GetObject()->ResetLocal();
     _arrowUI->SetSortingOrder(sortingOrder);
+    _arrowUI->SetHasOwnOrder(!isAmongScreens);
     _arrowUI->SetRotation(0, 0, 0);
     return _arrowUI.Get();
 }
@@ -40,7 +43,11 @@ void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, const Vector3& a
     }
 }
 void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder) {
-    if (auto* arrow = BorrowUIArrow(arrowParent, sortingOrder)) arrow->SetTarget(tutoProgress);
+    auto* arrow = BorrowUIArrow(arrowParent, sortingOrder);
+    if (!arrow) return;
+    arrow->SetTarget(tutoProgress);
+    Rect widget = RectTransform::Of(arrowParent)->GetRect();
+    arrow->GetObject()->SetLocalPosition({widget.x + widget.width / 2, widget.y + widget.height / 2, 0}); // wherever its pivot is
 }
 void OnBoardingManager::HideUIArrow() {
     if (!_arrowUI) return;

@@ -14,6 +14,7 @@ public:
     void Hide() { GetObject()->SetActive(false); }
     void SetRotation(float x, float y, float z) { _arrowRotObject->SetLocalRotation(Quaternion::Euler(x, y, z)); }
     void SetSortingOrder(int order) { _canvas->SetSortingOrder(order); }
+    void SetHasOwnOrder(bool hasOwnOrder) { _canvas->SetEnabled(hasOwnOrder); } // or that of its place among the screens
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -6,14 +6,21 @@ namespace Vantrel {
 
 COMPONENT(OnBoardingUIArrow_WithScroll)
 
+void OnBoardingUIArrow_WithScroll::PointAt(E_TutoProgress progress, RectTransform* target) {
+    _targetProgress = progress;
+    _onboardingTarget = target;
+}
 void OnBoardingUIArrow_WithScroll::Update() {
     if (!GameStarter::LoadFinished()) return;
-    bool isItsStep = OnBoardingManager::TutoProgress() == _targetProgress, isInView = false;
+    bool isItsStep = _onboardingTarget && OnBoardingManager::TutoProgress() == _targetProgress, isInView = false;
     if (isItsStep) {
         Rect view = _targetScrollRect->WorldRect();
         Vector3 target = _onboardingTarget->GetObject()->Position();
         isInView = target.y >= view.y && target.y <= view.y + view.height;
         _GO_Arrow->SetPosition(target + _guideArrow_Offset);
+        bool isAbove = target.y > view.y;
+        _GO_ScrollArrow->SetPosition({view.x + view.width / 2, view.y + (isAbove ? view.height : 0), target.z});
+        _GO_ScrollArrow->SetLocalRotation(Quaternion::Euler(0, 0, isAbove ? 180 : 0));
     }
     _GO_ScrollArrow->SetActive(isItsStep && !isInView);
     _GO_Arrow->SetActive(isItsStep && isInView);

@@ -4,10 +4,12 @@
 
 namespace Vantrel {
 
-// Points at a widget in a list while the tutorial is at its step; while that is scrolled out of sight, it hints at scrolling.
+// Points at a widget in a list while the tutorial is at its step; while that is scrolled out of sight, it hints at
+// scrolling there.
 class OnBoardingUIArrow_WithScroll : public Component {
 public:
     using Needs = RectTransform;
+    void PointAt(E_TutoProgress progress, RectTransform* target);
     void Update() override;
 
 private:

@@ -81,11 +81,11 @@ void Sequence_ShopBuyChest::ShowLobbyBottomButtonArrow() {
 void Sequence_ShopBuyChest::ShowChestTabArrow() {
     if (!OnboardingSequenceManager::GetOnboardingTarget(ESequenceTarget::Shop_Tab_Chest)) return;
     RestrictShop(true);
-    ShowArrow(ESequenceTarget::Shop_Tab_Chest, SORTING_ORDER_SHOP);
+    ShowArrow(ESequenceTarget::Shop_Tab_Chest, OnBoardingManager::DEFAULT_UI_SORTING_ORDER);
 }
 void Sequence_ShopBuyChest::ShowChestBuyButtonArrow() {
     RestrictShop(true);
-    ShowArrow(_buyButton, SORTING_ORDER_SHOP);
+    ShowArrow(_buyButton, OnBoardingManager::DEFAULT_UI_SORTING_ORDER);
 }
 void Sequence_ShopBuyChest::RestrictShop(bool isRestricted) {
     auto* shop = _isShopRestricted ? ViewManager::GetView<InAppShopView>() : nullptr;

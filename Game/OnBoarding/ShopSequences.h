@@ -22,7 +22,7 @@ public:
     void PauseStep() override;
 
 private:
-    static constexpr int SORTING_ORDER_LOBBY_MAIN = 1, SORTING_ORDER_SHOP = 501;
+    static constexpr int SORTING_ORDER_LOBBY_MAIN = 1;
     enum ESquence : int32_t { Step_LobbyBottomButton, Step_ChestTab, Step_ChestBuyButton, Finish };
 
     void ShowLobbyBottomButtonArrow();

@@ -6,6 +6,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
@@ -40,7 +41,7 @@ void MainQuestView::Show(std::function<void()>, const Args&) {
     SoundManager::PlaySfx("UI_Page");
 }
 void MainQuestView::ShowWithMainQuestClearFX(int32_t stoneIndex) {
-    Show(nullptr, {});
+    ViewManager::ShowView<MainQuestView>();
     ShowStoneAcquireFX(stoneIndex);
 }
 void MainQuestView::ShowStoneAcquireFX(int32_t stoneIndex) {

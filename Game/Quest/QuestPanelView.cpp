@@ -65,8 +65,9 @@ void QuestPanelView::RefreshUI() {
     for (auto& text : {TMP_Desc, TMP_DescCompleted}) text->SetText(QuestManager::GetDescText_FilledWithConditions(_questId));
     TMP_CheatQuestId->SetText(std::to_string(_questId));
     IMG_QuestIcon_AddOn_Upgrade->GetObject()->SetActive(isUpgrade);
-    Sprite* icon =
-        isUpgrade ? SO_ConfigData::Instance()->GetAbilityCategorySprite(_questData->Condition_Param) : QuestManager::GetQuestIcon(_questId);
+    Sprite* icon = isUpgrade && _questData->Condition_Param // 0: any ability
+                       ? SO_ConfigData::Instance()->GetAbilityCategorySprite(_questData->Condition_Param)
+                       : QuestManager::GetQuestIcon(_questId);
     IMG_QuestIcon->SetSprite(icon);
     IMG_QuestIconCompleted->SetSprite(icon);
 }
@@ -166,7 +167,8 @@ void QuestPanelView::FocusQuestTarget() {
         CameraManager::ReserveFocusCamera({.KeyName = CameraManager::GetQuestKey(_questId),
                                            .TargetTF = WorldManager::Instance().TF_Home(),
                                            .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
-    else if (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param))
+    else if (type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
+             (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param)))
         QuestManager::FocusCameraToQuest(_questData);
     else
         QuestViewManager::ShowQuestPopup(_questId);

@@ -45,9 +45,9 @@ struct Door {
     const char* lockedToast;
 };
 constexpr Door doors[] = {{OpenAbility, "Build a Bonfire!"},
-                          {OpenWeaponInventory, "Build a ChestHouse!"},
+                          {OpenWeaponInventory, "Build a Smithy!"},
                           {OpenBuildingSmithy, "Build a Smithy!"},
-                          {OpenCostume, "Open at Stage 3!"},
+                          {OpenCostume, "Beat the Stage 3 Boss!"},
                           {OpenInAppShop, "Not Open Yet!"}};
 
 } // namespace
@@ -60,8 +60,8 @@ void LobbySideMenuButtons::Init() {
         object->SetActive(false);
     _openIconInfos = {{{GO_AbilityFxIcon.Get(), GO_AbilityMoveIcon.Get(), "Character Ability"},
                        {GO_WeaponFxIcon.Get(), GO_WeaponMoveIcon.Get(), "Weapon Inventory"},
-                       {GO_GachaFxIcon.Get(), GO_GachaMoveIcon.Get(), "Gacha"},
-                       {GO_CostumeFxIcon.Get(), GO_CostumnMoveIcon.Get(), "Costume"},
+                       {GO_GachaFxIcon.Get(), GO_GachaMoveIcon.Get(), "Smithy"},
+                       {GO_CostumeFxIcon.Get(), GO_CostumnMoveIcon.Get(), "Hats"},
                        {GO_ShopFxIcon.Get(), GO_ShopMoveIcon.Get(), "Shop"}}};
     _openFxIconStartPos = GO_OpenIcon->Position();
     _openFxStartScale = GO_OpenIcon->LocalScale().x;

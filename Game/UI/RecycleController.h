@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Canvas/ScrollRect.h"
+#include "Engine/Resources/Template.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/Names.h"
 #include <deque>

@@ -2,10 +2,12 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Core/App.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -21,10 +23,23 @@ void LevelEmblemView::Refresh(int32_t level, bool isBigReward) {
 }
 
 void PlayerLevelUpRewardView::Init() {
-    TotalPowerToastView::OnHideDone.Add(this, &PlayerLevelUpRewardView::OnShow);
+    TotalPowerToastView::OnHideDone.Add(this, &PlayerLevelUpRewardView::ShowWhenFree);
     GetObject()->SetActive(false);
 }
-void PlayerLevelUpRewardView::Release() { TotalPowerToastView::OnHideDone.Remove(this, &PlayerLevelUpRewardView::OnShow); }
+void PlayerLevelUpRewardView::Release() {
+    TotalPowerToastView::OnHideDone.Remove(this, &PlayerLevelUpRewardView::ShowWhenFree);
+    _coWait.Stop();
+}
+
+void PlayerLevelUpRewardView::ShowWhenFree(int32_t curLevel) {
+    _coWait.Stop();
+    if (!ViewManager::IsScreenOpen()) return OnShow(curLevel);
+    _coWait = App::Coroutine(Co_ShowWhenFree(this, curLevel));
+}
+Routine PlayerLevelUpRewardView::Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> view, int32_t curLevel) {
+    co_await While(ViewManager::IsScreenOpen);
+    if (view) view->OnShow(curLevel);
+}
 
 void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
     const LevelUpRewardData::Datas* rewards = nullptr;

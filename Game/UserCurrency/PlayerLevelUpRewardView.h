@@ -22,7 +22,8 @@ public:
 
     void Init() override;
     void Release() override;
-    void OnShow(int32_t curLevel); // nothing on levels that pay nothing, or have paid
+    void OnShow(int32_t curLevel);       // nothing on levels that pay nothing, or have paid
+    void ShowWhenFree(int32_t curLevel); // not in front of a screen that the player is using
     void OnButtonEvent(Button* button) override;
     void OnClipEvent(const ClipEvent& event) override;
 
@@ -31,6 +32,7 @@ private:
     static void GetRewards(const LevelUpRewardData::Datas& rewards, int32_t level, const Vector3& spreadPos, int32_t multiplier);
     void StartHiding();
     Routine Co_Hide();
+    static Routine Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> view, int32_t curLevel);
 
     Ref<Animator> _anim;
     std::vector<Ref<LevelEmblemView>> _levelEmblems; // of the level before, this one and the next
@@ -38,7 +40,7 @@ private:
     FIELDS(PlayerLevelUpRewardView, PlayerLevelUpRewardView_Base, _anim, _levelEmblems, _rewards)
     bool _isShowing = false, _isBtnClicked = false;
     int32_t _curLevel = 1;
-    RoutineHandle _coHide;
+    RoutineHandle _coHide, _coWait;
     Hold _cameraRest, _worldRest;
 };
 

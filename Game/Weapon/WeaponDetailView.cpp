@@ -138,7 +138,7 @@ void WeaponDetailView::ShowButtons() {
     TMP_Equip->SetText(_isEquipped ? UNEQUIP_TEXT : EQUIP_TEXT);
     GO_Upgradable->SetActive(_isEquipped);
     GO_Recommand->SetActive(_formInfo.IsRecommend);
-    GO_CurrencyFrame->SetActive(canLevelUp);
+    GO_CurrencyFrame->SetActive(canLevelUp && isBelowMax);
     GO_UpgradeRow->SetActive(canLevelUp);
     BTN_Downgrade->GetObject()->SetActive(_formInfo.Level() > 1);
     GO_UpgradeLabel->SetActive(isBelowMax);
@@ -185,7 +185,8 @@ void WeaponDetailView::UpgradeWeapon() {
     LowPowerToast toast;
     if (!WeaponManager::TryUpgradeWeapon(_formInfo.UniqueId())) {
         BTN_Upgrade->Refuse();
-        return Refuse("Need More Materials!", GO_UpgradeFail.Get());
+        bool isBelowMax = _formInfo.Level() < _formInfo.MaxLevel();
+        return Refuse(isBelowMax ? "Need More Materials!" : "Reached Max Level!", GO_UpgradeFail.Get());
     }
     if (OnBoardingManager::TutoProgress() == LevelUpWeapon) OnBoardingManager::HideUIArrow();
     _isClickedUpgrade = true;

@@ -1,6 +1,5 @@
 #pragma once
 #include "Engine/Canvas/Controls.h"
-#include "Engine/Resources/Template.h"
 #include "Game/UI/RecycleController.h"
 #include "Game/Weapon/WeaponForm.h"
 #include "Game/Weapon/WeaponManager.h"

@@ -121,11 +121,10 @@ Routine WeaponMergeView::Co_FlyBase(Vector3 from) {
 
 // ---- What one sees
 
-static size_t CountOf(const OwnedWeapon& weapon) {
+static bool IsEnough(const OwnedWeapon& weapon) { // to become a better one, if there is any
     auto* group = WeaponManager::OwnList_WeaponID().Find(weapon->WeaponId);
-    return group ? group->size() : 0;
+    return weapon->Rarity < WeaponManager::MAX_RARITY && group && group->size() >= size_t(WeaponMergeView::MERGE_COUNT);
 }
-static bool IsEnough(const OwnedWeapon& weapon) { return CountOf(weapon) >= size_t(WeaponMergeView::MERGE_COUNT); }
 
 void WeaponMergeView::SortWeapons() {
     struct Ranked {

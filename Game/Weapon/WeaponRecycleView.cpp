@@ -1,6 +1,5 @@
 #include "Game/Weapon/WeaponRecycleView.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -12,43 +11,21 @@
 namespace Vantrel {
 
 COMPONENT(WeaponRecycleForm)
+COMPONENT(WeaponRecycleScrollRect)
 COMPONENT(WeaponRaritySelectForm)
 COMPONENT(WeaponRecycleView)
 
 // ---- One weapon
 
-void WeaponRecycleForm::SetForm(const OwnedWeapon& weapon, bool isEquipped) {
-    _status = weapon;
-    _isEquipped = isEquipped;
-    _weaponForm->SetForm(*weapon);
-    GO_Equipped->SetActive(isEquipped);
-    GO_Lock->SetActive(weapon->IsLock || weapon->Level > 1);
-    SetSelect(false);
-    GetObject()->SetActive(true);
+void WeaponRecycleForm::SetData(const WeaponRecycleFormData& data) {
+    _status = data.Status;
+    _weaponForm->SetForm(*_status);
+    GO_Equipped->SetActive(data.IsEquipped);
+    GO_Lock->SetActive(_status->IsLock || _status->Level > 1);
+    GO_Select->SetActive(data.IsSelect);
 }
-void WeaponRecycleForm::ClearForm() {
-    _status = nullptr;
-    GetObject()->SetActive(false);
-}
-void WeaponRecycleForm::SetSelect(bool isSelect) {
-    _isSelect = isSelect;
-    GO_Select->SetActive(isSelect);
-}
-void WeaponRecycleForm::ChangeSelect(bool isSelect) {
-    if (!_isEquipped && !_status->IsLock && _status->Level == 1) SetSelect(isSelect);
-}
-
-bool WeaponRecycleForm::TryClickButton(int selectedCount) {
-    const char* refusal = !_isSelect && selectedCount == int(WeaponManager::OwnList().Count()) - 1 ? "Can't Select the last weapon!"
-                          : _isEquipped                                                            ? "Can't Select Equipped!"
-                          : _status->IsLock                                                        ? "Can't Select Locked!"
-                          : _status->Level != 1                                                    ? "Can't Select More than Lv1!"
-                                                                                                   : nullptr;
-    if (refusal)
-        ViewManager::ShowView<InfoToastView>(nullptr, {refusal, GO_ToastFail->Position()});
-    else
-        SetSelect(!_isSelect);
-    return !refusal;
+void WeaponRecycleForm::Refuse(const char* reason) const {
+    ViewManager::ShowView<InfoToastView>(nullptr, {reason, GO_ToastFail->Position()});
 }
 
 // ---- The screen
@@ -56,19 +33,23 @@ bool WeaponRecycleForm::TryClickButton(int selectedCount) {
 void WeaponRecycleView::Init() {
     GetObject()->SetActive(false);
     _costForms.Init(_costScrollView.Get());
+    _weaponSrollView->Init(_weapons);
+    WeaponRecycleForm::OnClick.Add(this, &WeaponRecycleView::OnClickWeapon);
     for (auto& toggle : _raritySelectForms) toggle->OnClick.Add(this, &WeaponRecycleView::OnClickRarity);
+}
+void WeaponRecycleView::Release() {
+    _weaponSrollView->Release();
+    WeaponRecycleForm::OnClick.Remove(this, &WeaponRecycleView::OnClickWeapon);
 }
 
 void WeaponRecycleView::Show(std::function<void()> onClose, const Args& datas) {
     GetObject()->SetActive(true);
     _onClose = std::move(onClose);
     for (auto& toggle : _raritySelectForms) toggle->ChangeSelect(false);
-    FillForms();
-    _weaponSrollView->SetVerticalPosition(1);
-    RefreshCosts();
-    if (datas.size() == 1 && !datas[0].IsNone())
-        for (auto& form : _weaponForms)
-            if (form->Status() && form->Status()->UniqueId == datas[0].As<int32_t>()) OnClickWeapon(form.Get());
+    CollectWeapons();
+    _weaponSrollView->SetVerticalNormalizedPosition(1);
+    RefreshUI();
+    if (datas.size() == 1 && !datas[0].IsNone()) Choose(datas[0].As<int32_t>());
     StartRoutine(Co_ShowOnboarding());
     SoundManager::PlaySfx("UI_Open");
 }
@@ -79,61 +60,61 @@ void WeaponRecycleView::Hide() {
     SoundManager::PlaySfx("UI_Close");
 }
 
-void WeaponRecycleView::FillForms() {
-    std::vector<OwnedWeapon> weapons;
-    for (auto& [uniqueId, weapon] : WeaponManager::OwnList()) weapons.push_back(weapon);
-    std::ranges::stable_sort(weapons, {}, [](const OwnedWeapon& weapon) { // what is missed least comes first
-        return std::tuple(WeaponManager::IsEquipped(weapon->UniqueId), weapon->IsLock, weapon->Level != 1, weapon->DPS(), weapon->Rarity,
-                          weapon->WeaponId);
+void WeaponRecycleView::CollectWeapons() {
+    _weapons.clear();
+    for (auto& [uniqueId, weapon] : WeaponManager::OwnList()) _weapons.push_back({weapon, WeaponManager::IsEquipped(uniqueId)});
+    std::ranges::stable_sort(_weapons, {}, [](const WeaponRecycleFormData& data) { // what is missed least comes first
+        const WeaponStatus& weapon = *data.Status;
+        return std::tuple(data.IsEquipped, weapon.IsLock, weapon.Level != 1, weapon.DPS(), weapon.Rarity, weapon.WeaponId);
     });
-    while (_weaponForms.size() < weapons.size()) {
-        SceneObject* list = _weaponSrollView->Content()->GetObject();
-        auto* form = ObjectUtil::LoadAndInstantiate<WeaponRecycleForm>("Weapon/Views/WeaponRecycleForm", list);
-        form->OnClick.Add(this, &WeaponRecycleView::OnClickWeapon);
-        _weaponForms.push_back(form);
-    }
-    for (size_t i = 0; i < _weaponForms.size(); ++i) {
-        if (i < weapons.size())
-            _weaponForms[i]->SetForm(weapons[i], WeaponManager::IsEquipped(weapons[i]->UniqueId));
-        else
-            _weaponForms[i]->ClearForm();
-    }
 }
-
-std::vector<WeaponRecycleForm*> WeaponRecycleView::Selected() const {
-    std::vector<WeaponRecycleForm*> selected;
-    for (auto& form : _weaponForms)
-        if (form->IsSelect()) selected.push_back(form.Get());
+std::vector<OwnedWeapon> WeaponRecycleView::Selected() const {
+    std::vector<OwnedWeapon> selected;
+    for (auto& weapon : _weapons)
+        if (weapon.IsSelect) selected.push_back(weapon.Status);
     return selected;
 }
-
-void WeaponRecycleView::OnClickWeapon(WeaponRecycleForm* form) {
-    if (_onboardingType == OnBoardingType::RECYCLE) return;
-    if (form->TryClickButton(int(Selected().size()))) {
-        SoundManager::PlaySfx("UI_Equip");
-        if (_onboardingType == OnBoardingType::SELECT && _weaponForms.front() == form && form->IsSelect())
-            SetOnboarding(OnBoardingType::RECYCLE);
-        if (!form->IsSelect())
-            for (auto& toggle : _raritySelectForms)
-                if (toggle->Rarity() == form->Status()->Rarity) toggle->ChangeSelect(false);
-    }
+void WeaponRecycleView::RefreshUI() {
+    _weaponSrollView->SetDataList(_weapons);
     RefreshCosts();
+}
+
+void WeaponRecycleView::OnClickWeapon(WeaponRecycleForm* form) { Choose(form->Status()->UniqueId); }
+void WeaponRecycleView::Choose(int32_t uniqueId) {
+    if (_onboardingType == OnBoardingType::RECYCLE) return;
+    auto weapon = std::ranges::find(_weapons, uniqueId, [](auto& data) { return data.Status->UniqueId; });
+    if (weapon == _weapons.end()) return;
+    const char* refusal = !weapon->IsSelect && Selected().size() + 1 == _weapons.size() ? "Can't Select the last weapon!"
+                          : weapon->IsEquipped                                          ? "Can't Select Equipped!"
+                          : weapon->Status->IsLock                                      ? "Can't Select Locked!"
+                          : weapon->Status->Level != 1                                  ? "Can't Select More than Lv1!"
+                                                                                        : nullptr;
+    if (refusal) {
+        if (auto* form = _weaponSrollView->GetViewItem(int(weapon - _weapons.begin()))) form->Refuse(refusal);
+        return;
+    }
+    SoundManager::PlaySfx("UI_Equip");
+    weapon->IsSelect = !weapon->IsSelect;
+    if (_onboardingType == OnBoardingType::SELECT && weapon == _weapons.begin() && weapon->IsSelect) SetOnboarding(OnBoardingType::RECYCLE);
+    if (!weapon->IsSelect)
+        for (auto& toggle : _raritySelectForms)
+            if (toggle->Rarity() == weapon->Status->Rarity) toggle->ChangeSelect(false);
+    RefreshUI();
 }
 void WeaponRecycleView::OnClickRarity(WeaponRaritySelectForm* toggle) {
     if (OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon) return;
     SoundManager::PlaySfx("UI_Equip");
     toggle->ChangeSelect(!toggle->IsSelect());
-    for (auto& form : _weaponForms)
-        if (form->Status() && form->Status()->Rarity == toggle->Rarity()) form->ChangeSelect(toggle->IsSelect());
-    auto selected = Selected();
-    if (!selected.empty() && selected.size() == WeaponManager::OwnList().Count()) selected.front()->ChangeSelect(false);
-    RefreshCosts();
+    for (auto& weapon : _weapons)
+        if (weapon.Status->Rarity == toggle->Rarity() && weapon.CanSelect()) weapon.IsSelect = toggle->IsSelect();
+    if (!_weapons.empty() && Selected().size() == _weapons.size()) _weapons.front().IsSelect = false; // one stays
+    RefreshUI();
 }
 
 void WeaponRecycleView::RefreshCosts() {
     WeaponManager::Refunds costs;
-    for (auto* form : Selected())
-        if (auto* price = BalancingData_Rarity::Get(form->Status()->Rarity)) {
+    for (auto& weapon : Selected())
+        if (auto* price = BalancingData_Rarity::Get(weapon->Rarity)) {
             costs[price->SellType1_Enum] += price->SellAmount1;
             costs[price->SellScrollType_Enum] += price->SellScrollAmount;
         }
@@ -153,7 +134,7 @@ void WeaponRecycleView::OnButtonEvent(Button* button) {
 void WeaponRecycleView::Recycle() {
     SetOnboarding(OnBoardingType::NONE);
     std::vector<int32_t> uniqueIds;
-    for (auto* form : Selected()) uniqueIds.push_back(form->Status()->UniqueId);
+    for (auto& weapon : Selected()) uniqueIds.push_back(weapon->UniqueId);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Recycle, 1, 0);
     WeaponManager::Refunds refunds;
     WeaponManager::SellRecycleWeapons(uniqueIds, refunds);
@@ -166,12 +147,12 @@ void WeaponRecycleView::Recycle() {
 void WeaponRecycleView::SetOnboarding(OnBoardingType type) {
     _onboardingType = type;
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
-    SceneObject* place = type == OnBoardingType::SELECT ? _weaponForms.front()->GetObject() : BTN_Recycle_On->GetObject();
-    OnBoardingManager::SetUIArrow(E_TutoProgress::RecycleWeapon, place->Position());
+    Vector3 place = type == OnBoardingType::SELECT ? _weaponSrollView->GetItemPosition(0) : BTN_Recycle_On->GetObject()->Position();
+    OnBoardingManager::SetUIArrow(E_TutoProgress::RecycleWeapon, place);
 }
 Routine WeaponRecycleView::Co_ShowOnboarding() {
     co_await NextFrame();
-    bool isGuided = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon && !_weaponForms.empty();
+    bool isGuided = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon && !_weapons.empty();
     SetOnboarding(isGuided ? OnBoardingType::SELECT : OnBoardingType::NONE);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
+#include "Game/UI/IViewBase.h"
+#include "Game/UI/RecycleController.h"
 #include "Game/Weapon/RefundForms.h"
 #include "Game/Weapon/WeaponForm.h"
 #include "WeaponRaritySelectForm_Base.h"
@@ -8,27 +10,33 @@
 
 namespace Vantrel {
 
-// A weapon that may be given away.
-class WeaponRecycleForm : public WeaponRecycleForm_Base {
-public:
-    Event<WeaponRecycleForm*> OnClick;
+// A line of the recycle list.
+struct WeaponRecycleFormData {
+    OwnedWeapon Status;
+    bool IsEquipped = false, IsSelect = false;
+    bool CanSelect() const { return !IsEquipped && !Status->IsLock && Status->Level == 1; }
+};
 
-    const OwnedWeapon& Status() const { return _status; } // none for a spare card
-    bool IsSelect() const { return _isSelect && GetObject()->IsActive(); }
-    void SetForm(const OwnedWeapon& weapon, bool isEquipped);
-    void ClearForm();
-    bool TryClickButton(int selectedCount); // says why not
-    void ChangeSelect(bool isSelect);       // only what may be chosen
+// A weapon that may be given away. Which ones are chosen is the screen's to know.
+class WeaponRecycleForm : public WeaponRecycleForm_Base, public IRecycleItemView<WeaponRecycleFormData> {
+public:
+    static inline Event<WeaponRecycleForm*> OnClick; // of every one
+
+    const OwnedWeapon& Status() const { return _status; }
+    RectTransform* RectTfm() override { return GetRectTransform(); }
+    float Width() const override { return GetRectTransform()->Width(); }
+    float Height() const override { return GetRectTransform()->Height(); }
+    void SetData(const WeaponRecycleFormData& data) override;
+    void Refuse(const char* reason) const;
     void OnButtonEvent(Button*) override { OnClick(this); }
 
 private:
-    void SetSelect(bool isSelect);
-
     Ref<WeaponForm> _weaponForm;
     OwnedWeapon _status;
-    bool _isEquipped = false, _isSelect = false;
     FIELDS(WeaponRecycleForm, WeaponRecycleForm_Base, _weaponForm)
 };
+
+class WeaponRecycleScrollRect : public RecycleController<WeaponRecycleForm, WeaponRecycleFormData> {};
 
 // Chooses all weapons of a rarity.
 class WeaponRaritySelectForm : public WeaponRaritySelectForm_Base {
@@ -51,23 +59,27 @@ public:
     enum class OnBoardingType { NONE, SELECT, RECYCLE }; // what the tutorial's arrow points at
 
     void Init() override;
+    void Release() override;
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;
 
 private:
-    void FillForms();
+    void CollectWeapons();
     void OnClickWeapon(WeaponRecycleForm* form);
+    void Choose(int32_t uniqueId); // or not any more; says why not
     void OnClickRarity(WeaponRaritySelectForm* toggle);
-    std::vector<WeaponRecycleForm*> Selected() const;
+    std::vector<OwnedWeapon> Selected() const;
+    void RefreshUI();
     void RefreshCosts();
     void Recycle();
     void SetOnboarding(OnBoardingType type);
     Routine Co_ShowOnboarding();
 
-    Ref<ScrollRect> _weaponSrollView, _costScrollView;
+    Ref<WeaponRecycleScrollRect> _weaponSrollView;
+    Ref<ScrollRect> _costScrollView;
     std::vector<Ref<WeaponRaritySelectForm>> _raritySelectForms;
-    std::vector<Ref<WeaponRecycleForm>> _weaponForms; // never fewer
+    std::vector<WeaponRecycleFormData> _weapons;
     RefundForms _costForms;
     OnBoardingType _onboardingType = OnBoardingType::NONE;
     CloseListeners _onClose;

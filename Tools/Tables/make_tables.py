@@ -292,14 +292,14 @@ def weapons():
     names = {row["category"]: row for row in read("weapon_names")}
     options = [
         (1, "Damage", 3, 8),
-        (2, "Critical damage", 5, 15),
-        (3, "Life steal", 0.2, 0.6),
-        (4, "Skill cool time", 1, 3),
+        (2, "Lucky Force", 5, 15),
+        (3, "Healing hits", 0.2, 0.6),
+        (4, "Skill speed", 1, 3),
         (5, "Health", 3, 8),
-        (6, "Healing", 5, 15),
-        (8, "Walking speed", 1, 3),
-        (9, "Critical chance", 0.5, 1.5),
-        (10, "Attack speed", 1, 3),
+        (6, "Recovery", 5, 15),
+        (8, "Quick Feet", 1, 3),
+        (9, "Lucky Blows", 0.5, 1.5),
+        (10, "Quick Wrist", 1, 3),
         (11, "Cargo", 4, 12),
         (12, "Skill damage", 4, 12),
     ]

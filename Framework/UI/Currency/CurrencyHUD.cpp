@@ -47,6 +47,7 @@ template<class Amount> void CurrencyHUD<Amount>::OnDestroy() {
 template<class Amount> void CurrencyHUD<Amount>::OnEnable() {
     InfosOf(GetType()).List.push_back(this);
     RegistEvent(&CurrencyHUD::RefreshAll_CurrentType);
+    InfosOf(GetType()).Ignored.reset();
     OnRefresh(GetCurrencyValue_FromUserData(), true);
     _OnEnable();
 }

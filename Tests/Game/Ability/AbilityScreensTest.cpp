@@ -2,6 +2,8 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/AbilityPopupView.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/TotalPowerManager.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -54,7 +56,7 @@ TEST(AbilityScreens, TheTutorialLetsOnlyItsAbilityBeBoughtAndEndsAHeldPress) {
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradePower_Button);
     EXPECT_FALSE(Find<AbilityListElement>("Cargo")->BTN_LevelUp->CanInteract());
     play.Frames(2);
-    auto* arrow = Find<RectTransform>("Guide_Power")->GetObject()->FindAnywhere("Picture");
+    auto* arrow = Find<RectTransform>("Guide")->GetObject()->FindAnywhere("Picture");
     EXPECT_TRUE(arrow->IsActiveInHierarchy());
     EXPECT_NEAR(RectTransform::Of(arrow)->WorldRect().width, 0.96f, 0.01f);
 
@@ -67,6 +69,35 @@ TEST(AbilityScreens, TheTutorialLetsOnlyItsAbilityBeBoughtAndEndsAHeldPress) {
     ViewManager::HideView<AbilityPopupView>();
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
     EXPECT_FALSE(UserCurrencyManager::IsCargoApplyHold());
+}
+
+TEST(AbilityScreens, TheArrowLeadsToWhatUnlocksTheAskedAbility) {
+    Play play;
+    Open(play, AbilityPopupView::Ability);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeMoveSpeed); // Quick Feet need Big Pockets
+    play.Frames(2);
+    auto height = [](const SceneObject* object) { return object->Position().y; };
+    SceneObject* arrow = Find<RectTransform>("Guide")->GetObject()->FindAnywhere("Arrow");
+    EXPECT_TRUE(arrow->IsActiveInHierarchy());
+    EXPECT_NEAR(height(arrow), height(Find<AbilityListElement>("Cargo")->BTN_LevelUp->GetObject()), 0.01f);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 8);
+    ViewManager::ShowView<AbilityPopupView>(nullptr, {0});
+    play.Frames(2);
+    EXPECT_FALSE(arrow->IsActiveInHierarchy()); // now one has to scroll
+}
+
+TEST(AbilityScreens, TellWhatALevelHasBrought) {
+    Play play;
+    Open(play, AbilityPopupView::Ability);
+    UserCurrencyManager::SetGold(1000);
+    for (const char* button : {"Power/BTN_LevelUp", "Hp/BTN_LevelUp"}) {
+        play.Seconds(3);
+        int64_t before = TotalPowerManager::TotalPower();
+        play.Tap(button);
+        int64_t gain = TotalPowerManager::RecalculatePlayerTotalPower() - before;
+        EXPECT_GT(gain, 0);
+        EXPECT_EQ(ViewManager::GetView<TotalPowerToastView>()->TMP_Delta->GetText(), std::to_string(gain));
+    }
 }
 
 TEST(AbilityScreens, SpecialUpgradesFillTheGaugeForTheNextGrade) {

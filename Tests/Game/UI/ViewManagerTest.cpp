@@ -4,10 +4,17 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Input/Thumb.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
+#include "Game/Building/BuildingUpgradeView.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/UI/FadeOutView.h"
 #include "Game/UI/UIGroupManager.h"
+#include "Game/UserCurrency/PlayerLevelUpRewardView.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManagementView.h"
 #include "SampleView_Base.h"
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
@@ -92,6 +99,43 @@ TEST(Views, LieOnTheirLayersInTheOrderOfTheTable) {
     UIGroupManager::Release();
     EXPECT_FALSE(Scene::Find("UILayerGroup"));
     ViewManager::Release(); // views that are gone are passed over
+}
+
+TEST(Views, LieInFrontOfWhatTheyWereOpenedFrom) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenWorldMap, true);
+    auto weapons = [] { ViewManager::ShowView<WeaponManagementView>(); };
+    auto house = [] { ViewManager::ShowView<BuildingUpgradeView>(nullptr, {DataBase::Get<BuildingData>(BuildingData::Bonfire)->id}); };
+    struct {
+        std::function<void()> open;
+        const char *button, *closeOfNext, *close;
+    } cases[]{{weapons, "WeaponManagementView/BTN_Costume", "CostumeManagementView/BTN_Close", "WeaponManagementView/BTN_Close"},
+              {house, "QuestPanelViewList/BTN_Progress", "QuestPopupView/BTN_Close", "BuildingUpgradeView/BTN_Close"},
+              {house, "LobbySideMenuButtons/BTN_Minimap", "MinimapView/BTN_Close", "BuildingUpgradeView/BTN_Close"}};
+    for (auto& [open, button, closeOfNext, close] : cases) {
+        open();
+        for (const char* next : {button, closeOfNext, close}) {
+            play.Seconds(1);
+            EXPECT_TRUE(Thumb::CanTap(next)) << next;
+            play.Tap(next);
+        }
+    }
+}
+
+TEST(Views, AreClosedBeforeARewardIsShown) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    auto* reward = ViewManager::GetView<PlayerLevelUpRewardView>()->GetObject();
+    ViewManager::ShowView<WeaponManagementView>();
+    UserCurrencyManager::AddExp(30);
+    play.Seconds(8);
+    EXPECT_FALSE(reward->IsActive());
+    play.Tap("WeaponManagementView/BTN_Close");
+    play.Frames(2);
+    EXPECT_TRUE(reward->IsActive());
 }
 
 // Whatever stands in a view's template: its buttons reach a view.

@@ -29,7 +29,7 @@ using enum E_StackableItemType;
 
 namespace {
 
-constexpr int32_t Ruler = 2001, BreadKnight = 2002, Apple = 1002, Oar = 2005;
+constexpr int32_t Ruler = 2001, BreadKnight = 2002, Apple = 1002, Oar = 2005, TheOldPromise = 2008; // the last one is Exotic
 
 class WeaponScreens : public testing::Test {
 protected:
@@ -231,6 +231,37 @@ TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
     int64_t gold =
         4 * BalancingData_Rarity::Get(E_Rarity::Normal)->SellAmount1 + 2 * BalancingData_Rarity::Get(E_Rarity::Fine)->SellAmount1;
     EXPECT_EQ(UserCurrencyManager::Gold(), gold);
+}
+
+TEST_F(WeaponScreens, HasCardsOnlyForWhatIsSeen) {
+    Play play;
+    Begin(play);
+    for (int i = 0; i < 300; ++i) WeaponManager::AcquireWeapon(Ruler);
+    ViewManager::ShowView<WeaponRecycleView>();
+    auto* screen = ViewManager::GetView<WeaponRecycleView>()->GetObject();
+    EXPECT_LE(screen->GetComponentsInChildren<WeaponRecycleForm>().size(), 50u);
+    play.Seconds(1);
+    play.Drag({{360, 1000}, {360, 500}}, 0.3);
+    play.Tap("WeaponRecycleView/Normal/Touch"); // those out of sight as well
+    play.Tap("WeaponRecycleView/BTN_Recycle_On");
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
+}
+
+TEST_F(WeaponScreens, OfferNothingBeyondTheHighestLevelAndRarity) {
+    Play play;
+    Begin(play);
+    int32_t highest = BalancingData_Rarity::Get(E_Rarity::Normal)->MaxLevel;
+    for (int32_t level : {highest - 1, highest}) {
+        WeaponManagementView::ShowDetails(Get(Ruler, level)->UniqueId);
+        EXPECT_EQ(ViewManager::GetView<WeaponDetailView>()->GO_CurrencyFrame->IsActive(), level < highest);
+        ViewManager::HideView<WeaponDetailView>();
+    }
+    for (int32_t weaponId : {Apple, TheOldPromise}) {
+        for (int i = 0; i < 2; ++i) Get(weaponId);
+        auto third = Get(weaponId);
+        ViewManager::ShowView<WeaponMergeView>();
+        EXPECT_EQ(CardOf<WeaponMergeForm>(third)->GO_New_Merge->IsActive(), weaponId == Apple);
+    }
 }
 
 TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
