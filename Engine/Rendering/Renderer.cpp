@@ -9,6 +9,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/LandDrawing.h"
+#include "Engine/Rendering/ModelLoad.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Rendering/Pieces.h"
 #include "Engine/Rendering/Shaders.h"
@@ -190,7 +191,8 @@ private:
         renderer._seenFrame = Time::FrameCount();
         if (auto* animator = wasSeen ? nullptr : renderer.GetComponent<Animator>()) animator->ShowPose(0); // unseen ones stand still
 
-        GpuMesh& mesh = model.Mesh();
+        ModelLoad* load = renderer._showsThrough ? ModelLoad::Of(renderer.GetObject()) : nullptr;
+        GpuMesh& mesh = load ? load->MeshWith(model) : model.Mesh();
         Matrix step = Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step());
         using enum View::Kind;
         Instance& instance = view.Add(!renderer._hasShadow     ? Mark
@@ -203,7 +205,7 @@ private:
         ToBytes(material->Tint, instance.tint);
         ToBytes(material->Cover, instance.cover);
         instance.glow = material->Glow;
-        if (renderer._places.empty() && renderer._cutoff <= 0) {
+        if (renderer._places.empty() && renderer._cutoff <= 0 && !load) {
             instance.SetPlace(place * step);
             return;
         }
@@ -219,6 +221,7 @@ private:
                        Matrix::Translation(-center);
             view.poses.push_back(part * model.FromRest(i) * step);
         }
+        if (load) load->AddPoses(view.poses);
     }
 };
 

@@ -16,6 +16,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
@@ -230,8 +231,9 @@ void Player::Rebirth() {
     _weaponSlotManager.ResetWeaponPosImmediately();
 }
 
-void Player::EnterHome(SceneObject* /*homeChest*/) {
+void Player::EnterHome(SceneObject* homeChest) {
     _isInBonfire = true;
+    CargoPile::Instance().BringTo(homeChest);
     if (UserCurrencyManager::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
     UserCurrencyManager::ClearCargoToInventory(0);
     HealFullHp();
@@ -240,7 +242,7 @@ void Player::EnterHome(SceneObject* /*homeChest*/) {
     SoundManager::PlaySfx("Heal_0", 0.4f);
 }
 void Player::EnterHomePortal() {
-    if (CurrentStateKey() == E_UnitState::EnterHomePortal) return;
+    if (CurrentStateKey() == E_UnitState::EnterHomePortal || UsingShortCut) return;
     ExitAutoMode();
     UserCurrencyManager::SetLastEnterPortalTimeTick(Time::LocalTicks());
     TimeManager::StartStopMotion(1);

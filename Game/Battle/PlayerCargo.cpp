@@ -4,6 +4,7 @@
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -50,13 +51,16 @@ int64_t Player::GetNextEatDataTime() {
 void Player::SpitOutAndClear_AllCargoItem() {
     const UserCurrencyManager::Amounts* cargo = UserCurrencyManager::CargoItemList();
     if (!cargo) return;
+    size_t piece = 0; // of the pile, which falls apart
     for (auto& [type, amount] : UserCurrencyManager::Amounts(*cargo)) {
         bool isGold = type == E_StackableItemType::Stackable_Gold;
         int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
         for (int64_t i = 1; i <= pieces; ++i)
-            StackableItemHelper::SpitOutFromHarvestableObject(
-                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, CurPosition(), false, 1);
+            StackableItemHelper::SpitOutFromHarvestableObject(type,
+                                                              i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1,
+                                                              CargoPile::Instance().PlaceOf(piece++), false, 1);
     }
+    CargoPile::Instance().Clear();
     UserCurrencyManager::ClearAllStackableItem_Cargo();
 }
 

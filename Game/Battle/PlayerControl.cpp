@@ -44,9 +44,10 @@ void Player::FinishControl() {
 // ---- Walking
 
 void Player::Move_Agent(const Vector3& destination) {
-    if (!_agent) return;
-    Vector3 point;
-    if (FindMovablePoint(destination, point) && GetDistanceSqrByTransform(destination) >= MOVE_STOP_DISTANCE) ExecuteMove(point);
+    if (!_agent || GetDistanceSqrByTransform(destination) < MOVE_STOP_DISTANCE) return;
+    Vector3 point = destination;
+    // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
+    if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
 void Player::ExecuteMove(const Vector3& finalDestination) {
     Vector3 direction = (finalDestination - CurPosition()).Normalized();

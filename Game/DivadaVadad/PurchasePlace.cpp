@@ -8,6 +8,7 @@
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include <algorithm>
@@ -93,6 +94,8 @@ void PurchasePlace::Update() { _enterDurationTimer.ElapsedTime(TimeManager::Delt
 
 // ---- And pays
 
+static constexpr float AskAgainInterval = 0.2f;
+
 void PurchasePlace::StartRequestPurchase() {
     for (E_StackableItemType type : std::vector(_costKeys)) StartRoutine(Co_RequestItem(type));
 }
@@ -107,13 +110,16 @@ bool PurchasePlace::TryPayCostAmount(E_StackableItemType requestType, int64_t re
 }
 
 Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
-    int64_t needed = GetRemainingCost(type) - _flying.Get(type);
     int64_t instalment = std::max<int64_t>(1, int64_t(float(GetTotalCost(type)) / TOTAL_INSERT_DURTAION * REQUEST_INTERVAL));
-    for (int64_t requested = 0, paid; requested < needed; requested += paid) {
-        if (!TryPayCostAmount(type, std::min(instalment, needed - requested), paid)) co_return;
+    while (int64_t missing = std::max<int64_t>(0, GetRemainingCost(type) - _flying.Get(type))) {
+        int64_t paid;
+        if (!TryPayCostAmount(type, std::min(instalment, missing), paid)) { // he may get more while he stands here
+            co_await Seconds(AskAgainInterval);
+            continue;
+        }
         UserCurrencyManager::AddUnderWay(type, paid);
         _flying[type] += paid;
-        StackableItemHelper::InsertIntoPurchasePlace(type, paid, Player::Instance()->TF_Center(),
+        StackableItemHelper::InsertIntoPurchasePlace(type, paid, CargoPile::Instance().GetObject(),
                                                      _insertPoint ? _insertPoint.Get() : GetObject(),
                                                      [place = Ref<PurchasePlace>(this), type](int64_t amount) {
                                                          if (place) place->Land(type, amount);

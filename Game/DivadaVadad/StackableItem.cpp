@@ -8,6 +8,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 
@@ -73,7 +74,7 @@ void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
 }
 Routine StackableItem::Co_FlyToHero(int64_t start) {
     while (Time::LocalTicks() < start) co_await NextFrame();
-    StartArcTween(GetObject()->Position(), Player::Instance()->TF_Center(), [this] { Eaten(); });
+    StartArcTween(GetObject()->Position(), CargoPile::Instance().GetObject(), [this] { Eaten(); });
 }
 void StackableItem::Eaten() {
     StackableItemHelper::PlayAbsorbSound(_itemType);

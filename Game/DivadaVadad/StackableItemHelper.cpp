@@ -67,7 +67,7 @@ Vector3 StackableItemHelper::GetDestPos(const Vector3& startPos, float spitPower
     float distance = 0.5f + Random::Range(0.f, 0.5f * spitPowerRate);
     Vector3 above = startPos + GetRandomDropPosition(spreadDirection, spreadRange, distance) + Vector3::Up * DROP_HEIGHT_DEFAULT;
     RayHit hit;
-    return {above.x, Physics::Raycast(above, -Vector3::Up, 3, ground, &hit) ? hit.point.y : 0, above.z};
+    return {above.x, Physics::Raycast(above, -Vector3::Up, 4, ground, &hit) ? hit.point.y : 0, above.z};
 }
 Vector3 StackableItemHelper::GetRandomDropPosition(const Vector3& spreadDirection, float spreadRange, float distance) {
     bool isAnywhere = spreadDirection.IsZero();

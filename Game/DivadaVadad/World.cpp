@@ -13,6 +13,7 @@
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -45,6 +46,7 @@ void World::Release() {
 
 void World::OnCreate() {
     if (!GetLand()) return;
+    GetObject()->AddComponent<LandWatch>();
     _tf_Start = PutPoint("start");
     _tf_Home = PutPoint("home");
     _tf_Portal = PutPoint("portal");

@@ -7,6 +7,7 @@
 #include "Game/Building/BuildingManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/LandWatch.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/MainQuestObject.h"
@@ -47,10 +48,12 @@ void WorldManager::LoadStage(World* world) {
     world->Init();
     _stageController.Init(world->StageBlockers());
     BattleManager::ResetBattle(world);
-    Mood::Set(world->MoodOf(CurrentStage()));
 
     Player* hero = Player::Instance();
     hero->Init(E_Camp::Ally);
+    if (int32_t stage = LandWatch::StageAt(*world, hero->CurPosition()))
+        SetCurrentStage(stage); // he may have left the game in another land
+    Mood::Set(world->MoodOf(CurrentStage()));
     hero->RecalculateOriginStat();
     _buildingManager->Init(world->Buildings()); // their arrows begin at his body
     TotalPowerManager::FollowHero();

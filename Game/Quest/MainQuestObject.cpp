@@ -81,7 +81,9 @@ void MainQuestObject::ShowUnlockEffect(int32_t targetMainQuestIndex) {
     visit.FinishCallback = [self = Ref<MainQuestObject>(this), targetMainQuestIndex] {
         if (self) self->PlayFocusFx(targetMainQuestIndex);
     };
-    CameraManager::ReserveFocusCamera(visit);
+    if (CameraManager::ReserveFocusCamera(visit)) return;
+    if (MainQuestPillar* pillar = GetPillarByIndex(targetMainQuestIndex)) pillar->Unlock(); // nobody will come to see it
+    if (targetMainQuestIndex == 0) RevealCloudVeil(true);
 }
 void MainQuestObject::PlayFocusFx(int32_t targetMainQuestIndex) {
     if (MainQuestPillar* pillar = GetPillarByIndex(targetMainQuestIndex)) pillar->Unlock();

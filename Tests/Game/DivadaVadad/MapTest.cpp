@@ -76,7 +76,13 @@ TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
     EXPECT_EQ(On("spawner", 1), Keys<EnemyData>());
     EXPECT_EQ(On("chest"), Keys<ChestSpawnerData>());
     EXPECT_EQ(On("npc"), Ids<NpcData>());
-    EXPECT_EQ(On("trigger"), Ids<StageData>());
+    Names stages = On("trigger"); // the way home has no land
+    for (const Land::Area& area : _land->Areas()) stages.insert(std::to_string(area.stage));
+    EXPECT_EQ(stages, Ids<StageData>());
+    for (auto* pad : _land->Things("pad"))
+        if (const Land::Area* end = _land->AreaAt({pad->text.Number("to"), pad->text.Number("to", 0, 1)}); pad->text.Has("opens")) {
+            EXPECT_TRUE(end && end->stage == int(pad->text.Number("opens"))) << "a pad ends elsewhere than in the land that it opens";
+        }
     Names gifts, gates = Ids<StageData>();
     for (auto* band : DataBase::GetValues<GiftChestSpawnData>())
         for (int id : band->SpawnerIdsArr()) gifts.insert(std::to_string(id));

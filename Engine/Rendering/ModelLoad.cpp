@@ -1,0 +1,64 @@
+#include "Engine/Rendering/ModelLoad.h"
+#include "Engine/Core/SceneObject.h"
+#include "Engine/Rendering/Baked.h"
+#include "Engine/Rendering/Gpu.h"
+#include <algorithm>
+
+namespace Engine {
+
+COMPONENT(ModelLoad)
+
+ModelLoad::ModelLoad() = default;
+ModelLoad::~ModelLoad() = default;
+
+ModelLoad* ModelLoad::Of(const SceneObject* figure) {
+    for (Component* load : TypeOf<ModelLoad>().living)
+        if (load->Exists() && load->GetObject() == figure && !static_cast<ModelLoad*>(load)->pieces.empty())
+            return static_cast<ModelLoad*>(load);
+    return nullptr;
+}
+
+GpuMesh& ModelLoad::MeshWith(const Model& figure) {
+    bool isNew = !_mesh || _mesh->IsLost() || !(_figure == &figure);
+    if (isNew) _slots.clear();
+    for (const Piece& piece : pieces) {
+        auto isSame = [&](const auto& other) { return other.model == piece.model; };
+        if (std::ranges::count_if(_slots, isSame) >= std::ranges::count_if(pieces, isSame)) continue;
+        _slots.push_back({piece.model});
+        isNew = true;
+    }
+    if (!isNew) return *_mesh;
+
+    _figure = &figure;
+    ModelFile whole;
+    ReadBaked(figure.Path(), ".model", whole);
+    for (size_t i = 0; i < _slots.size(); ++i) {
+        ModelFile carried;
+        ReadBaked(_slots[i].model->Path(), ".model", carried);
+        _slots[i].step = carried.mesh.step;
+        size_t first = whole.mesh.vertices.size();
+        for (MeshFile::Vertex vertex : carried.mesh.vertices) {
+            vertex.part = uint8_t(figure.Parts().size() + i);
+            whole.mesh.vertices.push_back(vertex);
+        }
+        for (uint16_t corner : carried.mesh.triangles) whole.mesh.triangles.push_back(uint16_t(first + corner));
+    }
+    _mesh = std::make_unique<GpuMesh>(whole.mesh);
+    return *_mesh;
+}
+
+void ModelLoad::AddPoses(std::vector<Matrix>& poses) const {
+    std::vector<bool> isPlaced(pieces.size());
+    for (const Slot& slot : _slots) {
+        Matrix place = Matrix::Scaling({});
+        for (size_t i = 0; i < pieces.size(); ++i)
+            if (!isPlaced[i] && pieces[i].model == slot.model) {
+                place = pieces[i].place * Matrix::Scaling(Vector3(1, 1, 1) * slot.step);
+                isPlaced[i] = true;
+                break;
+            }
+        poses.push_back(place);
+    }
+}
+
+} // namespace Engine

@@ -1,0 +1,24 @@
+#include "Game/DivadaVadad/LandWatch.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Start/GameStarter.h"
+
+namespace Vantrel {
+
+COMPONENT(LandWatch)
+
+int32_t LandWatch::StageAt(const World& world, const Vector3& place) {
+    const Land::Area* area = world.GetLand()->AreaAt({place.x, place.z});
+    return area && !area->isWild ? area->stage : 0; // bridges lead over wild ones
+}
+void LandWatch::Update() {
+    if (!GameStarter::LoadFinished() || !Player::IsInit()) return;
+    Player* hero = Player::Instance();
+    int32_t stage = hero->UsingShortCut ? 0 : StageAt(*GetComponent<World>(), hero->CurPosition());
+    bool isNew = stage != 0 && stage != WorldManager::Instance().CurrentStage();
+    _newLandTime = isNew ? _newLandTime + TimeManager::DeltaTime() : 0;
+    if (_newLandTime > NEW_LAND_TIME) WorldManager::EnterStage(stage);
+}
+
+} // namespace Vantrel
