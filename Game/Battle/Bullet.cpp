@@ -127,6 +127,11 @@ void Bullet::Place() {
     self->SetPosition(position);
     float scale = (data.ScaleMult == 0 ? 1 : data.ScaleMult) * host->GetObject()->LocalScale().x;
     self->SetLocalScale({scale, std::abs(scale), std::abs(scale)});
+    if (data.key == BulletData::BasicMelee_HitBox) { // a large body stands further off, and strikes as much further
+        Vector2 reach = _particle->Reach() + Vector2(1, 1) * (host->ColRadius() / 2);
+        _collider->SetRadius(reach.x);
+        _collider->SetCenter({0, 0, reach.y});
+    }
     if (!_params.InitialLookVectorOverride.IsZero())
         SetLookVector(_params.InitialLookVectorOverride);
     else if (data.IsInheriRotation)
@@ -251,7 +256,9 @@ void Bullet::DoAfterHit(CharacterBase* target) {
 }
 
 void Bullet::AddLinkedBullet(Bullet* bullet) {
-    if (bullet && bullet != this && std::ranges::find(_linkedBullets, bullet) == _linkedBullets.end()) _linkedBullets.emplace_back(bullet);
+    if (!bullet || bullet == this || std::ranges::find(_linkedBullets, bullet) != _linkedBullets.end()) return;
+    _linkedBullets.emplace_back(bullet);
+    for (uint32_t unit : bullet->_hitUnits) RegistHitUnit(unit);
 }
 void Bullet::RegistHitUnit(uint32_t unit) {
     if (!_hitUnits.insert(unit).second) return;

@@ -5,6 +5,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include <algorithm>
 #include <array>
 
 namespace Vantrel {
@@ -64,6 +65,7 @@ void CharacterSkin::SetModel(std::string_view name) {
     _tf_HipTransform->SetLocalPosition({0, top * 0.35f, 0});
     _tf_Center->SetLocalPosition({0, top * 0.5f, 0});
     _tf_OverHead->SetLocalPosition({0, top + 0.25f, 0});
+    if (_tf_GunFire) _tf_GunFire->SetLocalPosition({0, std::min(top * 0.5f, 0.7f), 0}); // no higher, or it flies over the hero
 }
 void CharacterSkin::Init(CharacterBase* hostUnit) {
     if (!_animEventCatcher) return Log::Error("[CharacterSkin] AnimEventCatcher 가 Null 입니다! : gameObject=" + Name());

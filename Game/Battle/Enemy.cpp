@@ -373,6 +373,7 @@ static Vector3 WayPoint(const EnemySpawner* spawner, int index) {
     return path ? path->GetWayPoint(index) : Vector3();
 }
 void Enemy::MoveToWayPoint() {
+    if (!_ownSpawnGroup || !_ownSpawnGroup->GetPatrolPath()) return; // he stays
     if (_agent && _agent->IsEnabled()) _agent->SetDestination(WayPoint(_ownSpawnGroup.Get(), _curWayPointIndex));
 }
 bool Enemy::IsReachedWayPoint() const {

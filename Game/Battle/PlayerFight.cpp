@@ -127,6 +127,7 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
     AddSkills(costume->SkillID_BA, costume->SkillID_PSV);
     EquipMainWeaponTask(weapon);
     ShowBattlePose(_inBattle);
+    if (CurrentStateKey() == E_UnitState::EnterHomePortal) ExitHomePortal(); // the old skin's clip would have ended it
 }
 
 void Player::ChangeLevel(int32_t level) {

@@ -16,6 +16,8 @@ namespace Vantrel {
 
 COMPONENT(StackableItem)
 
+static constexpr float PRECIOUS_REACH = 8; // so near it comes by itself, or who strikes from afar leaves it lying
+
 void StackableItem::SetUp(E_StackableItemType type) {
     _itemType = type;
     _rotater->GetComponent<ModelRenderer>()->SetModel(ToText(type));
@@ -50,6 +52,9 @@ void StackableItem::IncreaseResourceAndReturn() {
 void StackableItem::SetInteractable(bool isOn) {
     _interactable = isOn;
     _col->SetEnabled(isOn);
+    Player* hero = isOn && StackableItemHelper::IsPreciousItem(_itemType) && Player::IsInit() ? Player::Instance() : nullptr;
+    if (hero && hero->IsAlive() && Distance(hero->CurPosition(), GetObject()->Position()) < PRECIOUS_REACH)
+        TryEatItem(hero->GetCollider(), true);
 }
 
 void StackableItem::Update() {

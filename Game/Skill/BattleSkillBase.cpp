@@ -65,7 +65,8 @@ bool BattleSkillBase::EnterSkill(ISkillActor* actor, IBattleTarget* target) {
 int32_t BattleSkillBase::NextAnimation() {
     if (++_ba_Anim_Index >= _data->Anim_Variation) _ba_Anim_Index = 0;
     if (_isCrit) return _critAnimHash;
-    return _ba_Anim_Index > 0 ? _additional_AnimHash[size_t(_ba_Anim_Index - 1)] : _animHash;
+    size_t variation = size_t(_ba_Anim_Index);
+    return variation > 0 && variation <= _additional_AnimHash.size() ? _additional_AnimHash[variation - 1] : _animHash;
 }
 
 void BattleSkillBase::OnTimingEvent(int timingIndex) {

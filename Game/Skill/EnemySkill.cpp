@@ -19,7 +19,7 @@ Bullet* EnemySkillBase::CreateBullet(ISkillActor* actor, const std::string& key,
 void EnemySkillContainer::Init(ISkillActor* actor, std::vector<E_SkillKeyType> skillKeyTypes) {
     _skillActor = actor;
     for (E_SkillKeyType id : skillKeyTypes)
-        if (int(id) == 0)
+        if (int(id) == 0 || !SkillData::Get(int(id)))
             LogClassPrinter("EnemySkillContainer", "1fd2d3").Error("Init", "없는 스킬이 등록되었습니다. actor(" + actor->ActorName() + ")");
         else
             _skillCoolTimeDict[id];

@@ -75,6 +75,7 @@ private:
         Effect* landing = CreateEffect(actor.Get(), mark);
         if (!landing) co_return;
         Vector3 start = Place(actor), goal = landing->GetObject()->Position();
+        goal += (start - goal).Flat().Normalized() * (actor->ColRadius() + 0.5f); // before the hero, not inside him
         for (float time = 0; time < 1; co_await NextFrame()) {
             if (!IsAlive(actor)) co_return;
             time += TimeManager::DeltaTime();

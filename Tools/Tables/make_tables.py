@@ -10,7 +10,7 @@ import os
 
 # ---- the pace: what one stage has more than the one before
 HP_STEP, ATTACK_STEP, GOLD_STEP, EXP_STEP = 3.9, 2.5, 3.1, 2.2
-FOE_HP, FOE_ATTACK, FOE_GOLD, FOE_EXP = 22, 2, 3, 1  # a common foe of stage 1; content/enemies.txt holds multiples of it
+FOE_HP, FOE_ATTACK, FOE_GOLD, FOE_EXP = 22, 1.5, 3, 1  # a common foe of stage 1; content/enemies.txt holds multiples of it
 
 # ---- the hero
 TOP_LEVEL = 60
@@ -28,7 +28,7 @@ UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.2  # price of a weapon's first level; 
 SKILL_TIER = 1.35  # a skill's next tier does this much more
 
 # ---- smithy: draws that a level needs in all, and the odds (Normal to Exotic) in hundredths of a percent
-SMITHY_DRAWS = [0, 8, 25, 60, 130, 250, 420, 650, 950, 1350]
+SMITHY_DRAWS = [0, 8, 25, 60, 120, 200, 360, 580, 820, 1200]
 SMITHY_ODDS = [
     [8000, 2000],
     [7000, 2600, 400],

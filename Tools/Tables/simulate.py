@@ -2,7 +2,7 @@
 """Plays the game's economy as a free player of average skill and prints the timeline.
 
 It reads the tables that the game ships and uses the game's own formulas: damage and health of foes, levels, cargo, prices, merging, draws,
-chests on the wall clock. The player buys nothing, watches no video, dodges half of what comes and likes to shop early.
+chests on the wall clock. The player buys nothing, watches no video, minds most circles and likes to shop early.
 Arguments: a number chooses the luck, -v adds what each stage paid and how its giant looked.
 """
 import json
@@ -12,12 +12,13 @@ import random
 import sys
 
 # ---- the player
-UPTIME, HURT = 0.7, 0.45  # share of the time on target; share of blows that land on the hero
+UPTIME, HURT = 0.7, 0.75  # share of the time on target; share of their damage that common foes land on the hero
+HURT_ONE, HURT_GIANT = 0.75, 0.56  # the same of a foe that stands alone, and of a giant, two of three of whose circles he minds
 BLOW, NEXT_FOE, NEXT_GROUP = 0.35, 0.5, 3.5  # seconds: least for a kill, to the next foe, to the next group
 MENU, TAP, CAMERA = 3.0, 1.2, 2.0  # opening a window, one purchase in it, looking where the quest points
 LEARN = 9.0  # reading a new quest and finding one's way; less with every quest
 WALK = [0, 9, 30, 17, 16, 21, 39]  # seconds from home to the hunting grounds of a stage at 5 units a second
-GATHER = 0.8  # trees and stones by hand, a second
+GATHER = 0.35  # trees and stones by hand, a second
 FIRST_SITTING, SITTING, BREAK = 45 * 60, 30 * 60, 5 * 3600
 BATS, ELITES = 0.4, 0.15  # share of the flying gems, and of the waiting elites after each group, that are taken along
 TRIP = 240  # seconds of hunting that the pockets should hold
@@ -194,7 +195,7 @@ class Player:
     def duel(self, foe):
         """The same against a foe that stands alone; two skills hurt more than one."""
         seconds = self.health(foe) / (self.total * UPTIME) + 2
-        return seconds, seconds * max(foe["AttackPower"] * (1.25 if "," in foe["SkillList"] else 1) * HURT - self.regen, 0)
+        return seconds, seconds * max(foe["AttackPower"] * (HURT_GIANT if foe["EnemyType"] == BOSS else HURT_ONE) - self.regen, 0)
 
     def gain(self, foe, share=1.0):
         self.kills += share
@@ -331,7 +332,7 @@ class Player:
                 row = BY[LEVELS[mill]][self.built[mill]]
                 amount = int(
                     min(
-                        row["BuildingCargo"], (self.play - self.harvest.get(mill, self.play)) * row["WorkerCount"] * row["WorkerCargo"] / 25
+                        row["BuildingCargo"], (self.play - self.harvest.get(mill, self.play)) * row["WorkerCount"] * row["WorkerCargo"] / 45
                     )
                 )
                 self.harvest[mill] = self.play

@@ -7,11 +7,13 @@
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
+#include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -41,13 +43,13 @@ protected:
         play.Seconds(5);
     }
     // Alone with one foe, far from all others.
-    Enemy* Meet(const std::string& key) {
+    Enemy* Meet(const std::string& key, float distance = 1.6f) {
         const EnemyData* data = DataBase::Require<EnemyData>(key);
         EnemyPoolManager::InitTargetPool(key, [data](Enemy* enemy) { enemy->Init(E_Camp::Enemy, data); });
         Enemy* enemy = EnemyPoolManager::Get(key);
         Vector3 place(12, 0, -2);
         hero->ForceMove(place);
-        enemy->GetObject()->SetPosition(place + Vector3(1.6f, 0, 0));
+        enemy->GetObject()->SetPosition(place + Vector3(distance, 0, 0));
         enemy->SetHome(nullptr, enemy->GetObject()->Position(), 2, {});
         enemy->ResetAndAlive({});
         play.Frames(2);
@@ -83,13 +85,13 @@ TEST_F(Fight, WithHisFirstDaggerTheHeroFellsSlimesAndCarriesTheirGold) {
     EXPECT_GT(UserCurrencyManager::CurCargo(), 0);
 }
 
-// Every foe that fights at all hurts him, with all that its table names, and nothing is missing for it.
+// Every foe that fights at all comes up to him and hurts him, with all that its table names, and nothing is missing for it.
 TEST_F(Fight, EveryFoeStrikes) {
     hero->OriginStat()->SetMaxHp(1'000'000'000);
     hero->OriginStat()->SetHPRegen(0);
     for (const EnemyData* data : EnemyData::GetAllData()) {
         if (data->EnemyType_Enum == E_EnemyType::Fly || data->AttackPower <= 0) continue;
-        Enemy* enemy = Meet(data->key);
+        Enemy* enemy = Meet(data->key, 5);
         hero->ResetFullHp();
         int64_t health = hero->Hp();
         enemy->Damaged(0, hero, false, true, false);
@@ -126,6 +128,34 @@ TEST_F(Fight, EveryWeaponStrikesInHisHandAndByItself) {
             WeaponManager::UnequipWeapon(slot);
         }
     }
+}
+
+// Three explosions at one spot are one blow for whoever stands there.
+TEST_F(Fight, AThumpHurtsEachFoeOnce) {
+    constexpr int32_t Doorknob = 3002;
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(Doorknob));
+    hero->SkillContainer()->RemoveSkillBase(E_SkillKeyType(WeaponData::Get(Doorknob)->SkillID_BA));
+    Enemy* enemy = Meet("CH1_Wood_Boss", 2.7f);
+    enemy->Agent()->SetEnabled(false);
+    enemy->OriginStat()->SetMoveSpeed(0);
+    hero->SetInvincible(true);
+    int blows = 0;
+    auto count = [&blows](int64_t) { ++blows; };
+    Listener listener{count};
+    enemy->OnDamagedEvent.Add(&listener, &Listener::Hear);
+    EXPECT_TRUE(play.Until([this] { return hero->CurrentStateKey() == E_UnitState::Attack; }, 15));
+    play.Seconds(2);
+    EXPECT_EQ(blows, 1);
+    enemy->OnDamagedEvent.Remove(&listener, &Listener::Hear);
+}
+
+TEST_F(Fight, NewClothesInThePortalDoNotHoldHimThere) {
+    CostumeManager::AcquireCostume(2);
+    hero->EnterHomePortal();
+    play.Seconds(0.6);
+    CostumeManager::EquipCostume(2);
+    play.Seconds(5);
+    EXPECT_TRUE(hero->EnableJoyStickControl());
 }
 
 TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {

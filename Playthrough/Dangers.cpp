@@ -1,0 +1,81 @@
+#include "Playthrough/Dangers.h"
+#include "Engine/Core/SceneObject.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Game/Battle/Bullet.h"
+#include "Game/Battle/Effect.h"
+#include "Game/Battle/Enemy.h"
+#include "Game/Battle/Player.h"
+#include "Game/Statics/BulletData.h"
+#include "Game/Statics/EffectData.h"
+#include "Playthrough/Diary.h"
+#include <algorithm>
+#include <string>
+
+using namespace Vantrel;
+
+static constexpr double Attention = 0.667, TogetherFor = 0.8, Reaction = 0.35; // seconds, the last two
+static constexpr float Body = 0.5f, Shot = 0.7f, FarShot = 6;
+
+void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size, bool isMoving) {
+    double now = Diary::Played();
+    auto known = kind.all.find(what);
+    bool isOld = known != kind.all.end() && (isMoving ? known->second.seen > now - 0.3
+                                                      : (known->second.place - place).Length() < 0.01f && now - known->second.since < 2.5);
+    if (isOld) {
+        known->second.seen = now;
+        known->second.place = place;
+        return;
+    }
+    if (now - kind.lastNew > TogetherFor) {
+        _dice = _dice * 1664525u + 1013904223u; // his own, or the game would have another luck
+        kind.isMinding = double(_dice >> 8) / 16777216. < Attention;
+    }
+    kind.lastNew = now;
+    kind.all[what] = {place, size, kind.isMinding, now, now};
+}
+
+void Dangers::Look(const Player& hero) {
+    static const std::map<std::string, float, std::less<>> sizes{
+        {"FX_WarningCircle", 1.3f},           {"FX_Wood_Elite_Skill", 1.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
+        {"FX_Elf_Elite_Skill", 1.5f},         {"FX_Mimic_Elite_Skill", 1.4f}, {"FX_Gargoyle_Skill", 1.5f},
+        {"FX_IceSkeleton_Boss_Skill", 1.25f}, {"FX_Devil_Skill", 1.5f},       {"FX_HellDog_Elite_Skill", 1.5f}};
+    for (Component* component : TypeOf<Effect>().living) {
+        auto* effect = static_cast<Effect*>(component);
+        if (!effect->Exists() || !effect->IsAlive() || !effect->Data()) continue;
+        if (auto size = sizes.find(effect->Data()->key); size != sizes.end())
+            See(_marks, effect, effect->GetObject()->Position(), size->second, false);
+    }
+    for (Component* component : TypeOf<Bullet>().living) {
+        auto* bullet = static_cast<Bullet*>(component);
+        bool isFlying = bullet->Exists() && bullet->IsAlive() && bullet->Data() && bullet->Data()->Speed > 0;
+        if (!isFlying || !bullet->HostUnit() || !bullet->HostUnit()->GetComponent<Enemy>()) continue;
+        Vector3 place = bullet->GetObject()->Position();
+        float distance = (place - hero.CurPosition()).Flat().Length();
+        if (distance <= FarShot) See(_shots, bullet, place + bullet->LookVector() * std::min(2.5f, distance), Shot, true);
+    }
+    for (Kind* kind : {&_marks, &_shots}) std::erase_if(kind->all, [](auto& danger) { return danger.second.seen < Diary::Played(); });
+}
+
+float Dangers::Safety(const Vector3& place) const {
+    float least = 1;
+    for (const Kind* kind : {&_marks, &_shots})
+        for (auto& [what, danger] : kind->all)
+            if (danger.isMinded && Diary::Played() - danger.since > Reaction)
+                least = std::min(least, (danger.place - place).Flat().Length() - danger.size - Body);
+    return least;
+}
+
+Vector3 Dangers::WayOut(const Player& hero) {
+    Look(hero);
+    Vector3 here = hero.CurPosition(), best;
+    float bestSafety = Safety(here);
+    if (bestSafety >= 0) return {};
+    for (int i = 0; i < 12; ++i)
+        for (float far : {1.2f, 2.4f}) {
+            Vector3 way{std::sin(float(i) * Pi / 6), 0, std::cos(float(i) * Pi / 6)}, ground;
+            if (!NavMesh::FindNearest(here + way * far, 0.4f, ground)) continue;
+            float there = std::min(Safety(here + way * far), 0.2f) - far * 0.05f;
+            if (there > bestSafety) bestSafety = there, best = way;
+        }
+    return best;
+}

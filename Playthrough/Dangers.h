@@ -1,0 +1,33 @@
+#pragma once
+#include "Engine/Math/Vector.h"
+#include <cstdint>
+#include <map>
+
+namespace Vantrel {
+class Player;
+}
+
+// What is about to hurt him: marks on the ground, and shots. He minds two of three; what comes at once he sees or overlooks together.
+class Dangers {
+public:
+    Engine::Vector3 WayOut(const Vantrel::Player& hero); // zero while he stands well
+
+private:
+    struct Danger {
+        Engine::Vector3 place;
+        float size;
+        bool isMinded;
+        double since, seen;
+    };
+    struct Kind {
+        std::map<const void*, Danger> all;
+        double lastNew = -9;
+        bool isMinding = false;
+    };
+    void Look(const Vantrel::Player& hero);
+    void See(Kind& kind, const void* what, const Engine::Vector3& place, float size, bool isMoving);
+    float Safety(const Engine::Vector3& place) const; // how far off the nearest is that he minds
+
+    Kind _marks, _shots;
+    uint32_t _dice = 12345;
+};

@@ -1,0 +1,109 @@
+#include "Playthrough/FreePlayer.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Text/Format.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestPanelView.h"
+#include "Game/Weapon/WeaponEquipmentView.h"
+#include "Playthrough/Diary.h"
+#include "Playthrough/Hand.h"
+
+using namespace Vantrel;
+
+namespace {
+struct Way {
+    const char *view, *button;
+};
+// What shows something and waits for a tap
+constexpr Way taps[] = {
+    {"YesNoPopupView", "BTN_Confirm"},       {"WeaponGachaSellPopup", "BTN_Confirm"}, {"PlayerLevelUpRewardView", "BTN_Free"},
+    {"WeaponAcquireView", "BTN_Click"},      {"ChestRewardView", "BTN_BgBlack"},      {"ChestRewardListView", "BTN_BgBlack"},
+    {"RewardListView", "BTN_BgBlack"},       {"MergeRewardListView", "BTN_BgBlack"},  {"WeaponMergeFXView", "BTN_Click"},
+    {"BatchWeaponMergeFXView", "BTN_Click"}, {"RewardResultView", "BTN_Self"},        {"ShopGachaView", "Info/BTN_Continue"},
+    {"ShopGachaView", "Box/BTN_Skip"},       {"GiftChestView", "BTN_Clame"},          {"ShopPurchaseConfirmView", "BTN_Confirm"},
+    {"QuestPopupView", "BTN_Confirm"},       {"MainQuestView", "BTN_Confirm"}};
+// Windows, the upper ones first
+constexpr Way windows[] = {
+    {"GachaRateInfoView", "BTN_Close"},    {"OptionView", "BTN_Close"},          {"WeaponDetailView", "BTN_Close"},
+    {"WeaponRecycleView", "BTN_Close"},    {"WeaponMergeView", "BTN_Close"},     {"SmithyUpgradePopup", "BTN_Close"},
+    {"BuildingUpgradeView", "BTN_Close"},  {"PlayerInfoPopupView", "BTN_Close"}, {"CostumeManagementView", "BTN_Close"},
+    {"WeaponManagementView", "BTN_Close"}, {"AbilityPopupView", "BTN_Close"},    {"InAppShopView", "BTN_Exit"},
+    {"ChestManagementView", "BTN_Close"},  {"MinimapView", "BTN_Close"},         {"PlayerLevelPathView", "BTN_Close"}};
+} // namespace
+
+bool FreePlayer::TapOn() {
+    for (auto [view, button] : taps)
+        if (Hand::Tap(view, button)) return Hand::Wait(0.2), true;
+    // A weapon that was just gained is worn if it is better, and then the other one is put away.
+    SceneObject* offer = Hand::Screen("WeaponEquipmentView");
+    if (!offer || !Hand::CanTap(Hand::Find(offer, "BTN_StoreReal"))) return false;
+    OwnedWeapon newest;
+    for (auto& [id, weapon] : WeaponManager::OwnList())
+        if (!newest || id > newest->UniqueId) newest = weapon;
+    bool isBetter = Hand::Find(offer, "IMG_New") && newest && WeaponManager::CheckWeaponIsBetterThanEquipping(*newest, true);
+    Hand::Tap(Hand::Find(offer, isBetter ? "BTN_EquipReal" : "BTN_StoreReal"));
+    Hand::Wait(0.6);
+    return true;
+}
+bool FreePlayer::CloseWindow() {
+    for (auto [view, button] : windows)
+        if (Hand::Tap(view, button)) return Hand::Wait(0.3), true;
+    return false;
+}
+void FreePlayer::TapThrough() {
+    for (int quiet = 0; quiet < 8;)
+        if (TapOn())
+            quiet = 0;
+        else
+            Hand::Wait(0.15), ++quiet;
+}
+bool FreePlayer::Open(std::string_view door, std::string_view view) {
+    if (Hand::Screen(view)) return true;
+    if (!Hand::Tap("LobbySideMenuButtons", std::string(door) + "/BTN_Click")) return false;
+    for (int i = 0; i < 10 && !Hand::Screen(view); ++i) Hand::Wait(0.1);
+    Hand::Wait(0.3);
+    return Hand::Screen(view);
+}
+
+bool FreePlayer::ClaimQuest() {
+    for (Component* panel : TypeOf<QuestPanelView>().living)
+        if (panel->Exists() && Hand::Tap(Hand::Find(panel->GetObject(), "BTN_Achieved"))) return Hand::Wait(0.8), true;
+    return false;
+}
+
+// ---- Arrows. One that leads nowhere is left alone for a while, longer each time.
+
+bool FreePlayer::FollowArrow() {
+    double now = Diary::Played();
+    if (int32_t quest = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID); quest != std::exchange(_arrowQuest, quest)) {
+        _arrows.clear();
+        _arrowRest = 0;
+        _arrowPause = 30;
+    }
+    if (now < _arrowRest) return false;
+    static const Ref<Sprite> guide = Resources::Load<Sprite>("UI/Icons/guide");
+    for (Component* component : TypeOf<Image>().living) {
+        auto* arrow = static_cast<Image*>(component);
+        if (!arrow->Exists() || !arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
+        float unit = float(Screen::Width()) / 720;
+        Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 50 * unit};
+        if (tip.y < 0 || tip.y > float(Screen::Height())) continue;
+        int& taps = _arrows[{int(tip.x / 30), int(tip.y / 30)}];
+        if (++taps > 4) {
+            Diary::Note(Format("arrow at {0:f0} {1:f0} leads nowhere, step {2}", tip.x / unit, 1280 - tip.y / unit,
+                               OnBoardingManager::TutoProgress()));
+            _arrowRest = now + _arrowPause;
+            _arrowPause = std::min(_arrowPause * 2, 600.);
+            _arrows.clear();
+            return false;
+        }
+        if (arrow->Name() == "ScrollArrow")
+            Hand::Drag(tip, tip + Vector2{0, 300 * unit});
+        else
+            Hand::Tap(tip);
+        Hand::Wait(0.5);
+        return true;
+    }
+    return false;
+}
