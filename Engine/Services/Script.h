@@ -12,7 +12,7 @@ struct ServiceScript : Asset {
     struct Answer {
         float Delay = 0;
         bool IsNever = false;
-        std::string Error; // empty: all went well
+        std::string Error; // empty: all went well. Who has no word for a refusal says nothing, and is not there
         FIELDS(Answer, void, Delay, IsNever, Error)
     };
     struct Pair {
@@ -44,7 +44,7 @@ struct ServiceScript : Asset {
     std::string AttributionNetwork = "Organic", Campaign;
     std::vector<Pair> Values; // of the remote configuration
     int CountryStatus = 200;
-    std::string CountryBody = "US";
+    std::string CountryBody; // two letters; none: nobody knows
 
     void AnswerAtOnce(); // without a delay
 

@@ -35,12 +35,12 @@ public:
     void SetDoNotSell(bool doNotSell) override { Journal::Note("ads", "do not sell", Format("{0}", doNotSell)); }
     void Start(std::function<void()> started) override {
         Journal::Note("ads", "start");
-        AnswerLater(Script().AdStart, std::move(started));
+        if (Script().AdStart.Error.empty()) AnswerLater(Script().AdStart, std::move(started));
     }
 
     void Load(AdFormat format, const std::string& unitId) override {
         Journal::Note("ads", "load " + Name(format), "unit=" + unitId);
-        bool fails = unitId.empty() || _failedLoads < Script().FailingLoads;
+        bool fails = unitId.empty() || !Script().AdLoad.Error.empty() || _failedLoads < Script().FailingLoads;
         _failedLoads += !unitId.empty() && fails;
         AnswerLater(Script().AdLoad, [this, format, unitId, fails] {
             if (fails) return Tell(AdEvent::LoadFailed, format, unitId, {}, {204, "NoFill", "no advertisement"});
@@ -76,7 +76,8 @@ public:
 private:
     void Create(AdFormat format, const std::string& unitId, const std::string& how) { // it loads by itself
         Journal::Note("ads", "create " + Name(format), "unit=" + unitId + how);
-        AnswerLater(Script().AdLoad, [=, this] { Tell(unitId.empty() ? AdEvent::LoadFailed : AdEvent::Loaded, format, unitId); });
+        bool fails = unitId.empty() || !Script().AdLoad.Error.empty();
+        AnswerLater(Script().AdLoad, [=, this] { Tell(fails ? AdEvent::LoadFailed : AdEvent::Loaded, format, unitId); });
     }
     void Play(AdFormat format, const std::string& unitId, const std::string& placement) {
         bool isRewarded = format == AdFormat::Rewarded;
@@ -228,7 +229,7 @@ class StoreStandIn : public IStore {
 class AttributionStandIn : public IAttribution {
     void Start(const Settings& settings, std::function<void(const Engine::Attribution&)> changed) override {
         Journal::Note("attribution", "start", settings.isSandbox ? "sandbox" : "production");
-        if (Preferences::GetInt("StandIn_Attributed")) return;
+        if (Preferences::GetInt("StandIn_Attributed") || !Script().Attribution.Error.empty()) return;
         AnswerLater(Script().Attribution, [changed] {
             Preferences::SetInt("StandIn_Attributed", 1);
             changed({Services::DeviceIdentity().DeviceId(), Script().AttributionNetwork, Script().Campaign});
@@ -251,7 +252,7 @@ class AttributionStandIn : public IAttribution {
 class ProductAnalyticsStandIn : public IProductAnalytics {
     void Start() override {
         Journal::Note("analytics", "start");
-        AnswerLater(Script().ProductAnalytics, [this] { _isStarted = true; });
+        AnswerLater(Script().ProductAnalytics, [this] { _isStarted = Script().ProductAnalytics.Error.empty(); });
     }
     bool IsStarted() override { return _isStarted; }
     void CustomEvent(const std::string& name, const Parameters& parameters) override {
@@ -270,7 +271,8 @@ class ProductAnalyticsStandIn : public IProductAnalytics {
     void RefreshRemoteValues(std::function<void()> done) override {
         Journal::Note("analytics", "refresh remote values");
         AnswerLater(Script().RemoteValues, [this, done] {
-            for (auto& pair : Script().Values) _values[pair.Key] = pair.Value;
+            if (Script().RemoteValues.Error.empty())
+                for (auto& pair : Script().Values) _values[pair.Key] = pair.Value;
             done();
         });
     }
@@ -344,7 +346,7 @@ class SocialNetworkStandIn : public ISocialNetwork {
     void Initialize(std::function<void()> done) override {
         Journal::Note("social", "initialize");
         AnswerLater(Script().SocialNetwork, [this, done] {
-            _isInitialized = true;
+            _isInitialized = Script().SocialNetwork.Error.empty();
             done();
         });
     }

@@ -46,20 +46,17 @@ void AdManager::OnPause(bool isPaused) {
 // ---- Results wait for the next frame, so that callers never run inside a service's callback.
 
 void AdManager::Update() {
-    if (_isCallbackDone_RV) {
-        _isCallbackDone_RV = false;
-        InvokeCallback_ShowRewardedVideo(std::exchange(_callbackResult_RV, Code::NONE));
-    }
+    for (const VideoAnswer& answer : std::exchange(_callbackResult_RV, {})) InvokeCallback_ShowRewardedVideo(answer);
     if (_isCallbackDone_IS) {
         _isCallbackDone_IS = false;
         InvokeCallback_Interstitial(std::exchange(_callbackResult_IS, false));
     }
 }
-void AdManager::InvokeCallback_ShowRewardedVideo(Code code) {
-    Log::Info(Format("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] BEGIN | code: {0}", code));
-    SimpleLoading::HidePartsOfScreen();
-    if (auto callback = std::exchange(_callback_RV, nullptr)) callback(code);
-    Log::Info(Format("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] PROC | code: {0},  proc 3", code));
+void AdManager::InvokeCallback_ShowRewardedVideo(const VideoAnswer& answer) {
+    Log::Info(Format("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] BEGIN | code: {0}", answer.code));
+    if (!answer.isLate) SimpleLoading::HidePartsOfScreen();
+    if (answer.callback) answer.callback(answer.code);
+    Log::Info(Format("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] PROC | code: {0},  proc 3", answer.code));
 }
 void AdManager::InvokeCallback_Interstitial(bool isShown) {
     if (auto callback = std::exchange(_callback_IS, nullptr)) callback(isShown);
@@ -77,13 +74,11 @@ void AdManager::ShowRewardedVideo(std::function<void(Code)> callback, const std:
         if (callback) callback(Code::FAIL);
         return;
     }
-    _callback_RV = std::move(callback);
-    SimpleLoading::ShowPartsOfScreen(); // takes all touches: a second request would lose the reward of the first
+    SimpleLoading::ShowPartsOfScreen(); // takes all touches: one request at a time
     if (auto* sender = AnalyticsManager::Instance().AdEvent()) sender->CallAd(EAdType::RewardedVideo, placement);
     Adapter()->ShowRewardedVideo(
-        [](Code code) {
-            _callbackResult_RV = code;
-            _isCallbackDone_RV = true;
+        [callback = std::move(callback), isLate = false](Code code) mutable {
+            _callbackResult_RV.push_back({callback, code, std::exchange(isLate, true)});
         },
         placement, waitUntilLoaded, timeOut);
     Log::Info(line + "END | placement: " + placement);

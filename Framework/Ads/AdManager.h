@@ -3,6 +3,7 @@
 #include "Engine/Text/DateTime.h"
 #include "Framework/Ads/Adopter/IAdapter.h"
 #include <memory>
+#include <vector>
 
 namespace Quorvel {
 
@@ -20,6 +21,7 @@ public:
     static void Init(const std::function<void()>& doneCallback); // has called back when it returns
 
     static bool IsRewardedAdReady();
+    // A video that appears after its TIME_OUT, and is watched, calls back once more: REWARED.
     static void ShowRewardedVideo(std::function<void(Code)> callback, const std::string& placement, bool waitUntilLoaded = true,
                                   float timeOut = 5);
 
@@ -54,16 +56,20 @@ public:
 private:
     static void _Init();
     static IAdapter* Adapter() { return singleton ? singleton->_adapter.get() : nullptr; }
-    static void InvokeCallback_ShowRewardedVideo(Code code);
+    struct VideoAnswer {
+        std::function<void(Code)> callback;
+        Code code;
+        bool isLate;
+    };
+    static void InvokeCallback_ShowRewardedVideo(const VideoAnswer& answer);
     static void InvokeCallback_Interstitial(bool isShown);
 
     std::unique_ptr<IAdapter> _adapter;
 
     static inline Ref<AdManager> singleton;
-    static inline std::function<void(Code)> _callback_RV;
     static inline std::function<void(bool)> _callback_IS;
-    static inline Code _callbackResult_RV = Code::NONE;
-    static inline bool _callbackResult_IS = false, _isCallbackDone_RV = false, _isCallbackDone_IS = false;
+    static inline std::vector<VideoAnswer> _callbackResult_RV;
+    static inline bool _callbackResult_IS = false, _isCallbackDone_IS = false;
     static inline DateTime _prvTime; // start of the current window of impressions
     static inline int32_t _adCounter = 0;
     static inline bool _isVisibleBanner = false;

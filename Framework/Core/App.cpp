@@ -40,7 +40,12 @@ static void Tell(std::string_view text) { Log::Info("[Quorvel.App.Start] " + std
 void App::OnCreate() {
     Log::Info("[Quorvel.App.Awake] Call UMPHelper.RunUMPProc");
     IsWaitingUMPProc = true;
-    UMPHelper::RunUMPProc([] { IsWaitingUMPProc = false; });
+    UMPHelper::RunUMPProc([] {
+        if (std::exchange(IsWaitingUMPProc, false)) return;
+        // Later than the start-up could wait: who hears of the player already hears what he allows.
+        Services::Ads().SetUserConsents(UMPHelper::AllowsTracking());
+        SetAdvertiserTrackingEnabled(UMPHelper::AllowsTracking());
+    });
     User::Init(true);
     if (!BuildSetting::IS_DEV() && !BuildSetting::IS_ON_DEBUGLOG_AT_RELEASEMODE()) Log::SetFilter(LogLevel::Error);
     Screen::SetFrameRate(60);
@@ -76,7 +81,8 @@ Routine App::Co_Start() {
     Tell("Begin");
     RegistDontDestroy();
     co_await NextFrame();
-    while (IsWaitingUMPProc) co_await NextFrame();
+    for (float budget = 5; IsWaitingUMPProc && budget > 0; budget -= Time::DeltaTime()) co_await NextFrame(); // a form stops the clock
+    IsWaitingUMPProc = false;
     InitSessionManager();
     co_await NextFrame();
     AdjustVersionHelper::InitAdjust();
@@ -100,7 +106,6 @@ Routine App::Co_Start() {
     co_await NextFrame();
     co_await Co_InitAdManager();
     for (int unused = 0; unused < 5; ++unused) co_await NextFrame();
-    SetAdvertiserTrackingEnabled(true);
     co_await NextFrame();
     co_await Co_UpdateRemoteConfigWithByteBrew();
     Tell("Proc MobileNotification. Not USE");
@@ -135,17 +140,21 @@ void App::InitSessionManager() {
 void App::InitFacebook() {
     if (_initFB) return;
     Tell("Proc Facebook. Begin");
-    ISocialNetwork& social = Services::SocialNetwork();
-    if (social.IsInitialized())
-        social.ActivateApp();
+    auto begin = [] {
+        if (!Services::SocialNetwork().IsInitialized()) return; // it refused
+        Services::SocialNetwork().ActivateApp();
+        SetAdvertiserTrackingEnabled(UMPHelper::AllowsTracking());
+    };
+    if (Services::SocialNetwork().IsInitialized())
+        begin();
     else
-        social.Initialize([] { Services::SocialNetwork().ActivateApp(); });
+        Services::SocialNetwork().Initialize(begin);
     Tell("Proc Facebook. End");
     _initFB = true;
 }
 void App::SetAdvertiserTrackingEnabled(bool isEnabled) {
     Tell(Format("Proc Advertiser Tracking. Facebook. enabled: {0}. Begin", isEnabled));
-    if (Services::SocialNetwork().IsInitialized()) Services::SocialNetwork().SetAdvertiserTracking(true);
+    if (Services::SocialNetwork().IsInitialized()) Services::SocialNetwork().SetAdvertiserTracking(isEnabled);
     Tell(Format("Proc Advertiser Tracking. Facebook. enabled: {0}. End", isEnabled));
     Tell(Format("Proc Advertiser Tracking. AudienceNetwork. enabled: {0}. Not USE", isEnabled));
 }

@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Encoding.h"
+#include <algorithm>
 #include <set>
 #include <stdexcept>
 
@@ -104,6 +105,15 @@ bool FileSaveUtil::Exists(const std::string& fileName, bool useEncodeFileName) {
 void FileSaveUtil::Delete(const std::string& fileName, bool useEncodeFileName) {
     std::string path = GetFullPath(fileName, useEncodeFileName, "Delete"), error;
     if (!path.empty() && !Files::Delete(path, &error)) LogFailure("Delete", error);
+}
+
+bool FileSaveUtil::IsOwn(std::string_view storedName) {
+    try { // no other name becomes plain letters
+        std::string name = DecodeFromBase64(storedName.substr(0, storedName.find('.')));
+        return !name.empty() && std::ranges::all_of(name, [](char c) { return c > ' ' && c <= '~'; });
+    } catch (const std::invalid_argument&) {
+        return false;
+    }
 }
 
 void FileSaveUtil::MarkBad(const std::string& fileName, bool useEncodeFileName) {

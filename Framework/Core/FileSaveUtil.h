@@ -16,6 +16,7 @@ public:
     static std::optional<std::string> LoadBytes(const std::string& fileName, bool useEncodeFileName = true);
     static bool Exists(const std::string& fileName, bool useEncodeFileName = true);
     static void Delete(const std::string& fileName, bool useEncodeFileName = true);
+    static bool IsOwn(std::string_view storedName); // a file with an unreadable name from here, or another version of it
 
     // A save in two steps, for files that belong together: first all are written beside their old versions, then all take their places.
     static bool Prepare(const std::string& fileName, std::string_view data, bool useEncodeFileName = true, bool useEncodeData = true);

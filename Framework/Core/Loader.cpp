@@ -13,6 +13,7 @@
 #include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
 #include "Framework/Core/App.h"
 #include "Framework/Core/Performance/FirebasePerformance.h"
+#include "Framework/Core/User.h"
 
 namespace Quorvel {
 
@@ -119,7 +120,7 @@ Routine Loader::CO_Loading(Ref<CanvasGroup> logos, std::vector<Ref<Animator>> an
     Touches::SetEnabled(false); // until the next scene stands
     if (auto load = Scene::Load(SceneNameOf(NextSceneIdx))) load->onCompleted = [] { Touches::SetEnabled(true); };
     Tell("CO_Loading", "Proc. AD_MONETIZATION");
-    while (!AdManager::IsInterstitialReady() && loadingTimer > 0 && adLoadTimer > 0) {
+    while (!User::NoAds() && !AdManager::IsInterstitialReady() && loadingTimer > 0 && adLoadTimer > 0) {
         loadingTimer -= Time::DeltaTime();
         adLoadTimer -= Time::DeltaTime();
         UpdateGauge(loadingTimer);

@@ -6,7 +6,9 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
+#include "Framework/Core/AnalyticsCommon/DeviceInfoManager.h"
 #include "Framework/Core/AnalyticsCommon/SessionTimeTracker.h"
+#include "Framework/Core/FileSaveUtil.h"
 #include "Framework/Util/ScreenLog/FrameHelper.h"
 #include "Framework/Util/TimeUtil.h"
 #include "Game/Cheat/CheatGroups.h"
@@ -191,16 +193,14 @@ void CheatShopGroup::Register(CheatManager& cheats) {
 
 // ---- The game as a whole
 
-static void DeleteFiles(const std::string& folder) {
-    for (const std::string& name : Files::List(folder)) {
-        std::string path = folder + "/" + name;
-        if (name.ends_with('/')) {
-            path.pop_back();
-            DeleteFiles(path);
-            continue;
-        }
-        Log::Info("Remove File Path(" + path + ")");
-        if (std::string error; !Files::Delete(path, &error)) Log::Warning("[DevUI - DeleteFiles_FromDirectory] " + error);
+// Only what the game writes: the folder may be one that others use as well.
+static void DeleteFiles() {
+    constexpr std::string_view reports[] = {SessionFileManager::FilePath, DeviceInfoManager::InfoFileName,
+                                            DeviceInstallationInfo::InfoFileName, "versions.txt"};
+    for (const std::string& name : Files::List()) {
+        if (!FileSaveUtil::IsOwn(name) && !std::ranges::count(reports, name)) continue;
+        Log::Info("Remove File Path(" + Files::PathOf(name) + ")");
+        if (std::string error; !Files::Delete(name, &error)) Log::Warning("[DevUI - DeleteFiles_FromDirectory] " + error);
     }
 }
 
@@ -210,7 +210,7 @@ static void ResetGame() {
     Preferences::Save();
     SessionTimeTracker::Quit();
     SaveDataManager::StopSaving();
-    DeleteFiles(Files::Folder());
+    DeleteFiles();
     Device::Quit();
 }
 

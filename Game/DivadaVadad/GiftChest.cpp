@@ -211,7 +211,7 @@ static int32_t Draw(const GiftChestSpawnData& data) { // a place, by the weights
 
 Routine GiftChestSpawnerController::SpawnChestSequence() {
     auto tell = [](const std::string& text) { Printer().Log("SpawnChestSequence", text); };
-    for (;;) {
+    for (;; co_await NextFrame()) {
         tell(Format("선물상자 레벨 데이터 로드 시작 level({0})", PlayerLevel()));
         const GiftChestSpawnData* data = FindSpawnData(PlayerLevel());
         if (!data) {

@@ -88,6 +88,7 @@ void InAppShopView::Open() {
     HandleToggles();
     OnPostUpdatedProducts();
     Listen(true);
+    ShopController::Instance().RefreshStore();
     OnboardingSequenceManager::MoveToNextStep();
 }
 void InAppShopView::Listen(bool isOn) {

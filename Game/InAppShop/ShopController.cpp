@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
+#include "Framework/Telmar/IAP_v2/PaymentManager.h"
 #include "Framework/Telmar/IAP_v2/PurchaseHelper.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/ViewManager.h"
@@ -29,6 +30,7 @@ bool ShopController::OnInit() {
         Log::Error("[ShopController - OnInit] ManagedData is null !");
         return false;
     }
+    if (_saveData->AdsFree()) RemoveAds(); // whatever other files say
     Telmar::IAP_v2::PurchaseHelper::InitCurrencyCode([this] {
         if (!_saveData) return; // the game was left meanwhile
         GenerateProductViewData();
@@ -203,6 +205,14 @@ void ShopController::OnReceiveQuest(int32_t questGroupId) {
 
 // ---- The screen
 
+void ShopController::RefreshStore() {
+    using Telmar::IAP_v2::PaymentManager;
+    if (PaymentManager::InitializedIAP()) return;
+    PaymentManager::InitIapManager([this](bool isReady) {
+        if (!isReady || !_saveData) return;
+        for (auto& [id, product] : _productViews) InvokeListeners(id);
+    });
+}
 bool ShopController::IsOpen() {
     if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenInAppShop)) return true;
     SimpleToastMessage::Show("Shop is Not Unlocked Yet");

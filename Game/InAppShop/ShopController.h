@@ -60,6 +60,7 @@ public:
     std::vector<ItemFormFillInfo> CheatOpenWeaponBox(int32_t boxId, int32_t amount) { return OpenWeaponBox(boxId, amount); }
 
     // ---- The screen
+    void RefreshStore();                                          // without the net at the start the store has no prices and sells nothing
     void ShowViewAndLerpToStackableTab(E_StackableItemType type); // where these goods are sold
     void ShowViewAndLerpToCategory(E_ShopCategory category);
 
@@ -91,6 +92,8 @@ private:
     void PayWithMoney(const ShopProductData& product, const ShopProductCostData& cost, Completion done);
     void HandOver(int32_t productId, const std::string& receipt, const Completion& done);
     void HandOverUnfinished();
+    void TakeAsBought(const ShopProductData& product);
+    void RemoveAds();
     void Complete(const PurchaseRequest& request, const ShopProductData& product, const ShopProductCostData& cost, bool isPaid);
     std::vector<ItemFormFillInfo> GiveRewards(int32_t productId, const ShopProductCostData& cost, const RewardRows& rewards,
                                               const Vector3& spreadPoint);

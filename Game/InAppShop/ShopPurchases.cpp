@@ -12,6 +12,7 @@
 #include "Game/InAppShop/ShopController.h"
 #include "Game/InAppShop/ShopSpecialPackPurchaseInfo.h"
 #include "Game/IngameRV/IngameRVManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Player.h"
@@ -168,12 +169,33 @@ void ShopController::PayWithMoney(const ShopProductData& product, const ShopProd
         return done(false);
     }
     PurchaseHelper::TryBuy(iapProduct->ProductCategory, iapProduct->ProductName,
-                           [this, id = product.id, done](EBuyResult result, const std::string& receipt) {
-                               if (result == EBuyResult::Success) return HandOver(id, receipt, done);
-                               if (result == EBuyResult::Restored) SimpleToastMessage::Show("Product Restored");
-                               if (result == EBuyResult::AlreadyHas) SimpleToastMessage::Show("Already Has Product");
+                           [this, &product, isForGood = iapProduct->ProductCategory == Telmar::EProductCategory::Nonconsumable,
+                            done](EBuyResult result, const std::string& receipt) {
+                               if (result == EBuyResult::Success) return HandOver(product.id, receipt, done);
+                               if (result == EBuyResult::Fail) {
+                                   SimpleToastMessage::Show("Purchase Not Completed");
+                                   RefreshStore();
+                               } else {
+                                   SimpleToastMessage::Show(result == EBuyResult::Restored ? "Product Restored" : "Already Has Product");
+                                   if (isForGood) TakeAsBought(product);
+                               }
                                done(false);
                            });
+}
+
+// He paid for it on another phone, or before he lost his files. Goods come once; what lasts is his here too.
+void ShopController::TakeAsBought(const ShopProductData& product) {
+    if (!_saveData) return;
+    if (!GetPurchaseRecord(product.id)) RecordPurchase(product.id);
+    if (ShopSpecialPackPurchaseInfo::IsSeries(product.title)) ShopSpecialPackPurchaseInfo::Refresh(product.title);
+    for (auto* reward : RewardRowsOf(product))
+        if (reward->ShopRewardType == E_ShopRewardType::NoAds) RemoveAds();
+}
+void ShopController::RemoveAds() {
+    _saveData->SetADsFree();
+    ReserveSave();
+    User::SetNoAds(true);
+    User::Save();
 }
 
 // The money is gone. All that belongs to the purchase is saved together with its receipt, and only then the store forgets it.
@@ -206,6 +228,13 @@ void ShopController::HandOverUnfinished() {
 
 // ---- Handing over
 
+// The purse reports crystals as found; these are reported by the shop.
+static void TakeCrystals(int64_t amount) {
+    UserCurrencyManager::SetCrystal(AddSaturated(UserCurrencyManager::Crystal(), amount));
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Collect, amount, 0);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Collect_SpecificObject, amount, int(Stackable_Crystal));
+}
+
 std::vector<ItemFormFillInfo> ShopController::GiveRewards(int32_t productId, const ShopProductCostData& cost, const RewardRows& rewards,
                                                           const Vector3& spreadPoint) {
     std::vector<ItemFormFillInfo> cards;
@@ -217,7 +246,10 @@ std::vector<ItemFormFillInfo> ShopController::GiveRewards(int32_t productId, con
             E_StackableItemType type = reward->StackableItemType;
             StackableItemHelper::Set_UseAbsorbFx(type, true);
             StackableItemHelper::SetSpreadPoint_FromUI(type, spreadPoint);
-            UserCurrencyManager::AddStackableItem(type, amount, true);
+            if (type == Stackable_Crystal)
+                TakeCrystals(amount);
+            else
+                UserCurrencyManager::AddStackableItem(type, amount, true);
             if (cost.CostType == E_ShopCostType::ExternalCurrency && cost.ExternalCurrency == E_ExternalCurrency::Ads && amount > 0)
                 if (auto player = SaveDataManager::GetData<SaveData_Player>()) player->AccumulateCurrency_RV(type, amount);
             if (type != Stackable_Crystal) break;
@@ -231,10 +263,7 @@ std::vector<ItemFormFillInfo> ShopController::GiveRewards(int32_t productId, con
             break;
         case E_ShopRewardType::WeaponBox: GiveWeaponBox(productId, cost, *reward, cards); break;
         case E_ShopRewardType::NoAds:
-            _saveData->SetADsFree();
-            ReserveSave();
-            User::SetNoAds(true);
-            User::Save();
+            RemoveAds();
             AnalyticsHelper::SendPurchaseNoAds(UserCurrencyManager::Level(), _saveData->GetPurchaseCount(), GetPreviousProductName());
             break;
         default: break;

@@ -40,6 +40,7 @@ void RewardInst::StopTimer() {
     _coTimer.Stop();
     _rewardData = nullptr;
     _isActive = false;
+    ViewManager::HideView<IngameRVView>();
 }
 void RewardInst::ReceiveReward() {
     _isActive = false;
@@ -56,8 +57,8 @@ Routine RewardInst::Co_Begin() {
     co_await Co_Loop(false);
 }
 Routine RewardInst::Co_Loop(bool isHidden) {
-    for (;; isHidden = false) {
-        if (!isHidden) {
+    for (;; isHidden = false, co_await NextFrame()) {
+        if (!isHidden && _activeDuration > 0) { // with no time there is no offer
             Choose();
             Printer().Log("OnShowView", Format("광고 가능 체크 IsAdReady({0})", Video::IsAdReady()));
             if (_isActive) ViewManager::ShowView<IngameRVView>();

@@ -20,7 +20,7 @@ void GiftChestView::Show(std::function<void()> onClose, const Args& datas) {
 
     rows.resize(MAX_REWARD_COUNT);
     _defaultCurrenyInfo.clear();
-    _rvCurrencyInfo.clear();
+    _rvCurrencyInfo = std::make_shared<std::vector<CurrencyInfo>>();
     const Ref<SceneObject> times[MAX_REWARD_COUNT]{GO_CanvasGrp_00, GO_CanvasGrp_01, GO_CanvasGrp_02};
     for (size_t i = 0; i < MAX_REWARD_COUNT; ++i) {
         size_t slot = MAX_REWARD_COUNT - 1 - i; // the first one lies at the end
@@ -29,7 +29,7 @@ void GiftChestView::Show(std::function<void()> onClose, const Args& datas) {
             plain = {E_StackableItemType(row->currency_type), row->amount};
             bonus = {E_StackableItemType(row->currency_type), row->rv_amount};
             _defaultCurrenyInfo.push_back(plain);
-            _rvCurrencyInfo.push_back(bonus);
+            _rvCurrencyInfo->push_back(bonus);
             times[slot]->SetActive(row->MultipleNumber() >= 2);
             times[slot]->GetComponentInChildren<Text>(true)->SetText(Format("x{0}", row->MultipleNumber()));
         }
@@ -53,6 +53,7 @@ Routine GiftChestView::Co_WaitUntilOpen() {
 }
 
 void GiftChestView::Hide() {
+    _rvCurrencyInfo = nullptr;
     GetObject()->SetActive(false);
     _onClose();
 }
@@ -60,17 +61,23 @@ void GiftChestView::Hide() {
 void GiftChestView::OnButtonEvent(Button* button) {
     GiftChestView_Base::OnButtonEvent(button);
     if (BTN_Close == button) return Hide();
-    if (BTN_Clame != button && BTN_RV_GET != button) return;
+    if (!_rvCurrencyInfo || (BTN_Clame != button && BTN_RV_GET != button)) return;
     SoundManager::PlaySfx("UI_Open", 1, 1, 0);
-    SoundManager::PlaySfx("ItemGet_Many", 1, 1, 0);
     Vector3 from = button->GetObject()->Position();
-    if (BTN_Clame == button)
-        Receive(_defaultCurrenyInfo, from);
-    else
-        IngameRVManager::PlayGiftChestRV([rewards = _rvCurrencyInfo, from] { Receive(rewards, from); });
+    if (BTN_RV_GET == button) return ClaimWithVideo(from);
+    Receive(_defaultCurrenyInfo, from);
+    for (size_t i = 0; i < _defaultCurrenyInfo.size(); ++i) (*_rvCurrencyInfo)[i].Amount -= _defaultCurrenyInfo[i].Amount;
     Hide();
 }
+// Until the video has paid, the plain gift can still be taken.
+void GiftChestView::ClaimWithVideo(const Vector3& from) {
+    IngameRVManager::PlayGiftChestRV([view = Ref<GiftChestView>(this), rewards = _rvCurrencyInfo, from] {
+        Receive(std::exchange(*rewards, {}), from);
+        if (view && view->_rvCurrencyInfo == rewards) view->Hide();
+    });
+}
 void GiftChestView::Receive(const std::vector<CurrencyInfo>& rewards, const Vector3& from) {
+    SoundManager::PlaySfx("ItemGet_Many", 1, 1, 0);
     for (auto& [kind, amount] : rewards) {
         if (amount <= 0) continue;
         StackableItemHelper::Set_UseAbsorbFx(kind, true);

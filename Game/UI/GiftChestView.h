@@ -3,6 +3,7 @@
 #include "Game/Types/CurrencyInfo.h"
 #include "Game/UI/ItemForm.h"
 #include "GiftChestView_Base.h"
+#include <memory>
 
 namespace Vantrel {
 
@@ -20,13 +21,15 @@ public:
 private:
     void ShowReward(const CurrencyInfo& reward, ItemForm* card, SceneObject* slot);
     Routine Co_WaitUntilOpen();
+    void ClaimWithVideo(const Vector3& from);
     static void Receive(const std::vector<CurrencyInfo>& rewards, const Vector3& from);
 
     std::vector<Ref<ItemForm>> _defaultRewardItemForms, _rewardItemForms;
     std::vector<Ref<SceneObject>> _defaultRewardItemGOs, _rewardItemGOs;
     Ref<Animator> _popupAnimator;
     Ref<CanvasGroup> _canvasGroup;
-    std::vector<CurrencyInfo> _defaultCurrenyInfo, _rvCurrencyInfo;
+    std::vector<CurrencyInfo> _defaultCurrenyInfo;
+    std::shared_ptr<std::vector<CurrencyInfo>> _rvCurrencyInfo; // what a video still brings; it may end when another gift is shown
     CloseListeners _onClose;
     FIELDS(GiftChestView, GiftChestView_Base, _defaultRewardItemForms, _rewardItemForms, _defaultRewardItemGOs, _rewardItemGOs,
            _popupAnimator, _canvasGroup)

@@ -22,7 +22,8 @@ public:
     int32_t Level() const { return _level; }
     const LevelUpRewardData::Datas& RewardDatas() const { return _datas; } // none for the first level
     bool IsBigReward() const { return !_datas.empty() && _datas.front()->isBigReward; }
-    bool IsClaimedReward() const; // the player has come so far
+    bool IsReached() const;
+    bool IsClaimedReward() const; // and has its reward
     void RefreshEmblemEnable(bool isSelected);
     void RefreshEmblemEnable() { RefreshEmblemEnable(_isSelected); }
     void Select();

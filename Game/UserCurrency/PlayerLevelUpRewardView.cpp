@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
+#include "Framework/Core/Loader.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
@@ -25,6 +26,7 @@ void LevelEmblemView::Refresh(int32_t level, bool isBigReward) {
 void PlayerLevelUpRewardView::Init() {
     TotalPowerToastView::OnHideDone.Add(this, &PlayerLevelUpRewardView::ShowWhenFree);
     GetObject()->SetActive(false);
+    App::Coroutine(Co_OfferAtStart(this));
 }
 void PlayerLevelUpRewardView::Release() {
     TotalPowerToastView::OnHideDone.Remove(this, &PlayerLevelUpRewardView::ShowWhenFree);
@@ -41,13 +43,23 @@ Routine PlayerLevelUpRewardView::Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> vi
     if (view) view->OnShow(curLevel);
 }
 
+Routine PlayerLevelUpRewardView::Co_OfferAtStart(Ref<PlayerLevelUpRewardView> self) {
+    co_await Until(&Loader::IsDone);
+    co_await Seconds(1);
+    if (self) self->ShowWhenFree(UserCurrencyManager::Level());
+}
+
 void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
+    if (_isShowing) return;
     const LevelUpRewardData::Datas* rewards = nullptr;
-    if (_isShowing || !LevelUpRewardData::TryGetDatas(curLevel, rewards) || UserCurrencyManager::IsClaimedReward(curLevel)) return;
+    int32_t level = 1;
+    while (level <= curLevel && (UserCurrencyManager::IsClaimedReward(level) || !LevelUpRewardData::TryGetDatas(level, rewards))) ++level;
+    if (level > curLevel) return;
     _coHide.Stop(); // it may still be on its way out
     _worldRest = TimeManager::Stop();
     _cameraRest = CameraManager::Wait();
-    _curLevel = curLevel;
+    _curLevel = level;
+    _multiplier = std::make_shared<int32_t>(rewards->front()->multiplier);
     _isBtnClicked = false;
     _isShowing = true;
     GetObject()->SetActive(true);
@@ -80,22 +92,27 @@ void PlayerLevelUpRewardView::OnClipEvent(const ClipEvent& event) {
 void PlayerLevelUpRewardView::OnButtonEvent(Button* button) {
     bool isFree = CLS_RewardView.BTN_Free == button;
     if (!_isShowing || _isBtnClicked || !(isFree || CLS_RewardView.BTN_RV == button)) return;
-    _isBtnClicked = true;
     SoundManager::PlaySfx("UI_Open");
-    SoundManager::PlaySfx("ItemGet_Many");
     const LevelUpRewardData::Datas* rewards = nullptr;
     if (LevelUpRewardData::TryGetDatas(_curLevel, rewards)) {
         Vector3 from = button->GetObject()->Position();
-        if (isFree) GetRewards(*rewards, _curLevel, from, 1);
-        else IngameRVManager::PlayLevelUpRV([rewards = *rewards, level = _curLevel, from] {
-            GetRewards(rewards, level, from, rewards.front()->multiplier);
-        });
+        if (!isFree) return PlayVideo(*rewards, from);
+        GetRewards(*rewards, _curLevel, from, 1);
+        --*_multiplier;
     }
+    _isBtnClicked = true;
     StartHiding();
+}
+// Until the video has paid, the plain reward can still be taken.
+void PlayerLevelUpRewardView::PlayVideo(const LevelUpRewardData::Datas& rewards, const Vector3& from) {
+    IngameRVManager::PlayLevelUpRV([self = Ref<PlayerLevelUpRewardView>(this), rewards, level = _curLevel, from, multiplier = _multiplier] {
+        GetRewards(rewards, level, from, std::exchange(*multiplier, 0));
+        if (self && self->_isShowing && self->_multiplier == multiplier) self->StartHiding();
+    });
 }
 void PlayerLevelUpRewardView::GetRewards(const LevelUpRewardData::Datas& rewards, int32_t level, const Vector3& spreadPos,
                                          int32_t multiplier) {
-    if (UserCurrencyManager::IsClaimedReward(level)) return; // taken while the video ran
+    SoundManager::PlaySfx("ItemGet_Many");
     for (const LevelUpRewardData* reward : rewards) {
         StackableItemHelper::Set_UseAbsorbFx(reward->StackableItemType, true);
         StackableItemHelper::SetSpreadPoint_FromUI(reward->StackableItemType, spreadPos);
@@ -114,6 +131,7 @@ void PlayerLevelUpRewardView::StartHiding() {
 Routine PlayerLevelUpRewardView::Co_Hide() {
     while (!_anim->IsIn("HideIdle")) co_await Seconds(HIDE_CHECK_INTERVAL);
     GetObject()->SetActive(false);
+    ShowWhenFree(UserCurrencyManager::Level()); // the next one, if several have waited
 }
 
 } // namespace Vantrel

@@ -6,6 +6,7 @@
 #include "Game/UI/ItemForm.h"
 #include "LevelEmblemView_Base.h"
 #include "PlayerLevelUpRewardView_Base.h"
+#include <memory>
 
 namespace Vantrel {
 
@@ -15,14 +16,15 @@ public:
     void Refresh(int32_t level, bool isBigReward);
 };
 
-// Some levels pay. While the player chooses, once as it is or several times for a video, the world stands still.
+// Some levels pay. While the player chooses, once as it is or several times for a video, the world stands still. What he has not been paid
+// is offered again: after the next change of his power, and at the next start.
 class PlayerLevelUpRewardView : public PlayerLevelUpRewardView_Base, public IViewBase, public IClipListener {
 public:
     static constexpr float HIDE_CHECK_INTERVAL = 0.3f;
 
     void Init() override;
     void Release() override;
-    void OnShow(int32_t curLevel);       // nothing on levels that pay nothing, or have paid
+    void OnShow(int32_t curLevel);       // the lowest level up to this one that still owes its reward, if any
     void ShowWhenFree(int32_t curLevel); // not in front of a screen that the player is using
     void OnButtonEvent(Button* button) override;
     void OnClipEvent(const ClipEvent& event) override;
@@ -30,6 +32,8 @@ public:
 private:
     void Refresh(const LevelUpRewardData::Datas& rewards);
     static void GetRewards(const LevelUpRewardData::Datas& rewards, int32_t level, const Vector3& spreadPos, int32_t multiplier);
+    void PlayVideo(const LevelUpRewardData::Datas& rewards, const Vector3& from);
+    static Routine Co_OfferAtStart(Ref<PlayerLevelUpRewardView> self);
     void StartHiding();
     Routine Co_Hide();
     static Routine Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> view, int32_t curLevel);
@@ -40,6 +44,7 @@ private:
     FIELDS(PlayerLevelUpRewardView, PlayerLevelUpRewardView_Base, _anim, _levelEmblems, _rewards)
     bool _isShowing = false, _isBtnClicked = false;
     int32_t _curLevel = 1;
+    std::shared_ptr<int32_t> _multiplier; // how often a video still pays this reward, however late it ends
     RoutineHandle _coHide, _coWait;
     Hold _cameraRest, _worldRest;
 };

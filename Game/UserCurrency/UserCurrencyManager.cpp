@@ -189,7 +189,10 @@ bool UserCurrencyManager::RecalculateLevel_ByCurAccExp() {
     return Level() < LevelUpData_Exp::MaxLevel();
 }
 void UserCurrencyManager::ForceSetLevel_AndFillExpAcc(int32_t level) {
-    SetExp_Acc(LevelUpData_Exp::GetTotalRequireExp_Acc(std::min(level, LevelUpData_Exp::MaxLevel())));
+    level = std::clamp(level, 1, std::max(LevelUpData_Exp::MaxLevel(), 1));
+    if (level < Level()) SetLevel(level); // from the highest one no experience leads down
+    SetExp_Acc(LevelUpData_Exp::GetTotalRequireExp_Acc(level));
+    SetLevel(level);
 }
 
 bool UserCurrencyManager::IsClaimedReward(int32_t playerLevel) { return _data && _data->ClaimedLevelRewards.Get(playerLevel); }

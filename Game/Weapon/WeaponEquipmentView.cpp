@@ -110,6 +110,9 @@ void WeaponEquipmentView::SelectEquipSlot(int32_t slotIndex) {
 static int64_t DpsAtLevel(const WeaponFormInfo& info, int level) {
     return WeaponStatus::CalculateDPS(level, info.Rarity, info.AddRate, info.FixedDPSAdd);
 }
+int32_t WeaponEquipmentView::LevelInPlaceOf(const OwnedWeapon& worn) const {
+    return std::max(_gainWeaponInfo.Level(), worn ? std::min(_gainWeaponInfo.MaxLevel(), worn->Level) : 0);
+}
 void WeaponEquipmentView::RefreshUI() {
     RefreshEquipSlots();
     RefreshDetailForms();
@@ -118,7 +121,7 @@ void WeaponEquipmentView::RefreshEquipSlots() {
     for (auto& form : _weaponIconForms) {
         auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(form->SlotIndex());
         bool isSelected = form->SlotIndex() == _curSlotIndex;
-        form->SetForm(weapon, isSelected, DpsAtLevel(_gainWeaponInfo, weapon ? weapon->Level : _gainWeaponInfo.Level()));
+        form->SetForm(weapon, isSelected, DpsAtLevel(_gainWeaponInfo, LevelInPlaceOf(weapon)));
         if (!isSelected) continue;
         Vector3 place = _arrowEquip->GetObject()->Position();
         RectTransform* card = form->GetRectTransform();
@@ -128,20 +131,19 @@ void WeaponEquipmentView::RefreshEquipSlots() {
 }
 void WeaponEquipmentView::RefreshDetailForms() {
     bool isEmpty = !SelectedWeapon();
-    int gained = _gainWeaponInfo.Level(), worn = _equipWeaponInfo.Level();
-    bool takesLevels = !isEmpty && gained < worn;
-    _upgradeLevelObj->SetActive(takesLevels);
+    int level = LevelInPlaceOf(SelectedWeapon());
+    _upgradeLevelObj->SetActive(TakesLevels());
     if (isEmpty) {
         _curEquipDetailForm->ClearForm();
         return _gainWeaponDetailForm->SetForm(_gainWeaponInfo, _gainWeaponInfo.DPS);
     }
-    _curEquipDetailForm->SetForm(_equipWeaponInfo, DpsAtLevel(_gainWeaponInfo, worn));
+    _curEquipDetailForm->SetForm(_equipWeaponInfo, DpsAtLevel(_gainWeaponInfo, level));
     _gainWeaponDetailForm->SetForm(_gainWeaponInfo, _equipWeaponInfo.DPS);
-    _gainWeaponDetailForm->SetPreviewForm(worn);
-    if (!takesLevels) return;
+    _gainWeaponDetailForm->SetPreviewForm(level);
+    if (!TakesLevels()) return;
     _gainWeaponDetailForm->HideFormLevel();
-    _txtNewWeaponLevel->SetLevel(gained);
-    _txtEquipWeaponLevel->SetLevel(std::min(_gainWeaponInfo.MaxLevel(), worn));
+    _txtNewWeaponLevel->SetLevel(_gainWeaponInfo.Level());
+    _txtEquipWeaponLevel->SetLevel(level);
 }
 
 // ---- Buttons
@@ -172,7 +174,7 @@ void WeaponEquipmentView::OnClickEquip() {
         return Hide();
     }
     if (_onboardingType == OnBoardingType::EQUIP_GUIDE) ShowOnboardingArrow(OnBoardingType::STORE_GUIDE);
-    if (_gainWeaponInfo.MaxLevel() >= _equipWeaponInfo.Level()) return ExecuteEquip();
+    if (!TakesLevels() || _gainWeaponInfo.MaxLevel() >= _equipWeaponInfo.Level()) return ExecuteEquip();
     auto* warning = ViewManager::GetView<WeaponGachaSellPopup>();
     warning->SetFinishEvent(
         [this] {
@@ -186,7 +188,11 @@ void WeaponEquipmentView::OnClickEquip() {
 void WeaponEquipmentView::ExecuteEquip() {
     auto replaced = SelectedWeapon();
     if (!replaced) return;
-    WeaponManager::SwapWeaponLevel(_curSlotIndex, _gainWeaponInfo.UniqueId());
+    bool takesLevels = TakesLevels();
+    if (takesLevels)
+        WeaponManager::SwapWeaponLevel(_curSlotIndex, _gainWeaponInfo.UniqueId());
+    else
+        WeaponManager::EquipWeapon(_gainWeaponInfo.UniqueId(), _curSlotIndex);
     _equipWeaponInfo.SetData(*SelectedWeapon());
     _gainWeaponInfo.SetData(*replaced);
     IMG_New->GetObject()->SetActive(false);
@@ -194,7 +200,7 @@ void WeaponEquipmentView::ExecuteEquip() {
     RefreshUI();
     _appearAnimCor.Stop();
     _equipCor.Stop();
-    _equipCor = StartRoutine(EquipFx());
+    _equipCor = StartRoutine(EquipFx(takesLevels));
 }
 
 void WeaponEquipmentView::OnClickStore() {
@@ -216,17 +222,18 @@ Routine WeaponEquipmentView::AppearFx() {
     _animator->Play("WeaponGacha_Default");
 }
 
-// The two change sides; then the levels flow over, and the new one's damage grows with them.
-Routine WeaponEquipmentView::EquipFx() {
-    int32_t level = _equipWeaponInfo.Level();
-    _curEquipDetailForm->SetTextLevel(1);
-    _curEquipDetailForm->SetTextDPS(DpsAtLevel(_equipWeaponInfo, 1));
+// The two change sides; then the levels flow over, if it takes any, and the new one's damage grows with them.
+Routine WeaponEquipmentView::EquipFx(bool withLevels) {
+    if (withLevels) {
+        _curEquipDetailForm->SetTextLevel(1);
+        _curEquipDetailForm->SetTextDPS(DpsAtLevel(_equipWeaponInfo, 1));
+    }
     _animator->Play("WeaponGacha_Swap");
     co_await NextFrame();
     co_await Until([this] { return _animator->HasEnded("WeaponGacha_Swap"); });
     _animator->Play("WeaponGacha_Default");
-    if (level > 1 && level != _gainWeaponInfo.Level()) {
-        co_await ExchangeWeaponLevelFx(level);
+    if (withLevels) {
+        co_await ExchangeWeaponLevelFx(_equipWeaponInfo.Level());
         co_await ChangeDpsFx();
     }
     RefreshUI();

@@ -35,6 +35,8 @@ private:
     static int32_t GetMinDpsSlotIndex();
     static bool IsFirstGacha();
     OwnedWeapon SelectedWeapon() const { return WeaponManager::GetWeaponStatusAtSlotIndex(_curSlotIndex); }
+    int32_t LevelInPlaceOf(const OwnedWeapon& worn) const; // the gained one takes over a higher level, as far as it can hold it
+    bool TakesLevels() const { return LevelInPlaceOf(SelectedWeapon()) > _gainWeaponInfo.Level(); }
     void SelectEquipSlot(int32_t slotIndex); // goes round at the ends
     void RefreshUI();
     void RefreshEquipSlots();
@@ -48,7 +50,7 @@ private:
     void ShowOnboardingArrow(OnBoardingType type);
 
     Routine AppearFx();
-    Routine EquipFx();
+    Routine EquipFx(bool withLevels);
     Routine ExchangeWeaponLevelFx(int32_t level);
     Routine ChangeDpsFx();
     Routine CargoFx();

@@ -1,3 +1,4 @@
+#include "Engine/Services/Script.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/IngameRV/IngameRVView.h"
@@ -6,6 +7,15 @@
 #include <gtest/gtest.h>
 
 using namespace Vantrel;
+
+// The natural way to switch it off
+TEST(IngameRV, WithoutTimeThereIsNoOffer) {
+    Play play;
+    Script().Values = {{"IG_RV_START_WAIT_DURATION", "0"}, {"IG_RV_DURATION", "0"}, {"IG_RV_WAIT_DURATION", "0"}};
+    play.UntilGameScene();
+    play.Seconds(10);
+    EXPECT_FALSE(IngameRVManager::Instance().Reward().IsActive());
+}
 
 TEST(IngameRV, OffersSomethingForAVideoAndPaysOnce) {
     Play play;

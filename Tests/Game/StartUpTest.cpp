@@ -45,12 +45,14 @@ TEST(StartUp, WaitsForEachServiceAsLongAsItIsWorth) {
     const Case cases[] = {
         {"all answer", [](ServiceScript&) {}, 2.05, 3.05},
         {"no advertisement", [](ServiceScript& s) { s.AdLoad = Never(); }, 2.05, 7},
+        {"advertisements are refused", [](ServiceScript& s) { s.AdLoad = Refused(); }, 2.05, 7},
         {"advertising does not start", [](ServiceScript& s) { s.AdStart = Never(); }, 2.05, 7},
         {"an advertisement comes late", [](ServiceScript& s) { s.AdLoad = Slow(); }, 2.05, 3.95},
         {"the store is silent", [](ServiceScript& s) { s.StoreSetUp = Never(); }, 2.05, 3.05},
         {"the store refuses", [](ServiceScript& s) { s.StoreSetUp = Refused(); }, 2.05, 3.05},
         {"attribution is silent", [](ServiceScript& s) { s.Attribution = Never(); }, 2.05, 3.05},
         {"analytics are silent", [](ServiceScript& s) { s.ProductAnalytics = Never(); }, 5.3, 5.7},
+        {"analytics are refused", [](ServiceScript& s) { s.ProductAnalytics = Refused(); }, 5.3, 5.7},
         {"remote values are refused", [](ServiceScript& s) { s.RemoteValues = Refused(); }, 2.05, 3.05},
         {"remote values are slow", [](ServiceScript& s) { s.RemoteValues = Slow(); }, 3.4, 4.1},
         {"remote values are silent", [](ServiceScript& s) { s.RemoteValues = Never(); }, 5.3, 5.7},
@@ -58,6 +60,7 @@ TEST(StartUp, WaitsForEachServiceAsLongAsItIsWorth) {
         {"crash reports are silent", [](ServiceScript& s) { s.Dependencies = Never(); }, 17.3, 17.3},
         {"crash reports are refused", [](ServiceScript& s) { s.Dependencies = Refused(); }, 2.05, 3.05, "Could not resolve"},
         {"consent is slow", [](ServiceScript& s) { s.ConsentUpdate = Slow(); }, 3.4, 4.1},
+        {"nobody answers about consent", [](ServiceScript& s) { s.ConsentUpdate = Never(); }, 5.4, 5.7},
         {"consent is refused", [](ServiceScript& s) { s.ConsentUpdate = Refused(); }, 2.05, 3.05, "Failed to get the consent info"},
     };
     for (const Case& c : cases) {
@@ -71,13 +74,4 @@ TEST(StartUp, WaitsForEachServiceAsLongAsItIsWorth) {
             EXPECT_NEAR(done, c.done, 0.1) << c.what;
         });
     }
-}
-
-// Nothing may be measured or shown before the player was asked.
-TEST(StartUp, WaitsForAnAnswerToTheQuestionOfConsent) {
-    Play play;
-    Script().ConsentUpdate = Never();
-    play.Seconds(60);
-    EXPECT_EQ(Scene::Name(), "Loading");
-    EXPECT_FALSE(Loader::IsDone());
 }

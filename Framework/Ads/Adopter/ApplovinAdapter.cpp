@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Platform/Files.h"
+#include "Framework/Ads/CMP/UMPHelper.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/ABTestHelper/RemoteValues.h"
 #include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
@@ -55,8 +56,7 @@ void ApplovinAdapter::Init() {
 }
 void ApplovinAdapter::OnStarted() {
     IAdMediation& ads = Services::Ads();
-    IConsent& consent = Services::Consent();
-    ads.SetUserConsents(consent.Status() == ConsentStatus::NotRequired || consent.IsGiven());
+    ads.SetUserConsents(UMPHelper::AllowsTracking());
     ads.SetDoNotSell(false);
     LoadInterstitial();
     LoadRewardedAd();
@@ -101,7 +101,8 @@ bool ApplovinAdapter::IsInterstitialReady() { return Services::Ads().IsReady(AdF
 
 void ApplovinAdapter::ShowInterstitial(std::function<void(bool)> callback, const std::string& interstitialPlacement, bool waitUntilLoaded,
                                        float timeOut) {
-    if (_interstitialCallback || _rewardedVideoCallback || InterstitialAdUnitId().empty()) return callback(false);
+    bool isVideoAwaited = std::ranges::any_of(_rewardedVideos, [](auto& video) { return !video->isAnswered; });
+    if (_interstitialCallback || isVideoAwaited || InterstitialAdUnitId().empty()) return callback(false);
     _interstitialTimeOut.Stop();
     _interstitialPlacement = interstitialPlacement;
     _interstitialShow = true;
@@ -199,49 +200,52 @@ bool ApplovinAdapter::IsRewardedVideoReady() {
 void ApplovinAdapter::ShowRewardedVideo(std::function<void(AdCode)> callback, const std::string& placement, bool waitUntilLoaded,
                                         float timeOut) {
     if (RewardedAdUnitId().empty()) return callback(AdCode::FAIL);
-    _rewardedPlacement = placement;
-    _rewardedVideoCallback = std::move(callback);
-    _rewardedVideoShow = true;
-    _isRewarded = false;
+    auto video = _rewardedVideos.emplace_back(std::make_shared<RewardedVideo>(placement, std::move(callback)));
     if (IsRewardedVideoReady())
-        PlayRewardedVideo();
+        PlayRewardedVideo(video);
     else if (waitUntilLoaded)
-        App::Coroutine(Co_WaitForVideo(this, timeOut));
+        App::Coroutine(Co_WaitForVideo(this, video, timeOut));
     else
-        CancelRewardedVideo(AdCode::LOAD_FAIL);
+        DispatchRewardedVideo(video, AdCode::LOAD_FAIL);
 }
-Routine ApplovinAdapter::Co_WaitForVideo(ApplovinAdapter* self, float timeOut) {
+Routine ApplovinAdapter::Co_WaitForVideo(ApplovinAdapter* self, RewardedRequest video, float timeOut) {
     while (!self->IsRewardedVideoReady()) {
         co_await NextFrame();
         timeOut -= Time::DeltaTime();
         if (timeOut < 0) {
-            self->TimeOutRewardedVideo();
+            std::erase(self->_rewardedVideos, video); // it was not even shown
+            self->TimeOutRewardedVideo(video);
             co_return;
         }
     }
-    self->PlayRewardedVideo();
+    self->PlayRewardedVideo(video);
 }
-void ApplovinAdapter::PlayRewardedVideo() {
+void ApplovinAdapter::PlayRewardedVideo(const RewardedRequest& video) {
     _rvDisplayStartTime = DateTime::Now();
-    _rewardedTimeOut.Stop();
-    _rewardedTimeOut = App::Coroutine(Co_After(Silence, [this] { TimeOutRewardedVideo(); }));
-    StartTrace("QV_RV_SHOW", RewardedAdUnitId(), _rewardedPlacement);
-    Services::Ads().Show(AdFormat::Rewarded, RewardedAdUnitId(), _rewardedPlacement);
+    App::Coroutine(Co_After(Silence, [this, video] {
+        if (!video->isDisplayed && !video->isAnswered) TimeOutRewardedVideo(video);
+    }));
+    StartTrace("QV_RV_SHOW", RewardedAdUnitId(), video->placement);
+    Services::Ads().Show(AdFormat::Rewarded, RewardedAdUnitId(), video->placement);
 }
-void ApplovinAdapter::CancelRewardedVideo(AdCode code) {
-    _rewardedVideoShow = false;
-    if (auto callback = std::exchange(_rewardedVideoCallback, nullptr)) callback(code);
+void ApplovinAdapter::RewardedVideo::Answer(AdCode code) {
+    if (!std::exchange(isAnswered, true) || code == AdCode::REWARED) callback(code);
 }
-void ApplovinAdapter::TimeOutRewardedVideo() {
-    CancelRewardedVideo(AdCode::TIME_OUT);
+void ApplovinAdapter::TimeOutRewardedVideo(const RewardedRequest& video) {
+    video->Answer(AdCode::TIME_OUT);
     LoadRewardedAd();
 }
-void ApplovinAdapter::DispatchRewardedVideo() {
-    Printer("DispatchRewardedVideo").Log(Format("DispatchRewardedVideo _isRewarded: {0}", _isRewarded));
-    CancelRewardedVideo(std::exchange(_isRewarded, false) ? AdCode::REWARED : AdCode::SUCCESS);
+ApplovinAdapter::RewardedRequest ApplovinAdapter::FindRewardedVideo(const std::string& placement) const {
+    auto video = std::find_if(_rewardedVideos.rbegin(), _rewardedVideos.rend(), [&](auto& other) { return other->placement == placement; });
+    return video == _rewardedVideos.rend() ? nullptr : *video;
+}
+void ApplovinAdapter::DispatchRewardedVideo(const RewardedRequest& video, AdCode code) {
+    Printer("DispatchRewardedVideo").Log(Format("DispatchRewardedVideo _isRewarded: {0}", video->isRewarded));
+    if (std::erase(_rewardedVideos, video)) video->Answer(code);
 }
 
 void ApplovinAdapter::OnRewarded(const AdEvent& event) {
+    RewardedRequest video = FindRewardedVideo(event.info.placement);
     switch (event.kind) {
     case AdEvent::Loaded:
         StopTrace("QV_RV_LOAD", event);
@@ -253,22 +257,24 @@ void ApplovinAdapter::OnRewarded(const AdEvent& event) {
         LoadRewardedAd();
         break;
     case AdEvent::DisplayFailed:
-        _rewardedTimeOut.Stop();
         StopTrace("QV_RV_SHOW", event);
-        CancelRewardedVideo(AdCode::LOAD_FAIL);
+        if (video) DispatchRewardedVideo(video, AdCode::LOAD_FAIL);
         LoadRewardedAd();
         break;
     case AdEvent::Displayed:
-        _rewardedTimeOut.Stop();
+        if (video) video->isDisplayed = true;
         StopTrace("QV_RV_SHOW", event);
         StartTrace("QV_RV_COMPLETE", event.info.unitId, event.info.placement);
         break;
-    case AdEvent::RewardReceived: _isRewarded = true; break;
+    case AdEvent::RewardReceived:
+        if (video) video->isRewarded = true;
+        break;
     case AdEvent::Hidden:
         StopTrace("QV_RV_COMPLETE", event);
-        _rewardedVideoShow = false;
         // The reward may be told a moment after the video was closed.
-        App::Coroutine(Co_After(0.5, [this] { DispatchRewardedVideo(); }));
+        if (video)
+            App::Coroutine(
+                Co_After(0.5, [this, video] { DispatchRewardedVideo(video, video->isRewarded ? AdCode::REWARED : AdCode::SUCCESS); }));
         MoveCoolDownAfterVideo();
         LoadRewardedAd();
         break;

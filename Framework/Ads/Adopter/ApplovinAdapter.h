@@ -4,6 +4,8 @@
 #include "Engine/Text/DateTime.h"
 #include "Framework/Ads/Adopter/IAdapter.h"
 #include "Framework/BuildTools/BuildSetting.h"
+#include <memory>
+#include <vector>
 
 namespace Quorvel {
 
@@ -53,14 +55,21 @@ private:
     void PlayInterstitial();
     void DispatchInterstitial(bool isShowed);
     void LoadRewardedAd();
-    void PlayRewardedVideo();
-    void DispatchRewardedVideo();
-    void CancelRewardedVideo(AdCode code);
-    void TimeOutRewardedVideo();   // and asks for another one
-    void MoveCoolDownAfterVideo(); // of the interstitials
+    struct RewardedVideo {
+        std::string placement;
+        std::function<void(AdCode)> callback;
+        bool isDisplayed = false, isRewarded = false, isAnswered = false;
+        void Answer(AdCode code); // once, and again for a reward that comes after all
+    };
+    using RewardedRequest = std::shared_ptr<RewardedVideo>;
+    void PlayRewardedVideo(const RewardedRequest& video);
+    RewardedRequest FindRewardedVideo(const std::string& placement) const; // the latest one shown there
+    void DispatchRewardedVideo(const RewardedRequest& video, AdCode code);
+    void TimeOutRewardedVideo(const RewardedRequest& video); // and asks for another one
+    void MoveCoolDownAfterVideo();                           // of the interstitials
 
     static Routine Co_After(double seconds, std::function<void()> action);
-    static Routine Co_WaitForVideo(ApplovinAdapter* self, float timeOut);
+    static Routine Co_WaitForVideo(ApplovinAdapter* self, RewardedRequest video, float timeOut);
 
     bool _isInitialized = false;
 
@@ -72,10 +81,8 @@ private:
     RoutineHandle _interstitialTimeOut, _interstitialRetry;
     int32_t _retryAttempt = 0;
 
-    std::function<void(AdCode)> _rewardedVideoCallback;
-    RoutineHandle _rewardedTimeOut, _rewardedRetry;
-    bool _rewardedVideoShow = false, _isRewarded = false;
-    std::string _rewardedPlacement;
+    std::vector<RewardedRequest> _rewardedVideos; // asked for, and not hidden yet: a mediation may take its time
+    RoutineHandle _rewardedRetry;
     float _dealyedLoadTimeRewardedVideo = 0;
     DateTime _rvDisplayStartTime = DateTime::Now();
 

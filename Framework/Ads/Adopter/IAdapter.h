@@ -26,6 +26,7 @@ public:
     virtual void CancelInterstitial() = 0;
     virtual bool IsInterstitialReady() = 0;
     virtual bool IsRewardedVideoReady() = 0;
+    // Calls back once; a second time with REWARED when the video came after its TIME_OUT and was watched all the same.
     virtual void ShowRewardedVideo(std::function<void(AdCode)> callback, const std::string& placement, bool waitUntilLoaded,
                                    float timeOut) = 0;
     virtual bool IsMRECReady() = 0;

@@ -123,6 +123,7 @@ bool UMPHelper::CanRequestAds() {
     return status == ConsentStatus::NotRequired || status == ConsentStatus::Obtained;
 }
 bool UMPHelper::IsNotRequiredStatus() { return Services::Consent().Status() == ConsentStatus::NotRequired; }
+bool UMPHelper::AllowsTracking() { return IsNotRequiredStatus() || Services::Consent().IsGiven(); }
 void UMPHelper::MarkedAsNotFirst() {
     if (std::exchange(_isFirst, false) && marker) marker->_flagNotFirst = true;
 }

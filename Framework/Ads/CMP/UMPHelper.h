@@ -21,6 +21,7 @@ public:
     static void LoadAndShowConsentFormIfRequired(std::function<void(const std::string& error)> onDismissed);
     static bool CanRequestAds();
     static bool IsNotRequiredStatus();
+    static bool AllowsTracking(); // not before he has answered, where he must be asked
     static void MarkedAsNotFirst();
     static void SendFunnelEvent(EFunnelType) {}
     static inline bool IsInited = false;

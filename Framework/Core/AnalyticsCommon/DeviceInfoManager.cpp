@@ -40,7 +40,8 @@ static void TakeCountry(int status, const std::string& body) {
         SaveDevice();
         Log::Info("Country code fetched and saved: " + code);
     } else {
-        Log::Error("Error fetching country code: " + (status ? "status " + std::to_string(status) : std::string("no answer")));
+        if (status != 200 || !code.empty()) // else nobody knows, or there is no address to ask
+            Log::Error("Error fetching country code: " + (status ? "status " + std::to_string(status) : std::string("no answer")));
         device.countryCode = "Unknown"; // for this run
     }
     CheckForCompletion();

@@ -1,6 +1,7 @@
 #include "Framework/Core/AnalyticsV3/AdjustEventHelper.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Services/Services.h"
+#include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/AnalyticsV3/Adapters.h"
 #include "Framework/Core/User.h"
 
@@ -59,8 +60,10 @@ void AdjustEventHelper::AppFirstOpen() {
     TrackEvent(token);
 }
 
+// Once for an installation. Where nobody hears it, it is still to be told.
 void AdjustEventHelper::TrackEvent(const std::string& token) {
     if (token.empty()) return Printer("TrackEvent").Stop("token is null or empty");
+    if (BuildSetting::ADJUST_KEY().empty()) return Printer("TrackEvent").Stop("Key is null or empty");
     std::string marker = "av3_aeh_te_" + token;
     if (Preferences::Has(marker)) return Printer("TrackEvent").Stop("Already sent event.");
     Track(token);
@@ -109,6 +112,7 @@ void AdjustEventHelper::TrackStage(ESpecificActionStyle action, int32_t stage) {
     if (!AdjustEventSettings::Instance().TryGetSpecificEventToken(ESpecificValueStyle::Level, action, stage, token))
         return Printer("Stage").Stop("Not found token.");
     if (token.empty()) return Printer("Stage").Stop("Token is null or empty");
+    if (BuildSetting::ADJUST_KEY().empty()) return Printer("Stage").Stop("Key is null or empty");
     Preferences::SetInt(marker, 1);
     Track(token);
 }

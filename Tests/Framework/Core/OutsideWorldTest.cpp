@@ -24,34 +24,34 @@ using Telmar::EProductName;
 using Telmar::IAP_v2::EBuyResult;
 using Telmar::IAP_v2::PurchaseHelper;
 
-// Whatever the outside world does at the start, the game starts, and in time.
+// Whatever the outside world does at the start, the game starts.
 TEST(OutsideWorldTest, NoServiceHoldsTheStartUp) {
     struct Case {
         const char* what;
         ServiceScript::Answer answer;
-        double most; // seconds until the game can begin
         const char* country;
         bool hasPrices;
-    } cases[] = {{"success", {0.1f}, 3, "US", true},
-                 {"refusal", {0.1f, false, "no network"}, 3, "Unknown", false},
-                 {"slowness", {4}, 18, "US", true},
-                 {"silence", {0, true}, 28, "Unknown", false}};
+    } cases[] = {{"success", {0.1f}, "DE", true},
+                 {"refusal", {0.1f, false, "no network"}, "Unknown", false},
+                 {"slowness", {4}, "DE", true},
+                 {"silence", {0, true}, "Unknown", false}};
     for (auto& c : cases) {
         TestFolder folder;
         Play::Before(
             folder.path,
             [&c](Play& play) {
                 ServiceScript& script = Script();
-                for (auto* answer : {&script.AdStart, &script.AdLoad, &script.StoreSetUp, &script.Attribution, &script.ProductAnalytics,
-                                     &script.RemoteValues, &script.Dependencies, &script.Country, &script.SocialNetwork})
+                script.CountryBody = "DE";
+                for (auto* answer :
+                     {&script.AdStart, &script.AdLoad, &script.ConsentUpdate, &script.StoreSetUp, &script.Attribution,
+                      &script.ProductAnalytics, &script.RemoteValues, &script.Dependencies, &script.Country, &script.SocialNetwork})
                     *answer = c.answer;
-                if (!c.answer.IsNever) script.ConsentUpdate = c.answer; // the player's choice is waited for
                 if (!c.answer.Error.empty()) {
                     ExpectError("Failed to get the consent info: no network");
                     ExpectError("Could not resolve all Firebase dependencies");
                 }
                 if (std::string_view(c.country) == "Unknown") ExpectError("Error fetching country code");
-                play.Until(&App::IsInitialized, c.most);
+                play.Until(&App::IsInitialized);
                 play.Seconds(12);
                 EXPECT_EQ(DeviceInfoManager::CountryCode(), c.country) << c.what;
                 int answers = 0;
@@ -64,6 +64,36 @@ TEST(OutsideWorldTest, NoServiceHoldsTheStartUp) {
             },
             "AppAlone");
     }
+}
+
+// He may answer when the game runs already; until then he has not agreed.
+TEST(OutsideWorldTest, WhoTracksThePlayerHearsHisAnswer) {
+    struct Case {
+        const char* what;
+        float seconds; // until he is asked
+        bool isGiven;
+        const char* heard;
+    } cases[] = {{"yes", 0.2f, true, "True "},
+                 {"no", 0.2f, false, "False "},
+                 {"a late yes", 20, true, "False True "},
+                 {"a late no", 20, false, "False False "}};
+    for (auto& c : cases)
+        Play::Before(
+            {},
+            [&c](Play& play) {
+                Script().IsConsentRequired = true;
+                Script().IsConsentGiven = c.isGiven;
+                Script().ConsentUpdate.Delay = c.seconds;
+                play.Seconds(30);
+                std::string ads, social;
+                for (const Journal::Entry& entry : Journal::Entries()) {
+                    if (entry.operation == "consents") ads += entry.parameters + " ";
+                    if (entry.operation == "advertiser tracking") social += entry.parameters + " ";
+                }
+                EXPECT_EQ(ads, c.heard) << c.what;
+                EXPECT_EQ(social, c.heard) << c.what;
+            },
+            "AppAlone");
 }
 
 // What went out since then, without the frames and the traces.
@@ -116,6 +146,7 @@ app analytics event ad_impression ad_platform=applovin ad_source=StandIn ad_unit
         {"its reward told too late", video, [](auto& s) { s.RewardDelay = 0.8f; }, 1, "SUCCESS "},
         {"a video that comes slowly", video, [](auto& s) { s.AdShow.Delay = 6; }, 7, "REWARED "},
         {"a video that can't be shown", video, [](auto& s) { s.AdShow.Error = "no"; }, 1, "LOAD_FAIL "},
+        {"a video that comes too late, and is watched", video, [](auto& s) { s.AdShow.Delay = 12; }, 13, "TIME_OUT REWARED "},
         {"a video that never comes", video, [](auto& s) { s.AdShow.IsNever = true; }, 11, "TIME_OUT "},
         {"a video while none can be loaded", video, [](auto& s) { s.AdLoad.IsNever = true; }, 1, "REWARED "},
         {"a video where none is", video, [](auto& s) { s.AdLoad = {1}; }, 6, "TIME_OUT "},

@@ -64,12 +64,12 @@ TEST(ReportsTest, SessionsAreCounted) {
 TEST(ReportsTest, OnlyTwoLettersAreACountry) {
     TestFolder folder;
     Play play("EmptyScene", folder.path);
-    ExpectError("Error fetching country code", 3);
+    ExpectError("Error fetching country code", 2);
     struct Case {
         int status;
         const char *body, *country;
     } cases[] = {{200, "<html>Welcome to the hotel</html>", "Unknown"},
-                 {200, "", "Unknown"},
+                 {200, "", "Unknown"}, // nobody knows
                  {500, "DE", "Unknown"},
                  {200, " KR\n", "KR"},
                  {200, "DE", "KR"}}; // known once, it is not asked for again
@@ -110,13 +110,16 @@ TEST(ReportsTest, AttributionHearsOfMilestonesOnce) {
              *settings);
     Resources::Add("AdjustEventSettings", AdjustEventSettings::RESOURCE_PATH, settings);
     play.Until(&App::IsInitialized);
+    auto tellStage = [] { AdjustEventHelper::StageEnd(3, true); };
+    tellStage(); // without a key nobody hears it
+    BuildSetting::singleton()._adjust = "key";
     struct Case {
         const char* what;
         std::function<void()> report;
         int events;
     } cases[] = {{"a lost stage", [] { AdjustEventHelper::StageEnd(3, false); }, 0},
-                 {"a won stage", [] { AdjustEventHelper::StageEnd(3, true); }, 1},
-                 {"once more", [] { AdjustEventHelper::StageEnd(3, true); }, 0},
+                 {"a won stage", tellStage, 1},
+                 {"once more", tellStage, 0},
                  {"without a token", [] { AdjustEventHelper::StageEnd(4, true); }, 0},
                  {"unknown", [] { AdjustEventHelper::StageStart(3); }, 0},
                  {"an event", [] { AdjustEventHelper::TrackEvent("abc"); }, 1},

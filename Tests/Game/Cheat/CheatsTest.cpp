@@ -104,6 +104,11 @@ TEST_F(Cheats, TakeAPlayerToAnyPlace) {
     EXPECT_EQ(UserCurrencyManager::Level(), 55);
     EXPECT_TRUE(WeaponManager::IsEquippingAllSlot());
     EXPECT_EQ(WeaponManager::UnlockedSlotCount(), 6);
+    for (auto [text, level] : {std::pair("99", 60), {"5", 5}, {"0", 1}, {"2", 2}}) {
+        Do("Player", "플레이어 레벨 설정", text);
+        EXPECT_EQ(UserCurrencyManager::Level(), level);
+        EXPECT_GE(UserCurrencyManager::Exp(), 0);
+    }
 
     int32_t workshop = DataBase::Require<BuildingData>(BuildingData::SpecialUpgrade)->id;
     BuildingController* controller = WorldManager::Instance().GetBuildingController(workshop);
@@ -118,6 +123,7 @@ TEST_F(Cheats, TakeAPlayerToAnyPlace) {
 
 TEST_F(Cheats, AResetGameBeginsAnew) {
     TestFolder folder;
+    Files::Write(folder.path + "/thesis.txt", "a year of work"); // somebody else's
     Play::Before(folder.path, [](Play& play) {
         Begin(play);
         Do("Money", "Gold 획득", "5000");
@@ -126,7 +132,7 @@ TEST_F(Cheats, AResetGameBeginsAnew) {
         Do("Util", "게임 초기화");
         EXPECT_TRUE(Device::IsQuitting());
     });
-    EXPECT_EQ(Files::List(folder.path), std::vector<std::string>{"cheat_metafile.json"});
+    EXPECT_EQ(Files::List(folder.path), (std::vector<std::string>{"cheat_metafile.json", "thesis.txt"}));
     Play play({}, folder.path);
     EXPECT_TRUE(play.UntilScene("Intro"));
 }

@@ -163,6 +163,21 @@ TEST(ShopTest, WhatIsBoughtForGoodIsNotSoldAgain) {
     EXPECT_FALSE(isSold(noAds));
 }
 
+// On a new phone, or without his files, the store knows it.
+TEST(ShopTest, WhatTheStoreSaysIsHisIsNotSoldAgain) {
+    for (int answer : {2, 3})
+        Play::Before({}, [answer](Play& play) {
+            play.UntilGameScene();
+            play.Seconds(2);
+            Script().BuyResult = answer;
+            for (int32_t product : {noAds, crystals80}) ShopController::Instance().TryPurchase({{}, product, CostOf(product)});
+            play.Seconds(2);
+            EXPECT_TRUE(User::NoAds());
+            EXPECT_EQ(ShopController::Instance().GetPurchaseRecord(noAds), 1);
+            EXPECT_EQ(UserCurrencyManager::Crystal(), 0);
+        });
+}
+
 // Sixty boxes without luck: an Epic weapon is due after each ten, a Legendary one after forty, and never two promises in one box.
 TEST(ShopTest, BoxesKeepTheirPromises) {
     Shop shop;
@@ -249,6 +264,13 @@ TEST(ShopTest, OpensWithoutAStore) {
     EXPECT_EQ(UserCurrencyManager::Crystal(), 70);
     play.Tap("InAppShopView/Safe/RTF_top/BTN_Exit");
     EXPECT_FALSE(ViewManager::GetView<InAppShopView>()->GetObject()->IsActive());
+
+    Script().StoreSetUp = {1}; // there it is
+    ViewManager::ShowView<InAppShopView>();
+    play.Seconds(2);
+    ShopController::Instance().TryPurchase({{}, crystals80, CostOf(crystals80)});
+    play.Seconds(1);
+    EXPECT_EQ(UserCurrencyManager::Crystal(), 150);
 }
 
 // The guide to a new player's first box: the lobby's door, the tab, the box. Nothing else in the shop can be touched meanwhile.

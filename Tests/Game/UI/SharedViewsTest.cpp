@@ -1,4 +1,5 @@
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Services/Script.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/ViewManager.h"
@@ -110,6 +111,37 @@ TEST(SharedViews, OptionsHoldTheSettings) {
     play.Tap("OptionView/Window/BTN_Close");
     EXPECT_EQ(closed, 2);
     EXPECT_FALSE(IsShown<OptionView>());
+}
+
+// Twice as much for a video; without one he still has the plain gift.
+TEST(SharedViews, AVideoTakesNothingFromAGift) {
+    struct Case {
+        const char* what;
+        void (*outside)(ServiceScript&);
+        int64_t times; // the plain gift, in the end
+        bool isOpen;   // and can be taken
+    } cases[] = {{"watched", [](ServiceScript&) {}, 2, false},
+                 {"left early", [](ServiceScript& s) { s.IsAdSkipped = true; }, 1, true},
+                 {"refused", [](ServiceScript& s) { s.AdShow.Error = "no"; }, 1, true},
+                 {"none there", [](ServiceScript& s) { s.AdLoad.IsNever = true; }, 1, true},
+                 {"watched after all", [](ServiceScript& s) { s.AdShow.Delay = 14; }, 2, true}};
+    int64_t plain = 0;
+    for (auto& c : cases)
+        Play::Before({}, [&](Play& play) {
+            c.outside(Script());
+            play.UntilGameScene();
+            play.Seconds(3);
+            plain = GiftChestData::GetDataByLevel(10)[0]->amount;
+            int64_t before = UserCurrencyManager::Gold();
+            ViewManager::ShowView<GiftChestView>(nullptr, {10});
+            play.Seconds(1);
+            play.Tap("GiftChestView/BTN_RV_GET");
+            play.Seconds(12);
+            EXPECT_EQ(IsShown<GiftChestView>(), c.isOpen) << c.what;
+            if (c.isOpen) play.Tap("GiftChestView/BTN_Clame");
+            play.Seconds(10);
+            EXPECT_EQ(UserCurrencyManager::Gold() - before, plain * c.times) << c.what;
+        });
 }
 
 TEST(SharedViews, GiftChestsGiveWhatTheyShow) {

@@ -323,6 +323,32 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 10'000 - 700);
 }
 
+// Whatever is worn and gained: what its levels have cost is in the two weapons or in the purse, and the new one is never weaker for it.
+TEST_F(WeaponScreens, EquippingLosesNoLevels) {
+    Play play;
+    Begin(play);
+    for (auto [wornLevel, gainedLevel] : {std::pair(2, 10), {10, 2}, {25, 2}, {25, 10}, {1, 1}}) {
+        auto worn = Get(Oar, wornLevel), gained = Get(Ruler, gainedLevel);
+        WeaponManager::EquipWeapon(worn->UniqueId, 0);
+        auto gold = [&] {
+            int64_t sum = UserCurrencyManager::Gold();
+            for (auto& weapon : {worn, gained}) sum += WeaponManager::GetRequireTotalLevelCosts(weapon->Level).Get(Stackable_Gold);
+            return sum;
+        };
+        int64_t before = gold();
+        ViewManager::ShowView<WeaponEquipmentView>(nullptr, {gained});
+        play.Seconds(1.5);
+        play.Tap("WeaponEquipmentView/BTN_EquipReal");
+        play.Seconds(0.5);
+        if (IsOpen<WeaponGachaSellPopup>()) play.Tap("WeaponGachaSellPopup/BTN_Confirm");
+        EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus(), gained);
+        EXPECT_GE(gained->Level, gainedLevel);
+        EXPECT_EQ(gold(), before) << wornLevel << " worn, gained " << gainedLevel;
+        play.Seconds(3);
+        ViewManager::HideView<WeaponEquipmentView>();
+    }
+}
+
 TEST_F(WeaponScreens, GainedWeaponTakesOverTheLevelsThatItCanHold) {
     Play play;
     Begin(play);
