@@ -11,6 +11,7 @@
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/DmgFontManager.h"
+#include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -238,7 +239,7 @@ void Player::EnterHome(SceneObject* /*homeChest*/) {
 void Player::EnterHomePortal() {
     if (CurrentStateKey() == E_UnitState::EnterHomePortal) return;
     ExitAutoMode();
-    UserCurrencyManager::SetLastEnterPortalTimeTick(Time::LocalTicks());
+    UserCurrencyManager::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);
     ChangeState(E_UnitState::EnterHomePortal);
 }

@@ -7,6 +7,7 @@
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Framework/Core/AnalyticsCommon/SessionTimeTracker.h"
+#include "Framework/Core/FileSaveUtil.h"
 #include "Framework/Util/ScreenLog/FrameHelper.h"
 #include "Framework/Util/TimeUtil.h"
 #include "Game/Cheat/CheatGroups.h"
@@ -211,6 +212,7 @@ static void ResetGame() {
     SessionTimeTracker::Quit();
     SaveDataManager::StopSaving();
     DeleteFiles(Files::Folder());
+    FileSaveUtil::DeleteOlder();
     Device::Quit();
 }
 
