@@ -79,7 +79,10 @@ bool Files::Delete(std::string_view name, std::string* error) {
     return !code || Fail(error, "Cannot delete", PathOf(name));
 }
 bool Files::Rename(std::string_view from, std::string_view to, std::string* error) {
-    return rename(PathOf(from).c_str(), PathOf(to).c_str()) == 0 || Fail(error, "Cannot rename", PathOf(from));
+    std::string path = PathOf(to);
+    std::error_code code;
+    fs::create_directories(fs::path(path).parent_path(), code);
+    return rename(PathOf(from).c_str(), path.c_str()) == 0 || Fail(error, "Cannot rename", PathOf(from));
 }
 std::vector<std::string> Files::List(std::string_view name) {
     std::vector<std::string> names;

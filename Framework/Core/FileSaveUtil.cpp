@@ -10,7 +10,8 @@ namespace Quorvel {
 
 using namespace Engine;
 
-static std::set<std::string> badFiles; // by path
+static constexpr std::string_view OlderFolder = ".older"; // Files::List passes over it
+static std::set<std::string> badFiles;                    // by path
 
 static void LogFailure(const char* operation, std::string_view error) {
     Log::Error("[FileSaveUtil - " + std::string(operation) + "] " + std::string(error));
@@ -27,6 +28,7 @@ std::string FileSaveUtil::GetFullPath(const std::string& fileName, bool useEncod
     return {};
 }
 
+static std::string OlderOf(const std::string& path) { return Files::PathOf(OlderFolder) + path.substr(path.rfind('/')); }
 static void WarnIfEmpty(bool isEmpty) {
     if (isEmpty) Log::Warning("[Quorvel.Core.FileSaveUtil.Save] 저장할 정보가 비어있습니다.");
 }
@@ -38,24 +40,32 @@ static bool WriteBeside(const std::string& path, std::string_view content) {
 }
 static bool TakePlace(const std::string& path) {
     std::string error;
-    if (badFiles.erase(path)) Files::Rename(path, path + ".bad");
+    Files::Rename(path, badFiles.erase(path) ? path + ".bad" : OlderOf(path));
     if (Files::Rename(path + ".new", path, &error)) return true;
     LogFailure("Save", error);
     return false;
 }
 
-bool FileSaveUtil::Prepare(const std::string& fileName, std::string_view data, bool useEncodeFileName, bool useEncodeData) {
+bool FileSaveUtil::Save(const std::string& fileName, std::string_view data, bool useEncodeFileName, bool useEncodeData) {
     std::string path = GetFullPath(fileName, useEncodeFileName, "Save");
     if (path.empty()) return false;
     WarnIfEmpty(data.empty());
-    return useEncodeData ? WriteBeside(path, EncodeToBase64(data)) : WriteBeside(path, data);
+    return WriteBeside(path, useEncodeData ? EncodeToBase64(data) : std::string(data)) && TakePlace(path);
 }
-bool FileSaveUtil::Replace(const std::string& fileName, bool useEncodeFileName) {
-    std::string path = GetFullPath(fileName, useEncodeFileName, "Save");
-    return !path.empty() && TakePlace(path);
-}
-bool FileSaveUtil::Save(const std::string& fileName, std::string_view data, bool useEncodeFileName, bool useEncodeData) {
-    return Prepare(fileName, data, useEncodeFileName, useEncodeData) && Replace(fileName, useEncodeFileName);
+bool FileSaveUtil::SaveTogether(const std::vector<Content>& files) {
+    std::vector<std::string> written;
+    for (auto& [fileName, data] : files) {
+        std::string path = GetFullPath(fileName, true, "Save");
+        if (!path.empty() && WriteBeside(path, EncodeToBase64(data))) {
+            written.push_back(path);
+            continue;
+        }
+        for (auto& other : written) Files::Delete(other + ".new"); // the next try may need the room
+        return false;
+    }
+    bool isInPlace = true;
+    for (auto& path : written) isInPlace &= TakePlace(path);
+    return isInPlace;
 }
 
 bool FileSaveUtil::SaveBytes(const std::string& fileName, std::optional<std::string_view> data, bool useEncodeFileName) {
@@ -67,7 +77,9 @@ bool FileSaveUtil::SaveBytes(const std::string& fileName, std::optional<std::str
 
 std::optional<std::string> FileSaveUtil::LoadBytes(const std::string& fileName, bool useEncodeFileName) {
     std::string path = GetFullPath(fileName, useEncodeFileName, "Load");
-    if (path.empty() || !Files::Exists(path)) return {};
+    if (path.empty()) return {};
+    if (!Files::Exists(path)) path = OlderOf(path); // the last save may have ended between its two names
+    if (!Files::Exists(path)) return {};
     std::string error;
     auto bytes = Files::Read(path, &error);
     if (!bytes) {
@@ -97,14 +109,26 @@ std::string FileSaveUtil::Load(const std::string& fileName, bool useEncodeFileNa
     }
 }
 
+std::string FileSaveUtil::LoadOlder(const std::string& fileName, bool useEncodeFileName, bool useEncodeData) {
+    std::string path = GetFullPath(fileName, useEncodeFileName, "Load");
+    std::string text = path.empty() ? path : TextOf(Files::Read(OlderOf(path)).value_or(""));
+    try {
+        return useEncodeData ? DecodeFromBase64(text) : text;
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+void FileSaveUtil::DeleteOlder() { Files::Delete(OlderFolder); }
+
 bool FileSaveUtil::Exists(const std::string& fileName, bool useEncodeFileName) {
     std::string path = GetFullPath(fileName, useEncodeFileName, "Exists");
-    return !path.empty() && Files::Exists(path);
+    return !path.empty() && (Files::Exists(path) || Files::Exists(OlderOf(path)));
 }
 
 void FileSaveUtil::Delete(const std::string& fileName, bool useEncodeFileName) {
     std::string path = GetFullPath(fileName, useEncodeFileName, "Delete"), error;
-    if (!path.empty() && !Files::Delete(path, &error)) LogFailure("Delete", error);
+    if (path.empty()) return;
+    if (!Files::Delete(path, &error) || !Files::Delete(OlderOf(path), &error)) LogFailure("Delete", error);
 }
 
 bool FileSaveUtil::IsOwn(std::string_view storedName) {

@@ -3,11 +3,13 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Quorvel {
 
 // Small files in the app's private folder, their names and texts made unreadable on request. Nothing is raised: failures are logged, and a
-// file that cannot be read is as good as none. A file is replaced whole or not at all; one that could not be read is kept as <name>.bad.
+// file that cannot be read is as good as none. A file is replaced whole or not at all; one that could not be read is kept as <name>.bad,
+// and of a good one the version before.
 class FileSaveUtil {
 public:
     static bool Save(const std::string& fileName, std::string_view data, bool useEncodeFileName = true, bool useEncodeData = true);
@@ -18,9 +20,15 @@ public:
     static void Delete(const std::string& fileName, bool useEncodeFileName = true);
     static bool IsOwn(std::string_view storedName); // a file with an unreadable name from here, or another version of it
 
-    // A save in two steps, for files that belong together: first all are written beside their old versions, then all take their places.
-    static bool Prepare(const std::string& fileName, std::string_view data, bool useEncodeFileName = true, bool useEncodeData = true);
-    static bool Replace(const std::string& fileName, bool useEncodeFileName = true);
+    // Files that belong together take their places together, or none does.
+    struct Content {
+        std::string fileName, data;
+    };
+    static bool SaveTogether(const std::vector<Content>& files);
+
+    // The version before the last, for a reader to whom the last one makes no sense: a power cut may have torn or emptied it.
+    static std::string LoadOlder(const std::string& fileName, bool useEncodeFileName = true, bool useEncodeData = true);
+    static void DeleteOlder(); // of all files
 
     // What was loaded makes no sense to its reader: the next save keeps the file as <name>.bad.
     static void MarkBad(const std::string& fileName, bool useEncodeFileName = true);

@@ -12,7 +12,10 @@ static constexpr char FILE_NAME[] = "UserData", FILENAME_BIGCOIN[] = "UserData_B
 User::UserData User::UserData::LoadFromLocal() {
     std::string text = FileSaveUtil::Load(FILE_NAME);
     Json json = Json::Parse(text);
-    if (!text.empty() && !json.IsObject()) FileSaveUtil::MarkBad(FILE_NAME);
+    if (!json.IsObject()) {
+        FileSaveUtil::MarkBad(FILE_NAME);
+        json = Json::Parse(FileSaveUtil::LoadOlder(FILE_NAME));
+    }
     UserData data;
     FromJson(json, data);
     bool isNew = !json.IsObject();

@@ -88,6 +88,7 @@ std::string AbilityListElement::ValueAt(int32_t level) const {
 }
 
 void AbilityListElement::RefreshUI() {
+    if (!_data) return;
     _curLevel = AbilityManager::GetAbilityLevel(_type);
     _levelData = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(_type, _curLevel);
     if (!_levelData) return;

@@ -73,8 +73,10 @@ static int32_t Cap(E_BonusOption option, int32_t grade) {
     return type ? type->GetGradeMaxLevel(grade) : 0;
 }
 
-int32_t SpecialUpgradeManager::CurGradeLevel() { return _saveData ? _saveData->GradeLevel() : 1; }
-int32_t SpecialUpgradeManager::GetStatLevel(E_BonusOption option) { return _saveData ? _saveData->GetUpgradeLevel(option) : 0; }
+int32_t SpecialUpgradeManager::CurGradeLevel() { return _saveData ? std::clamp(_saveData->GradeLevel(), 1, MAX_SPECIAL_LEVEL) : 1; }
+int32_t SpecialUpgradeManager::GetStatLevel(E_BonusOption option) {
+    return _saveData ? std::clamp(_saveData->GetUpgradeLevel(option), 0, std::max(0, Cap(option, MAX_SPECIAL_LEVEL))) : 0;
+}
 
 std::vector<E_BonusOption> SpecialUpgradeManager::GetEnableUpgradeTypes() {
     std::vector<E_BonusOption> all;

@@ -1,6 +1,5 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Engine/Canvas/Text.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Resources/Resources.h"
@@ -8,6 +7,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
+#include "Game/Common/Moment.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_EnemySpawner.h"
@@ -29,6 +29,9 @@ Vector3 PatrolPath::GetWayPoint(int index) const {
 
 // ---- One place
 
+static int64_t TicksLeft(EnemySpawnerStatus& status, float coolTime) {
+    return std::max<int64_t>(Moment::Ticks(coolTime) - Moment::Since(status.LastRespawnedTimeTick), 0);
+}
 void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
     if (_isInit) return Log::Error("[EnemySpawnGroup][" + Name() + "] Init은 한 번만 호출되어야 합니다.");
     _spawnerdata = DataBase::Get<EnemySpawnGroupData>(_plan.SpawnGroupKey);
@@ -54,13 +57,8 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
     EnemyPoolManager::InitTargetPool(_plan.EnemyKey, [data = _enemyData](Enemy* enemy) { enemy->Init(E_Camp::Enemy, data); });
 
     int saved = std::min(_plan.MaxSpawnCount, _status->EnemyCount);
-    _lastSpawnTime = _status->LastRespawnedTimeTick;
     for (int i = 0; i < saved; ++i) CreateEnemy();
-    bool isCoolTimeOver = Time::LocalTicks() >= _lastSpawnTime + int64_t(double(RespawnCoolTime()) * Time::TicksPerSecond);
-    if (isCoolTimeOver && !IsFullEnemy()) {
-        for (int missing = _plan.MaxSpawnCount - int(_enemyList.size()); missing > 0; --missing) CreateEnemy();
-        _lastSpawnTime = Time::LocalTicks();
-    }
+    if (TicksLeft(*_status, RespawnCoolTime()) == 0) CreateEnemyMax();
     _isInit = true;
 }
 void EnemySpawner::Release() {
@@ -70,7 +68,7 @@ void EnemySpawner::Release() {
 
 float EnemySpawner::RespawnCoolTime() const { return _spawnerdata ? _spawnerdata->RespawnCoolTime : MAX_COOLTIME; }
 void EnemySpawner::SetLastRespawnedTimeTick(int64_t tick) {
-    _lastSpawnTime = _status->LastRespawnedTimeTick = tick;
+    _status->LastRespawnedTimeTick = tick;
     _saveData->ReserveLoosySave();
 }
 void EnemySpawner::StoreCount() {
@@ -108,7 +106,7 @@ void EnemySpawner::CreateEnemyMax() {
         CreateEnemy();
         if (_enemyList.size() == count) return;
     }
-    SetLastRespawnedTimeTick(Time::LocalTicks());
+    SetLastRespawnedTimeTick(Moment::Now());
 }
 
 void EnemySpawner::UpdateLoop() {
@@ -120,19 +118,18 @@ void EnemySpawner::UpdateRespawnRemainTime() {
     if (!_TMP_respawnCoolTime) return;
     _TMP_respawnCoolTime->GetObject()->SetActive(!IsFullEnemy());
     if (IsFullEnemy()) return;
-    double left = std::max(0., double(RespawnCoolTime()) - double(Time::LocalTicks() - _lastSpawnTime) / Time::TicksPerSecond);
-    _TMP_respawnCoolTime->SetText(Format("NEXT BOSS\n{0:D2} : {1:D2}", int(left / 60) % 60, int(left) % 60));
+    int64_t left = TicksLeft(*_status, RespawnCoolTime()) / Time::TicksPerSecond;
+    _TMP_respawnCoolTime->SetText(Format("NEXT BOSS\n{0:D2} : {1:D2}", left / 60 % 60, left % 60));
 }
 void EnemySpawner::UpdateSpawn() {
-    int64_t now = Time::LocalTicks();
-    if (IsFullEnemy() || now <= _lastSpawnTime + int64_t(double(RespawnCoolTime()) * Time::TicksPerSecond)) return;
+    if (IsFullEnemy() || TicksLeft(*_status, RespawnCoolTime()) > 0) return;
     for (int i = 0; i < ENEMY_SPAWN_BATCH_COUNT && !IsFullEnemy(); ++i) {
         CreateEnemy();
-        SetLastRespawnedTimeTick(now);
+        SetLastRespawnedTimeTick(Moment::Now());
     }
 }
 void EnemySpawner::OnEnemyDead(Enemy* enemy) {
-    if (IsFullEnemy()) SetLastRespawnedTimeTick(Time::LocalTicks()); // the first one that is missing starts the wait
+    if (IsFullEnemy()) SetLastRespawnedTimeTick(Moment::Now()); // the first one that is missing starts the wait
     std::erase(_enemyList, enemy);
     StoreCount();
 }

@@ -101,7 +101,6 @@ private:
     float _retreatRange = 0;
     bool _isPatrol = false, _isInvinsible = false, _isInit = false, _questMarkVisible = false;
     std::vector<Ref<Enemy>> _enemyList;
-    int64_t _lastSpawnTime = 0;
     Ref<EnemyAutoTargetGroup> _autoTargetGroup;
     RoutineHandle _coFocusArrow;
     Ref<Text> _TMP_respawnCoolTime; // bosses only

@@ -13,6 +13,8 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/DmgFontManager.h"
+#include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -244,7 +246,7 @@ void Player::EnterHome(SceneObject* homeChest) {
 void Player::EnterHomePortal() {
     if (CurrentStateKey() == E_UnitState::EnterHomePortal || UsingShortCut) return;
     ExitAutoMode();
-    UserCurrencyManager::SetLastEnterPortalTimeTick(Time::LocalTicks());
+    UserCurrencyManager::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);
     ChangeState(E_UnitState::EnterHomePortal);
 }

@@ -74,7 +74,7 @@ public:
 
     // ---- What he carries home
     bool TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount); // false: there is no room
-    int64_t GetNextEatDataTime();                                             // when the next thing may fly to him, in ticks of local time
+    int64_t GetNextEatDataTime();                                             // when the next thing may fly to him, in ticks since the start
 
     void EatItem(E_EdibleItemType type, const EdibleItemParam& param);
     bool IsCarryingChest() const { return _carryingChestID != -1; } // in both arms: he does not fight meanwhile

@@ -45,7 +45,8 @@ Routine Player::Co_CountFirstWeapon(int32_t weaponId) { // when he has held it u
 }
 int64_t Player::GetNextEatDataTime() {
     int64_t next = _nextEdibleItemDateTime;
-    _nextEdibleItemDateTime = std::max(next + int64_t(EDIBLE_ITEM_INTERVAL_SEC * Time::TicksPerSecond), Time::LocalTicks());
+    _nextEdibleItemDateTime =
+        std::max(next + int64_t(EDIBLE_ITEM_INTERVAL_SEC * Time::TicksPerSecond), int64_t(Time::Now() * Time::TicksPerSecond));
     return next;
 }
 void Player::SpitOutAndClear_AllCargoItem() {
@@ -73,9 +74,7 @@ void Player::PickUpChest(int32_t chestId, FieldChest* chest) {
     _carryingChestID = chestId;
     _carryingChest_EdibleItem = chest;
     chest->SetInteractable(false);
-    chest->GetObject()->SetParent(_skin->TF_Carry());
-    chest->GetObject()->ResetLocal();
-    chest->GetObject()->SetLocalScale(0.8f);
+    chest->HoldIn(_skin->TF_Carry());
     OnBoardingManager::ChangeStepIf(E_TutoProgress::PickUpChest, E_TutoProgress::ChestPickedUp);
     OnBoardingManager::ChangeStepIf(E_TutoProgress::PickUpChest2, E_TutoProgress::ChestPickedUp2);
 }

@@ -13,6 +13,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -119,6 +120,7 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
         RemoveSkills(last->SkillID_BA, last->SkillID_PSV);
     auto* skin = ObjectUtil::Instantiate<CharacterSkin>(origin, GetObject());
     if (_skin) _skin->UnRegisterSpecialUpgrade();
+    if (_carryingChest_EdibleItem) _carryingChest_EdibleItem->HoldIn(skin->TF_Carry()); // before his old arms are gone
     ObjectUtil::SafeDestroy(_skin.Get());
     _skin = skin;
     skin->Init(this);

@@ -2,6 +2,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 
 namespace Vantrel {
@@ -61,7 +62,7 @@ class BuildingController::State_Installed : public State {
         _controller->SetBuildingState(Installed);
         Building().ShowState(Installed);
         Building().InitInstalled(isNew);
-        _controller->SetBuildingLevel(std::max(1, _controller->CurLevel()));
+        if (_controller->CurLevel() < 1) _controller->SetBuildingLevel(1);
         _controller->OnUpgradeLevel(isNew);
     }
     void _Finish(BuildingStateType) override { Building().ReleaseInstalled(); }
@@ -82,9 +83,12 @@ void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingSt
     (*states)[Installed] = std::make_shared<State_Installed>(this);
     _stateMachine.Init(states, building);
     BuildingStateType state = isFirstLoad ? building->InitialState() : _buildingStatus->BuildingState;
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
-    bool isAskedFor = step != E_TutoProgress::None && step == building->UnlockTutoProgress();
-    _stateMachine.ChangeState(state == NotVisible && isAskedFor ? Purchasable : state); // or the quest could never end
+    E_TutoProgress step = building->UnlockTutoProgress();
+    bool isOffered = QuestManager::HasBegun(step) || (step != E_TutoProgress::None && step == OnBoardingManager::TutoProgress());
+    _stateMachine.ChangeState(state == NotVisible && isOffered ? Purchasable : state); // or the quest could never end
+    if (BuildingState() == Installed &&
+        !GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Build_SpecificBuilding, Id())) // the counters were lost
+        GlobalEventManager::AddEventCount(E_GlobalEventType::Build_SpecificBuilding, 1, Id());
 }
 void BuildingController::Release() {
     if (_buildingBase) _buildingBase->Release();
@@ -110,8 +114,9 @@ void BuildingController::SetBuildingState(BuildingStateType state) {
     _buildingStatus->BuildingState = state;
     Save();
 }
+int32_t BuildingController::CurLevel() const { return _buildingStatus ? std::min(_buildingStatus->Level, MaxLevel()) : 0; }
 void BuildingController::SetBuildingLevel(int32_t level) {
-    _buildingStatus->Level = std::min(level, MaxLevel());
+    _buildingStatus->Level = level;
     Save();
 }
 void BuildingController::SetCurStorgeAmount(int64_t amount) {

@@ -22,8 +22,8 @@ public:
     E_TutoProgress UpgradeTutoProgress() const { return _buildingBase ? _buildingBase->UpgradeTutoProgress() : E_TutoProgress::None; }
 
     BuildingStateType BuildingState() const { return _buildingStatus ? _buildingStatus->BuildingState : BuildingStateType::NotVisible; }
-    int32_t CurLevel() const { return _buildingStatus ? _buildingStatus->Level : 0; }
-    void SetBuildingLevel(int32_t level); // as far as it goes
+    int32_t CurLevel() const; // as far as its table goes; the record keeps what the player has
+    void SetBuildingLevel(int32_t level);
     void OnUpgradeLevel(bool isShowEffect);
     void ChangeBuildingModel(const std::string& modelName);
     int64_t CurStorgeAmount() const { return _buildingStatus ? _buildingStatus->CurStorageAmount : 0; }

@@ -53,7 +53,7 @@ void BonFire::OnUpgradeLevel(int32_t level) {
 BuildingBase::Costs BonFire::GetUpgradeCostInfos(int32_t curLevel) const { return BuildingLevels<BuildingBonFireData>::Costs(curLevel); }
 BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
     using Levels = BuildingLevels<BuildingBonFireData>;
-    auto line = [&](const char* icon, float BuildingBonFireData::* rate) {
+    auto line = [&](const char* icon, float BuildingBonFireData::*rate) {
         return Levels::Line(Levels::Icon(icon), curLevel, "<size=22> </size>><size=26> </size>",
                             [rate](const BuildingBonFireData& row) { return Format("{0:0%}", row.*rate); });
     };
@@ -158,8 +158,8 @@ void Ladder::OnInstalled(bool) {
     GetObject()->GetComponentInParent<LandRenderer>()->GetLand()->OpenWay(Name());
 }
 
-void Portal::OnInstalled(bool isNewBuilding) {
-    if (!isNewBuilding) return;
+void Portal::OnInstalled(bool) {
+    if (OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal)) return;
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
     OnBoardingManager::ReserveSave();
     if (Menu()) Menu()->SetVisibleReturnHomeBtn(true);

@@ -25,7 +25,7 @@ COMPONENT(ChestStore)
 void FieldChestSlot::Init() {
     ClearSlot();
     _timer.RemoveAllAlarmListener();
-    _timer.AddAlarmListener(this, &FieldChestSlot::ShowFinishedRevealUI);
+    _timer.AddAlarmListener(this, &FieldChestSlot::SyncRemainTime);
 }
 void FieldChestSlot::Release() {
     ClearSlot();
@@ -65,11 +65,10 @@ Routine FieldChestSlot::Co_FlyIn(Ref<FieldChest> chest, Vector3 from) {
 // The wall clock says how far it is; the timer only shows it.
 void FieldChestSlot::SyncRemainTime() {
     if (!_status) return;
-    int64_t now = Time::LocalTicks();
-    auto seconds = [](int64_t ticks) { return float(double(ticks) / double(Time::TicksPerSecond)) + 1; };
-    if (now < _status->RevealFinishTimeTick) {
-        _timer.StartTimer(seconds(_status->RevealFinishTimeTick - _status->RevealStartTimeTick));
-        _timer.SetRemainTime(seconds(_status->RevealFinishTimeTick - now));
+    if (float left = ChestManager::SecondsToReveal(*_status); left > 0) {
+        int64_t all = _status->RevealFinishTimeTick - _status->RevealStartTimeTick;
+        _timer.StartTimer(float(double(all) / Time::TicksPerSecond) + 1);
+        _timer.SetRemainTime(left + 1);
         ShowRemainTimeUI();
     } else {
         _timer.Stop();

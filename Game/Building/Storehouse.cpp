@@ -4,6 +4,7 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/Exrensions.h"
+#include "Game/Common/Moment.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -40,9 +41,10 @@ void WareHouseHelper::SetMaxCargo(int64_t capacity) {
 
 int64_t WareHouseHelper::CalculateOfflineEarnCargo(int64_t capacity, int32_t fillMaxTimeSec, bool isNewBuilding) {
     if (isNewBuilding) return 0;
-    double elapsed = double(Time::LocalTicks() - WorldManager::Instance().LastAppExitTick()) / double(Time::TicksPerSecond);
+    int64_t lastRun = WorldManager::Instance().LastAppExitTick();
+    double elapsed = double(Moment::Since(lastRun)) / double(Time::TicksPerSecond);
     if (elapsed >= fillMaxTimeSec) return capacity;
-    return std::max<int64_t>(0, int64_t(float(elapsed) / float(fillMaxTimeSec) * float(capacity))); // a clock may be set back
+    return int64_t(float(elapsed) / float(fillMaxTimeSec) * float(capacity));
 }
 
 void WareHouseHelper::RaiseStack() {

@@ -247,7 +247,7 @@ void WorkerController::Release() {
     _onStackItem = nullptr;
 }
 void WorkerController::SpawnWorkers(int32_t totalWorkerCount) {
-    while (WorkerCount() < totalWorkerCount) {
+    while (WorkerCount() < std::min(totalWorkerCount, MAX_WORKERS)) {
         Worker* worker = Copy(_originWorker.Get(), _workerSpawnParent.Get());
         worker->GetObject()->SetLocalPosition(Quaternion::Euler(0, 72 * float(WorkerCount()), 0) * Vector3::Forward * 0.8f); // side by side
         worker->GetObject()->SetActive(true);

@@ -15,6 +15,8 @@ ENUM(WorkerStateType, Idle = 0, MoveTaskArea = 1, FindObject = 2, MoveToObject =
 // The crew of a storehouse.
 class WorkerController {
 public:
+    static constexpr int32_t MAX_WORKERS = 50; // whatever a table says
+
     void Init(Worker* originWorker, SceneObject* workerParent, int64_t workerCargo, int32_t workerCount, StackPlace_Base* storePlace,
               std::vector<Ref<SceneObject>> workPlaces, std::function<void()> onStackItem);
     void Release();

@@ -211,6 +211,7 @@ static void ResetGame() {
     SessionTimeTracker::Quit();
     SaveDataManager::StopSaving();
     DeleteFiles();
+    FileSaveUtil::DeleteOlder();
     Device::Quit();
 }
 

@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
-#include "Engine/Text/DateTime.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/TimeUtil.h"
 #include "Game/Chest/ChestManagementView.h"
@@ -56,7 +55,7 @@ void ChestRevealForm::UpdateState() {
     GO_Glow->SetActive(isComplete);
     if (_status) IMG_Icon_Chest->GetObject()->GetComponent<Animator>()->Play(isComplete ? "Wait" : "Still");
     if (!isRevealing) return _revealTimer.Stop();
-    _revealTimer.StartTimer(float(DateTime{_status->RevealFinishTimeTick}.SecondsSince(DateTime::Now())) + 1);
+    _revealTimer.StartTimer(ChestManager::SecondsToReveal(*_status) + 1);
     UpdateRemainRevealTime();
 }
 void ChestRevealForm::UpdateRemainRevealTime() { TMP_RemainTime->SetText(TimeUtil::GetRemainTimeText_ms(int(_revealTimer.RemainTime()))); }

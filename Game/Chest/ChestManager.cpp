@@ -4,6 +4,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Chest/ChestRewardView.h"
+#include "Game/Common/Moment.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -18,7 +19,6 @@
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/RewardGroupData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -33,7 +33,10 @@ bool ChestManager::Init() {
     auto& chests = _saveData->OwnChestList;
     if (chests.size() < CHEST_SLOT_COUNT_LIMIT) chests.resize(CHEST_SLOT_COUNT_LIMIT);
     _saveData->UnlockedSlotCount = std::clamp(_saveData->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
-    for (auto& [id, spawner] : _saveData->ChestSpawnerStatusList) spawner->NextChestIndex = std::max(spawner->NextChestIndex, 0);
+    for (size_t slot = 0; slot < chests.size(); ++slot)
+        if (chests[slot]) chests[slot]->SlotIndex = int32_t(slot);
+    for (auto& [id, spawner] : _saveData->ChestSpawnerStatusList)
+        if (spawner) spawner->NextChestIndex = std::max(spawner->NextChestIndex, 0);
     QuestManager::OnQuestReceived.Add(&SpawnChestByQuest);
     [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
     return _isInit = true;
@@ -150,24 +153,33 @@ bool ChestManager::AcquireChest(int32_t chestId) {
     return true;
 }
 
+static float RevealSeconds(const ChestStatus& chest) {
+    auto* row = ChestData::Get(chest.ID_Chest);
+    return row ? float(row->RevealTimeSec) / TimeManager::GameSpeed() : 0;
+}
 void ChestManager::RevealStartAtSlot(int32_t slotIndex) {
     auto chest = GetFilled(slotIndex, "RevealStart");
     if (!chest) return;
-    auto* row = ChestData::Get(chest->ID_Chest);
-    float seconds = row ? float(row->RevealTimeSec) / TimeManager::GameSpeed() : 0;
+    float seconds = RevealSeconds(*chest);
     if (!OnBoardingManager::FirstChestAcquired()) { // the first one ever opens while the player looks on
         seconds = ConfigData::GetFloat(ConfigData::FirstChest_OpenTimeSec);
         OnBoardingManager::SetFirstChestAcquired(true);
     }
-    chest->RevealStartTimeTick = DateTime::Now().ticks;
-    chest->RevealFinishTimeTick = DateTime::Now().AddSeconds(seconds).ticks;
+    chest->RevealStartTimeTick = Moment::Now();
+    chest->RevealFinishTimeTick = chest->RevealStartTimeTick + Moment::Ticks(seconds);
     OnRevealStarted(chest);
     ReserveSave();
 }
 
+float ChestManager::SecondsToReveal(ChestStatus& chest) {
+    int64_t start = std::max<int64_t>(chest.RevealStartTimeTick, 0);
+    Moment::Since(chest.RevealStartTimeTick); // moved, it takes its end along
+    chest.RevealFinishTimeTick = AddSaturated(chest.RevealFinishTimeTick, chest.RevealStartTimeTick - start);
+    return float(double(Moment::Until(chest.RevealFinishTimeTick, Moment::Ticks(RevealSeconds(chest)))) / Time::TicksPerSecond);
+}
 bool ChestManager::TryRevealCompleteChest_AtSlot(int32_t slotIndex) {
     auto chest = GetFilled(slotIndex, "TryRevealComplete");
-    if (!chest || DateTime::Now().ticks < chest->RevealFinishTimeTick) return false;
+    if (!chest || SecondsToReveal(*chest) > 0) return false;
     chest->State = E_ChestOpenState::RevealComplete;
     OnRevealCompleted(chest);
     ReserveSave();
@@ -201,18 +213,9 @@ bool ChestManager::TryGetReward_RevealedChest_AtSlot(int32_t slotIndex) {
 
 bool ChestManager::GetChestReward(int32_t chestId) {
     auto* chest = ChestData::Get(chestId);
-    auto* rows = chest ? RewardGroupData::Get(chest->RewardGroupId) : nullptr;
-    if (!rows) return false;
-    std::vector<ItemFormFillInfo> cards;
-    if (GachaManager::IsOnBoardingRandomWeaponFinished_Smithy()) {
-        cards = RewardGroupData::CalculateRewards(chest->RewardGroupId);
-    } else if (auto* first = rows->front(); first->RewardType_Enum == E_ItemType::Weapon_Rarity) {
-        cards.push_back(WeaponManager::AcquireRandomWeapon_Smithy(first->RewardParam));
-    } else {
-        Log::Error(Format("[ChestManager.GetChestReward] The group must begin with Weapon_Rarity: id={0}, type={1}", first->id,
-                          first->RewardType_Enum));
-        return true; // nothing to show, and the chest is used up
-    }
+    if (!chest || !RewardGroupData::Get(chest->RewardGroupId)) return false;
+    auto cards =
+        RewardGroupData::CalculateRewards(chest->RewardGroupId); // its weapon is one of those given to new players, while there are any
     GachaManager::GiveRewards(cards);
     ShowRewards(chestId, cards);
     return true;
@@ -224,7 +227,14 @@ void ChestManager::ShowRewards(int32_t chestId, const std::vector<ItemFormFillIn
 
 // ---- Places in the world
 
-static bool IsTime(const ChestSpawnerStatus& spawner) { return DateTime::Now().ticks >= spawner.RespawnFinishTimeTick; }
+static int64_t RespawnTicks(int32_t spawnerId) {
+    auto* row = DataBase::Get<ChestSpawnerData>(spawnerId);
+    return Moment::Ticks(float(row ? row->RespawnCoolTimeSec : 0) / TimeManager::GameSpeed() + 1);
+}
+float ChestManager::SecondsToRespawn(int32_t spawnerId) {
+    auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    return spawner ? float(double(Moment::Until(spawner->RespawnFinishTimeTick, RespawnTicks(spawnerId))) / Time::TicksPerSecond) : 0;
+}
 
 std::shared_ptr<ChestSpawnerStatus> ChestManager::GetSpawnerStatus(int32_t spawnerId) {
     if (!_saveData || !DataBase::Get<ChestSpawnerData>(spawnerId)) return nullptr;
@@ -239,7 +249,7 @@ std::shared_ptr<ChestSpawnerStatus> ChestManager::GetSpawnerStatus(int32_t spawn
 bool ChestManager::TryRespawnChest(int32_t spawnerId) {
     auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryRespawnChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
-    if (!spawner || spawner->IsChestSpawned() || !IsTime(*spawner)) return false;
+    if (!spawner || spawner->IsChestSpawned() || SecondsToRespawn(spawnerId) > 0) return false;
     spawner->SpawnedChestID = ChestSpawnerData::GetNextChestID(spawnerId, spawner->NextChestIndex, spawner->NextChestIndex);
     ReserveSave();
     return true;
@@ -249,10 +259,8 @@ bool ChestManager::TryPickUpChest(int32_t spawnerId) {
     auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryPickUpChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || !spawner->IsChestSpawned()) return false;
-    auto* row = DataBase::Get<ChestSpawnerData>(spawnerId);
     spawner->SpawnedChestID = -1;
-    float seconds = float(row ? row->RespawnCoolTimeSec : 0) / TimeManager::GameSpeed() + 1;
-    spawner->RespawnFinishTimeTick = DateTime::Now().AddSeconds(seconds).ticks;
+    spawner->RespawnFinishTimeTick = Moment::Now() + RespawnTicks(spawnerId);
     return true;
 }
 

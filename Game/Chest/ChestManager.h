@@ -33,6 +33,7 @@ public:
 
     static bool AcquireChest(int32_t chestId); // into the first empty slot, where it begins to open
     static void RevealStartAtSlot(int32_t slotIndex);
+    static float SecondsToReveal(ChestStatus& chest);             // 0: it is done
     static bool TryRevealCompleteChest_AtSlot(int32_t slotIndex); // its time has come
     static void TryRevealCompleteChest_AllSlot();
     static bool TryGetReward_RevealedChest_AtSlot(int32_t slotIndex); // pays and removes an opened chest
@@ -41,7 +42,8 @@ public:
 
     // Places in the world, by their table row
     static std::shared_ptr<ChestSpawnerStatus> GetSpawnerStatus(int32_t spawnerId); // a new place has its first chest
-    static bool TryRespawnChest(int32_t spawnerId);                                 // the next one lies there, if its time has come
+    static float SecondsToRespawn(int32_t spawnerId);
+    static bool TryRespawnChest(int32_t spawnerId); // the next one lies there, if its time has come
     static bool TryPickUpChest(int32_t spawnerId);
     static void ForceSpawnChest(int32_t spawnerId);
     static void SpawnChestByQuest(int32_t questGroupId);

@@ -1,6 +1,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Game/Common/Moment.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
 #include <algorithm>
@@ -35,7 +36,7 @@ void TimeManager::Init() {
     Bind(_slowMotionTimer, &EndSlowMotion);
     StartEverySecond(_tickTimer_Seconds, &InvokeTickEvents);
     auto world = SaveDataManager::GetData<SaveData_World>();
-    _lastSessionTime = world && world->LastAppExitTick ? world->LastAppExitTick : Time::LocalTicks();
+    _lastSessionTime = world && world->LastAppExitTick ? world->LastAppExitTick : Moment::Now();
     StartEverySecond(_lastSessionTimer, &SaveLastSessionTime);
 }
 
@@ -84,7 +85,7 @@ void TimeManager::EndSlowMotion() {
 void TimeManager::SaveLastSessionTime() {
     auto world = SaveDataManager::GetData<SaveData_World>();
     if (!world) return;
-    world->LastAppExitTick = Time::LocalTicks();
+    world->LastAppExitTick = Moment::Now();
     world->ReserveSave();
 }
 

@@ -34,7 +34,7 @@ public:
     }
 
     static inline Event<> OnTick;                                 // once a second
-    static int64_t LastSessionTime() { return _lastSessionTime; } // when the game last ran, in ticks of local time; now at the first start
+    static int64_t LastSessionTime() { return _lastSessionTime; } // when the game last ran, a Moment; now at the first start
 
 private:
     friend class TimeManagerMono;

@@ -9,6 +9,7 @@
 #include "Engine/Text/Format.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ChestData.h"
@@ -43,6 +44,15 @@ bool FieldChest::CheckEdible() {
                                                       : E_ChestEatFailError::Error_FullSmithyChestSlot);
     GetComponent<Animator>()->Play("Uneatable");
     return false;
+}
+void FieldChest::AfterEatTask() {
+    OnEatItem.Clear();
+    OnEatFailed.Clear();
+}
+void FieldChest::HoldIn(SceneObject* arms) {
+    GetObject()->SetParent(arms);
+    GetObject()->ResetLocal();
+    GetObject()->SetLocalScale(0.8f);
 }
 void FieldChest::SpitOut(const Vector3& startPos, float spitPower) {
     SetInteractable(false);
@@ -93,7 +103,7 @@ void ChestSpawner::CreateChest() {
         return WaitChestRespawn();
     }
     FieldChest* chest = FieldChest::Create(_status->SpawnedChestID, _tf_Chest.Get());
-    if (!chest) return;
+    if (!chest) return TryPickUpChest(); // there is no such kind: the next one comes in its time
     chest->OnEatItem.Add(this, &ChestSpawner::TryPickUpChest);
     chest->OnEatFailed.Add(this, &ChestSpawner::PickFailedChest);
     TMP_respawnCoolTime->GetObject()->SetActive(false);
@@ -101,13 +111,13 @@ void ChestSpawner::CreateChest() {
 void ChestSpawner::TryRespawnChest() { ChestManager::TryRespawnChest(_data->id) ? CreateChest() : WaitChestRespawn(); }
 void ChestSpawner::WaitChestRespawn() {
     if (_status->IsChestSpawned()) return;
-    int64_t now = Time::LocalTicks();
-    if (_status->RespawnFinishTimeTick < now) {
+    float left = ChestManager::SecondsToRespawn(_data->id);
+    if (left <= 0) {
         Log::Info(Format("[ChestSpawner.WaitChestRespawn] FinishTime 이 Now 보다 이전입니다! : FinishTime={0}, NowTime={1}",
-                         _status->RespawnFinishTimeTick, now));
+                         _status->RespawnFinishTimeTick, Moment::Now()));
         return TryRespawnChest();
     }
-    _respawnTimer.StartTimer(float(double(_status->RespawnFinishTimeTick - now) / Time::TicksPerSecond));
+    _respawnTimer.StartTimer(left);
     TMP_respawnCoolTime->GetObject()->SetActive(true);
     UpdateCoolTimeTMP();
 }

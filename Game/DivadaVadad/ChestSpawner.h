@@ -23,13 +23,14 @@ struct FieldChestParam : EdibleItemParam {
 class FieldChest : public EdibleItemBase {
 public:
     static FieldChest* Create(int32_t chestId, SceneObject* parent);
+    void HoldIn(SceneObject* arms);
     void SpitOut(const Vector3& startPos, float spitPower); // lands somewhere around, and can be taken again
     Event<E_ChestEatFailError> OnEatFailed;
 
 private:
     std::unique_ptr<EdibleItemParam> ItemParam() const override;
     bool CheckEdible() override;
-    void AfterEatTask() override {}
+    void AfterEatTask() override; // it has left its place, and may lie elsewhere later
     Routine Co_Fly(Vector3 from, Vector3 to);
 
     int32_t _chestID = -1;

@@ -152,6 +152,7 @@ void GiftChestSpawnerController::AddSpawner(int32_t id, SceneObject* place, floa
         Log::Error(Format("There are two places for gift chests with the id {0}: {1}", id, place->Name()));
 }
 
+static bool IsForGiftChest(const QuestData* quest) { return quest && quest->Condition_Type_Enum == E_GlobalEventType::AcquireGiftChest; }
 void GiftChestSpawnerController::Init() {
     _bands.clear();
     _minimumLevel = INT32_MAX;
@@ -168,6 +169,9 @@ void GiftChestSpawnerController::Init() {
             _bands.push_back(row);
     }
     if (!_spawners.contains(GUIDE_GIFT_SPAWNER_ID)) return Log::Error("There is no place for the first gift chest");
+    for (auto* quest : QuestData::GetAllData()) // once it is done, they come by themselves
+        if (IsForGiftChest(quest) && QuestManager::IsQuestCompleted(quest->id))
+            OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGiftChest, true);
     if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGiftChest)) RestartSpanwerSequence();
     QuestManager::OnQuestReceived.Add(this, &GiftChestSpawnerController::OnReceiveQuest);
     QuestManager::OnQuestCleared.Add(this, &GiftChestSpawnerController::OnClearQuest);
@@ -243,19 +247,18 @@ Routine GiftChestSpawnerController::SpawnChestSequence() {
 
 // ---- The first one belongs to a quest.
 
-static bool AsksForGiftChest(int32_t questGroupId) {
-    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(questGroupId));
-    return quest && quest->Condition_Type_Enum == E_GlobalEventType::AcquireGiftChest &&
+static bool IsGuided(int32_t questGroupId) {
+    return IsForGiftChest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(questGroupId))) &&
            !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGiftChest);
 }
 void GiftChestSpawnerController::OnReceiveQuest(int32_t questGroupId) {
-    if (!AsksForGiftChest(questGroupId)) return;
+    if (!IsGuided(questGroupId) || QuestManager::IsAchievedQuest(questGroupId)) return;
     if (_chest) return Log::Info("온보딩 퀘스트 이전에 선물상자가 스폰중입니다! 비정상 접근입니다.");
     _chest = SpwanGiftChest(GUIDE_GIFT_SPAWNER_ID);
     if (_chest) _chest->Init(PlayerLevel(), -1);
 }
 void GiftChestSpawnerController::OnClearQuest(int32_t questGroupId) {
-    if (!AsksForGiftChest(questGroupId)) return;
+    if (!IsGuided(questGroupId)) return;
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGiftChest, true);
     RestartSpanwerSequence();
 }

@@ -78,7 +78,7 @@ void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
     UserCurrencyManager::CallEvent_EatDuringCargoMaxed();
 }
 Routine StackableItem::Co_FlyToHero(int64_t start) {
-    while (Time::LocalTicks() < start) co_await NextFrame();
+    while (int64_t(Time::Now() * Time::TicksPerSecond) < start) co_await NextFrame();
     StartArcTween(GetObject()->Position(), CargoPile::Instance().GetObject(), [this] { Eaten(); });
 }
 void StackableItem::Eaten() {

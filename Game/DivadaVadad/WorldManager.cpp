@@ -17,6 +17,7 @@
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/LocationNameToastView.h"
+#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
@@ -59,11 +60,12 @@ void WorldManager::LoadStage(World* world) {
     TotalPowerManager::FollowHero();
     if (!OnBoardingManager::AppFirstStarted()) {
         hero->FirstGameStartSetting();
-        QuestManager::ReceiveQuest(QuestManager::SOUL_QUEST_GROUP_ID);
-        QuestManager::ReceiveQuest(QuestManager::MAIN_QUEST_GROUP_ID);
         OnBoardingManager::SetAppFirstStarted(true);
         OnBoardingManager::ReserveSave();
     }
+    QuestManager::GoOn();
+    if (OnBoardingManager::IsDaggerEat() && WeaponManager::OwnList().IsEmpty()) // the record of his weapons was lost
+        WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
     QuestManager::FocusCameraToQuest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID)));
     UpdateTargetQuestMarker();
 }

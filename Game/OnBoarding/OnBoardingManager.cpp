@@ -5,6 +5,7 @@
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_OnBoarding.h"
 #include "Game/Statics/ConfigData.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -53,6 +54,8 @@ static E_OpenContentsType OpenedBy(E_TutoProgress step) {
     case RecycleWeapon: return E_OpenContentsType::OpenWeaponRecycle;
     case LevelUpWeapon: return E_OpenContentsType::OpenWeaponLevelUp;
     case MergeWeapon: return E_OpenContentsType::OpenWeaponMerge;
+    case PurchaseShopFirstChest: return E_OpenContentsType::OpenInAppShop;
+    case UpgradeSpecialMuscle: return E_OpenContentsType::OpenBuildingSpecialUpgrade;
     default: return E_OpenContentsType::None;
     }
 }
@@ -90,13 +93,15 @@ void OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag flag, bool onoff) {
     OnChangeOnboadringFlag(flag, onoff);
 }
 
-int32_t OnBoardingManager::OnboardingForceGachaCount_Smithy() { return _saveData ? _saveData->OnboardingForceGachaCount : 0; }
+int32_t OnBoardingManager::OnboardingForceGachaCount_Smithy() { return _saveData ? std::max(0, _saveData->OnboardingForceGachaCount) : 0; }
 void OnBoardingManager::SetOnboardingForceGachaCount_Smithy(int32_t count) {
     if (!_saveData || count == _saveData->OnboardingForceGachaCount) return;
     _saveData->OnboardingForceGachaCount = count;
     ReserveSave();
 }
-int32_t OnBoardingManager::OnboardingForceGachaCount_InApp() { return _saveData ? _saveData->OnboardingForceGachaCount_InApp : 0; }
+int32_t OnBoardingManager::OnboardingForceGachaCount_InApp() {
+    return _saveData ? std::max(0, _saveData->OnboardingForceGachaCount_InApp) : 0;
+}
 void OnBoardingManager::SetOnboardingForceGachaCount_InApp(int32_t count) {
     if (!_saveData || count == _saveData->OnboardingForceGachaCount_InApp) return;
     _saveData->OnboardingForceGachaCount_InApp = count;

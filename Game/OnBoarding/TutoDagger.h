@@ -4,7 +4,7 @@
 
 namespace Vantrel {
 
-// The dagger on the first path lies there until the player has taken it once.
+// The dagger on the first path lies there until the player has taken it, and as long as his quest asks for it.
 class TutoDagger : public BehaviourBase {
 public:
     void Start() override;

@@ -63,8 +63,47 @@ bool QuestManager::Init() {
     static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
     (void)isReleasedAtShutdown;
 
-    OnBoardingManager::SetTutoProgress(OnBoardingManager::TutoProgress()); // tells everybody the saved step
+    Recall();
     return true;
+}
+
+static E_TutoProgress StepOf(const std::string& name) {
+    E_TutoProgress step;
+    return !name.empty() && TryParse(name, step, true) ? step : E_TutoProgress::None;
+}
+
+static void SetStep(const std::string& name) {
+    if (E_TutoProgress step = StepOf(name); step != E_TutoProgress::None) OnBoardingManager::SetOnBoardingStep(step);
+}
+
+// What the records say together: one that was lost is made good from the others, or he could never go on.
+void QuestManager::Recall() {
+    for (auto& [groupId, group] : _questGroupInfos) {
+        auto& ids = group.QuestIds();
+        auto last = std::find_if(ids.rbegin(), ids.rend(), [](int32_t id) {
+            return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Quest_Receive, id) > 0;
+        });
+        if (GetQuestInfo(groupId) || last == ids.rend()) continue;
+        for (int32_t id : ids)
+            if (id < *last && _completedQuests.insert(id).second) _saveData->CompletedQuests.push_back(id);
+        _saveData->ActiveQuestInfos()[groupId] = {*last, 0, false};
+    }
+
+    if (auto world = SaveDataManager::GetData<SaveData_World>()) {
+        bool isLost = _saveData->MainQuestClears.IsEmpty() && world->UnlockedStage <= _mainQuestCount + 1;
+        for (int32_t boss = 0; isLost && boss < world->UnlockedStage - 1; ++boss) _saveData->MainQuestClears[boss] = true;
+        for (int32_t boss = 0; boss < _mainQuestCount; ++boss)
+            if (IsMainQuestCleared(boss)) world->UnlockedStage = std::max(world->UnlockedStage, boss + 2);
+    }
+
+    // The tutorial's steps are gone through again, and open what they had opened.
+    if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted)
+        for (auto* quest : QuestData::GetAllData()) {
+            bool isCurrent = GetCurrentQuestId(quest->GroupId) == quest->id, isCompleted = IsQuestCompleted(quest->id);
+            if (isCompleted || isCurrent) SetStep(quest->StartOnboarding);
+            if (isCompleted || (isCurrent && IsAchievedQuest(quest->GroupId))) SetStep(quest->CondFinishedOnboarding);
+        }
+    OnBoardingManager::SetTutoProgress(OnBoardingManager::TutoProgress()); // tells everybody the saved step
 }
 
 void QuestManager::Release() {
@@ -119,6 +158,12 @@ bool QuestManager::CanRegisterQuest(int32_t groupId) {
     auto* group = GetQuestGroupInfo(groupId);
     return group && !group->QuestIds().empty() && !IsQuestCompleted(group->QuestIds().front());
 }
+bool QuestManager::HasBegun(E_TutoProgress step) {
+    return step != E_TutoProgress::None && std::ranges::any_of(QuestData::GetAllData(), [step](auto* quest) {
+               return StepOf(quest->StartOnboarding) == step &&
+                      (IsQuestCompleted(quest->id) || GetCurrentQuestId(quest->GroupId) == quest->id);
+           });
+}
 bool QuestManager::IsAchievedQuest(int32_t groupId) {
     auto* info = GetQuestInfo(groupId);
     auto* quest = info ? QuestData::Get(info->QuestId) : nullptr;
@@ -134,10 +179,6 @@ std::vector<int32_t> QuestManager::GetQuestTargetUnitIDList() {
 }
 
 // --- A quest's way: received, advanced, achieved, completed and paid, next one received
-
-static void SetStep(const std::string& name) {
-    if (E_TutoProgress step; !name.empty() && TryParse(name, step, true)) OnBoardingManager::SetOnBoardingStep(step);
-}
 
 void QuestManager::ReceiveQuest(int32_t groupId) {
     if (!_saveData) return;
@@ -161,6 +202,21 @@ void QuestManager::ReceiveQuest(int32_t groupId) {
     if (CheckFreePassCondition(quest->Condition_Type_Enum)) Achieve(groupId);
     TryAchieve(groupId);
     ReserveSave();
+}
+
+void QuestManager::GoOn() {
+    for (int32_t groupId : {SOUL_QUEST_GROUP_ID, MAIN_QUEST_GROUP_ID}) {
+        auto* info = GetQuestInfo(groupId);
+        if (!info) {
+            ReceiveQuest(groupId);
+            continue;
+        }
+        // The counters may know more than an older record of the quests: what was built can't be built again.
+        auto* quest = QuestData::Get(info->QuestId);
+        if (!quest || !quest->Accumulate || info->QuestProgress >= quest->Condition_Value) continue;
+        int64_t done = GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param);
+        if (done > info->QuestProgress) SetProgressValue(groupId, done);
+    }
 }
 
 void QuestManager::UpdateEventCount(E_GlobalEventType type, const EventParam_Basic& param) {

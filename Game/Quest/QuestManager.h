@@ -2,6 +2,7 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Math/Vector.h"
 #include "Framework/Util/OrderedMap.h"
+#include "Game/Types/OnBoardingTypes.h"
 #include "Game/Types/QuestInfo.h"
 #include "Game/Types/QuestTypes.h"
 #include <memory>
@@ -52,6 +53,7 @@ public:
     static void ReserveLoosySave();
 
     static void ReceiveQuest(int32_t groupId); // the group's next one
+    static void GoOn();                        // the world stands: who has no quest of a line gets its next one
     static void UpdateEventCount(E_GlobalEventType type, const EventParam_Basic& param);
 
     static const OrderedMap<int32_t, QuestInfo>* ActiveQuestInfos(); // by group; none without a save record
@@ -75,6 +77,7 @@ public:
     static bool IsQuestCompleted(int32_t questId) { return _completedQuests.contains(questId); }
     static bool IsFinishQuestGroup(int32_t groupId);
     static bool CanRegisterQuest(int32_t groupId); // its first quest is still to be done
+    static bool HasBegun(E_TutoProgress step);     // a quest that sets it was received
 
     // Characters that give a group's quests
     static void RegisterQuestVender(int32_t groupId, NPC* npc);
@@ -119,6 +122,7 @@ public:
 
 private:
     static QuestInfo* Find(int32_t groupId);
+    static void Recall();
 
     static inline std::shared_ptr<SaveData_Quest> _saveData;
     static inline bool _isInit = false;

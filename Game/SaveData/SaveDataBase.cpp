@@ -50,6 +50,7 @@ public:
     }
 
     static inline std::vector<std::shared_ptr<SaveDataBase>> pending; // records with a reservation
+    static inline std::vector<std::shared_ptr<SaveDataBase>> failed;  // that could not be saved the last time
 
 private:
     static inline Ref<SaveOwner> _owner;
@@ -86,29 +87,27 @@ void SaveDataBase::SavePending() {
     SaveOwner::Forget();
 }
 
-// All files are whole at any moment, and a crash can hardly part what was saved together.
+// What one record gave and another took is never parted: all files take their places, or none does. After a failure its records stay
+// together until all are saved.
 void SaveDataBase::SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>& records) {
-    std::vector<SaveDataBase*> written;
-    for (auto& record : records) {
-        if (!record->_isLoaded) continue; // what it holds is nothing that the player ever had
+    auto& group = SaveOwner::failed;
+    for (auto& record : records)
+        if (record->_isLoaded && std::ranges::find(group, record) == group.end()) // else it holds nothing that the player ever had
+            group.push_back(record);
+    std::vector<FileSaveUtil::Content> files;
+    for (auto& record : group) {
         SaveNode node;
         record->OnSave(node);
-        if (FileSaveUtil::Prepare(record->StoredName(), node.Text()))
-            written.push_back(record.get());
-        else
-            record->TryAgain();
+        files.push_back({record->StoredName(), node.Text()});
     }
-    for (SaveDataBase*& record : written) {
-        if (FileSaveUtil::Replace(record->StoredName())) {
-            record->_nextSaveFrame = -1;
-        } else {
-            record->TryAgain();
-            record = nullptr;
-        }
+    if (!FileSaveUtil::SaveTogether(files)) {
+        for (auto& record : group) record->TryAgain();
+        return;
     }
-    for (SaveDataBase* record : written)
-        if (record)
-            for (auto& call : std::exchange(record->_onSave, {})) call();
+    auto saved = std::exchange(group, {});
+    for (auto& record : saved) record->_nextSaveFrame = -1;
+    for (auto& record : saved)
+        for (auto& call : std::exchange(record->_onSave, {})) call();
 }
 void SaveDataBase::TryAgain() { // with the next save that is asked for, or after the longest wait
     _nextSaveFrame = -1;
@@ -116,10 +115,14 @@ void SaveDataBase::TryAgain() { // with the next save that is asked for, or afte
 }
 
 void SaveDataBase::Load() {
-    std::string text = FileSaveUtil::Load(StoredName());
-    SaveNode node(Json::Parse(text));
-    OnLoad(node.IsObject() ? &node : nullptr);
-    if (!text.empty() && (!node.IsObject() || node.IsBroken())) FileSaveUtil::MarkBad(StoredName());
+    SaveNode node(Json::Parse(FileSaveUtil::Load(StoredName())));
+    if (node.IsObject()) OnLoad(&node);
+    if (!node.IsObject() || node.IsBroken()) {
+        FileSaveUtil::MarkBad(StoredName());
+        SaveNode older(Json::Parse(FileSaveUtil::LoadOlder(StoredName())));
+        if (older.IsObject() || !node.IsObject()) OnLoad(older.IsObject() ? &older : nullptr);
+        if (node.IsObject()) OnLoad(&node); // over the older one: what can be read is read
+    }
     _nextLoadFrame = -1;
     _isLoaded = true;
     for (auto& call : std::exchange(_onLoad, {})) call();

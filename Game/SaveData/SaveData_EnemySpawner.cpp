@@ -1,5 +1,5 @@
 #include "Game/SaveData/SaveData_EnemySpawner.h"
-#include "Engine/Core/Time.h"
+#include "Game/Common/Moment.h"
 #include "Game/SaveData/SaveNode.h"
 #include "Game/Statics/EnemySpawnGroupData.h"
 #include <algorithm>
@@ -20,7 +20,7 @@ bool SaveData_EnemySpawner::TryGenerateSpawnerStatus(const std::string& uniqueId
     auto& status = _enemySpawnerStatusList[uniqueId];
     if (status && status->DataId == group->id) return true;
     int32_t count = status ? std::min(status->EnemyCount, maxSpawnCount) : maxSpawnCount;
-    status = std::make_shared<EnemySpawnerStatus>(uniqueId, group->id, count, Time::LocalTicks());
+    status = std::make_shared<EnemySpawnerStatus>(uniqueId, group->id, count, Moment::Now());
     return true;
 }
 

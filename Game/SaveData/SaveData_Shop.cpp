@@ -43,6 +43,10 @@ bool SaveData_Shop::GetExternalCurrencyRecord(E_ExternalCurrency externalCurrenc
     if (!record) return false;
     DateTime time;
     DateTime::TryParse(record->_dateTime, ISO_8601, time);
+    if (time > DateTime::UtcNow()) { // the phone's clock was ahead
+        time = DateTime::UtcNow();
+        record->_dateTime = time.ToText(ISO_8601);
+    }
     dateTime = time.ticks;
     count = record->_count;
     return true;

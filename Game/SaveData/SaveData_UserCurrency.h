@@ -21,7 +21,7 @@ public:
     OrderedMap<E_StackableItemType, int64_t> CargoUnderWay; // out of the cargo, not yet in the purse: a restart finds it in the cargo again
     int32_t SmithyLevel = 1;
     int32_t SmithyExpAcc = 0;
-    int64_t LastEnterPortalTimeTick = 0; // local
+    int64_t LastEnterPortalTimeTick = 0; // a Moment
     OrderedMap<int32_t, bool> ClaimedLevelRewards;
 
     std::string Filename() const override { return "save_currency"; }

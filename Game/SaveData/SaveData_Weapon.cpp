@@ -28,6 +28,7 @@ void SaveData_Weapon::OnLoad(SaveNode* node) {
     node->Value(KEY_EQUIP_MAIN, mainWeapon);
     if (mainWeapon) ValidateMainWeapon(mainWeapon);
     ValidateData();
+    for (auto& [uniqueId, status] : OwnList) LastInsertIndex = std::max(LastInsertIndex, uniqueId); // or a new one would take its place
 }
 
 void SaveData_Weapon::ValidateMainWeapon(int32_t uniqueId) {

@@ -4,7 +4,7 @@
 
 namespace Vantrel {
 
-// One owned chest in its slot. Times are local ticks.
+// One owned chest in its slot. Its times are Moments.
 struct ChestStatus {
     int32_t ID_Chest = -1;
     int32_t SlotIndex = -1;

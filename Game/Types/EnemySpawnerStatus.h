@@ -9,7 +9,7 @@ struct EnemySpawnerStatus {
     std::string Id;                    // the same in every run
     int32_t DataId = -1;               // the spawn group's table row
     int32_t EnemyCount = 0;            // alive
-    int64_t LastRespawnedTimeTick = 0; // local
+    int64_t LastRespawnedTimeTick = 0; // a Moment
     FIELDS(EnemySpawnerStatus, void, Id, DataId, EnemyCount, LastRespawnedTimeTick)
 };
 

@@ -4,6 +4,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/Loader.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/Moment.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 
@@ -45,7 +46,7 @@ void UI_MenuButton_Portal::Update() {
 void UI_MenuButton_Portal::RefreshUI() {
     if (_isPortalCooltimeReady != UserCurrencyManager::IsPortalCooltimeReady()) UpdatePortalEnable();
     if (_isPortalCooltimeReady) return;
-    int64_t now = Time::LocalTicks(), cooldown = UserCurrencyManager::PortalCooltimeTick();
+    int64_t now = Moment::Now(), cooldown = UserCurrencyManager::PortalCooltimeTick();
     int64_t elapsed = std::min(cooldown, now - UserCurrencyManager::LastEnterPortalTimeTick());
     int64_t left = std::max<int64_t>(0, UserCurrencyManager::NextPortalTimeTick() - now);
     int64_t seconds = left / Time::TicksPerSecond + 1; // never 0 while it rests

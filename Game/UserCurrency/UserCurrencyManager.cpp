@@ -5,6 +5,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/AnalyticsHelper.h"
+#include "Game/Common/Moment.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Player.h"
@@ -259,7 +260,7 @@ void UserCurrencyManager::SetLastEnterPortalTimeTick(int64_t tick) {
 }
 int64_t UserCurrencyManager::PortalCooltimeTick() { return ConfigData::GetInt(ConfigData::HomePortalCoolTimeSec) * Time::TicksPerSecond; }
 int64_t UserCurrencyManager::NextPortalTimeTick() { return AddSaturated(LastEnterPortalTimeTick(), PortalCooltimeTick()); }
-bool UserCurrencyManager::IsPortalCooltimeReady() { return NextPortalTimeTick() < Time::LocalTicks(); }
+bool UserCurrencyManager::IsPortalCooltimeReady() { return !_data || Moment::Since(_data->LastEnterPortalTimeTick) > PortalCooltimeTick(); }
 
 int32_t UserCurrencyManager::Combo_Pitch() {
     if (Time::Now() - _comboTime > _C_COMBO_RESET_DURATION) ResetCombo();

@@ -235,6 +235,42 @@ TEST_F(Saves, AreTriedAgainWhenTheDiskWasFull) {
     EXPECT_EQ(SaveDataManager::GetData<SaveData_UserCurrency>()->Gold, 5);
 }
 
+TEST_F(Saves, NoneTakesItsPlaceWhileOneOfThemCannot) {
+    SaveDataManager::Init();
+    SaveDataManager::SaveAll();
+    std::string inTheWay = _folder + "/" + EncodeToBase64("save_weap_1") + ".new/x";
+    std::filesystem::create_directories(inTheWay);
+    auto purse = SaveDataManager::GetData<SaveData_UserCurrency>();
+    int saves = 0;
+    purse->Gold = 5;
+    purse->ReserveSave(1, [&] { ++saves; });
+    SaveDataManager::GetData<SaveData_Weapon>()->ReserveSave();
+    auto isPaid = [] { return TextOf<SaveData_UserCurrency>().find(R"("gold":"5")") != std::string::npos; };
+    for (int i = 0; i < 3; ++i) {
+        RunFrame();
+        purse->ReserveSave(); // now alone
+    }
+    EXPECT_FALSE(isPaid());
+    EXPECT_EQ(saves, 0);
+    std::filesystem::remove_all(std::filesystem::path(inTheWay).parent_path());
+    RunFrame();
+    EXPECT_TRUE(isPaid());
+    EXPECT_EQ(saves, 1);
+}
+
+TEST_F(Saves, ATornOneIsReadAsItWasBefore) {
+    SaveDataManager::Init();
+    for (int gold : {5, 6}) {
+        SaveDataManager::GetData<SaveData_UserCurrency>()->Gold = gold;
+        SaveDataManager::SaveAll();
+    }
+    for (const char* torn : {"", "?"}) {
+        Files::Write(EncodeToBase64("save_currency_1"), torn);
+        Restart();
+        EXPECT_EQ(SaveDataManager::GetData<SaveData_UserCurrency>()->Gold, 5);
+    }
+}
+
 TEST_F(Saves, ABrokenOneIsKeptAndCostsNoOther) {
     SaveDataManager::Init();
     bool isFirst;
