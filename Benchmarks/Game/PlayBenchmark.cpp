@@ -1,10 +1,18 @@
 #include "Benchmarks/Allocations.h"
+#include "Engine/Core/Frame.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Launch.h"
+#include "Engine/Platform/Window.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Game/Ability/AbilityPopupView.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManagementView.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/InAppShop/InAppShopView.h"
 #include "Game/Start.h"
 #include "Game/Statics/EnemyData.h"
+#include "Game/Weapon/WeaponManagementView.h"
 #include <benchmark/benchmark.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -90,8 +98,55 @@ static void MemoryAfterTenMinutes(benchmark::State& state) {
     });
 }
 
+static void DrawFrames(int count) {
+    while (count-- > 0) {
+        Window::DrawNextFrame(true);
+        RunFrame();
+    }
+}
+// Of a picture with nothing left out. The processor draws here, so its seconds tell the work of all.
+static void ShareOfThePicture(benchmark::State& state, void (*change)()) {
+    InOwnProcess(state, "share", [change] {
+        UntilPlayable();
+        Window::OpenHidden();
+        auto measure = [] {
+            DrawFrames(60);
+            double start = Device::ProcessorSeconds();
+            DrawFrames(60);
+            return Device::ProcessorSeconds() - start;
+        };
+        double whole = measure();
+        change();
+        return measure() / whole;
+    });
+}
+// The longest part of a frame that one waits for, while all large screens are opened for the first time.
+static void LongestFrameWithScreens(benchmark::State& state) {
+    InOwnProcess(state, "ms", [] {
+        UntilPlayable();
+        Window::OpenHidden();
+        DrawFrames(300);
+        double longest = 0;
+        for (void (*show)() : {+[] { ViewManager::ShowView<WeaponManagementView>(); }, +[] { ViewManager::ShowView<AbilityPopupView>(); },
+                               +[] { ViewManager::ShowView<InAppShopView>(); }, +[] { ViewManager::ShowView<ChestManagementView>(); }}) {
+            show();
+            for (int i = 0; i < 60; ++i) {
+                double start = Window::DrawingSeconds();
+                DrawFrames(1);
+                longest = std::max(longest, Window::DrawingSeconds() - start);
+            }
+            ViewManager::HideAll();
+        }
+        return longest * 1000;
+    });
+}
+
 BENCHMARK(StartOfTheGame)->Iterations(5)->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameOfTheGame)->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameWithEnemies)->Arg(50)->Arg(200)->Arg(800)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(AllocationsInAQuietFrame)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(MemoryAfterTenMinutes)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShareOfThePicture, WithoutSmoothEdges, [] { Renderer::Settings.samples = 0; })->Iterations(1);
+BENCHMARK_CAPTURE(ShareOfThePicture, BehindTheShop, [] { ViewManager::ShowView<InAppShopView>(); })->Iterations(1);
+BENCHMARK_CAPTURE(ShareOfThePicture, BehindTheAbilities, [] { ViewManager::ShowView<AbilityPopupView>(); })->Iterations(1);
+BENCHMARK(LongestFrameWithScreens)->Iterations(1)->Unit(benchmark::kMillisecond);

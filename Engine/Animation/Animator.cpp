@@ -83,7 +83,7 @@ void Animator::OnDisable() {
 bool Animator::Bind() {
     if (!_renderer) _renderer = GetComponent<ModelRenderer>();
     Model* model = _renderer ? _renderer->GetModel() : nullptr;
-    if (_table && (model == _model || !_controller.empty())) return true;
+    if (_table && (_model == model || !_controller.empty())) return true;
     const StateTable* table = !_controller.empty() ? StateTable::Find(_controller)
                               : model              ? StateTable::FindForModel(_renderer->ModelName())
                                                    : nullptr;

@@ -141,8 +141,8 @@ private:
     bool _wasInactive = false, _hasComplained = false;
 
     Ref<ModelRenderer> _renderer;
-    const Model* _model = nullptr; // whose parts are known
-    std::vector<int> _places;      // among the poses, by the names of parts; -1: it has no such part
+    Ref<const Model> _model;  // whose parts are known
+    std::vector<int> _places; // among the poses, by the names of parts; -1: it has no such part
     std::vector<PartPose> _shown;  // the whole first
     int _shownFrame = -1;
     std::vector<Ref<IPosable>> _widgets; // of the poses, without a model

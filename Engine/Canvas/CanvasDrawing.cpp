@@ -32,13 +32,13 @@ void main() {
 // Looks as in CanvasMesh::Look. Everything comes out multiplied by its opacity.
 constexpr const char* CanvasFragment = R"(
 in vec2 at;
-in vec4 color;
+in mediump vec4 color;
 flat in int slot, look;
 flat in float edge;
-out vec4 result;
+out mediump vec4 result;
 uniform sampler2D t0, t1, t2, t3, t4, t5, t6, t7;
 uniform vec2 sizes[8]; // of the textures, in pixels
-vec4 take(float level) {
+mediump vec4 take(float level) {
     if (slot == 0) return textureLod(t0, at, level);
     if (slot == 1) return textureLod(t1, at, level);
     if (slot == 2) return textureLod(t2, at, level);
@@ -55,10 +55,10 @@ void main() {
     if (look == 0)
         result = vec4(color.rgb, 1.) * color.a;
     else if (look == 1) {
-        vec4 c = take(level - .3);
+        mediump vec4 c = take(level - .3);
         result = vec4(c.rgb * color.rgb, c.a) * color.a;
     } else if (look == 2) {
-        vec4 c = take(level) * color;
+        mediump vec4 c = take(level) * color;
         result = vec4(c.rgb, 1.) * c.a;
     } else {
         const float reach = 20.; // pixels of a font's sheet from the smallest distance to the largest
@@ -117,57 +117,58 @@ struct Brush {
     }
 };
 
-// Sheets of sprites go when they were not seen for a while and there are too many; who shows them again reads them again.
-class SheetKeeper {
+// Brings all sheets of sprites into the graphics memory before a screen needs them, one after the other, while another thread unpacks
+// them: in the frame that shows it, a sheet would take ten times as long as all else.
+class SheetReader {
 public:
-    void Note(Texture* texture) {
-        if (texture->Path().find("/Sprites") == std::string::npos) return;
-        auto sheet = std::ranges::find(_sheets, texture, [](const Sheet& s) { return s.texture.Get(); });
-        if (sheet == _sheets.end()) sheet = _sheets.insert(sheet, Sheet{texture, 0});
-        sheet->lastSeen = Time::InterfaceNow();
-    }
-    void Tidy() {
-        constexpr size_t most = 48 << 20;
-        constexpr double patience = 5; // seconds
-        size_t size = 0;
-        std::erase_if(_sheets, [](const Sheet& sheet) { return !sheet.texture; });
-        std::ranges::sort(_sheets, std::greater(), &Sheet::lastSeen);
-        for (const Sheet& sheet : _sheets) {
-            size += size_t(sheet.texture->Width()) * size_t(sheet.texture->Height()) * 4;
-            if (size <= most || Time::InterfaceNow() - sheet.lastSeen < patience) continue;
-            Resources::Unload(sheet.texture.Get());
+    void Read() {
+        bool isWatched = Time::FrameCount() == _frame + 1; // a single picture needs no more than it shows
+        _frame = Time::FrameCount();
+        if (_context != GpuContext()) _next = 0, _context = GpuContext();
+        if (_paths.empty()) {
+            _paths = Resources::List("", ".png");
+            std::erase_if(_paths, [](const std::string& path) { return path.find("/Sprites") == std::string::npos; });
         }
+        if (!isWatched || _next == _paths.size() || !Texture::ReadAhead(_paths[_next])) return;
+        Texture* sheet = Texture::Load(_paths[_next++]);
+        if (!sheet) return;
+        sheet->KeepsPixels = false;
+        sheet->Use();
+        _sheets.push_back(sheet);
     }
 
 private:
-    struct Sheet {
-        Ref<Texture> texture;
-        double lastSeen;
-    };
-    std::vector<Sheet> _sheets;
+    std::vector<std::string> _paths;
+    std::vector<Ref<Texture>> _sheets;
+    size_t _next = 0;
+    int _frame = 0, _context = 0;
 };
 
-SheetKeeper keeper;
+SheetReader reader;
+
+CanvasPainter painter;
+std::span<const CanvasPainter::Heap> heaps;
+
+void PaintCanvases(Renderer::Sight& sight) {
+    constexpr int veil = 180; // hardly anything of the world is seen through it
+    heaps = painter.Paint();
+    sight = painter.Cover() == 255 ? Renderer::Sight::Hidden : painter.Cover() >= veil ? Renderer::Sight::Veiled : Renderer::Sight::Clear;
+}
 
 void DrawCanvases(Batch& batch) {
-    static CanvasPainter painter;
     static InContext<Brush> brush;
     batch.Flush();
-    auto heaps = painter.Paint();
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(false);
-    for (const CanvasPainter::Heap& heap : heaps) {
-        brush.Get().Draw(heap);
-        for (Texture* texture : heap.textures) keeper.Note(texture);
-    }
-    keeper.Tidy();
+    for (const CanvasPainter::Heap& heap : heaps) brush.Get().Draw(heap);
+    reader.Read();
     glActiveTexture(GL_TEXTURE0);
 }
-[[maybe_unused]] const bool isDrawn = (Renderer::Overlay().Add(&DrawCanvases), AtShutdown([] { keeper = {}; }), true);
+[[maybe_unused]] const bool isDrawn = (Renderer::Covering().Add(&PaintCanvases), Renderer::Overlay().Add(&DrawCanvases), AtShutdown([] { reader = {}; }), true);
 
 } // namespace
 

@@ -9,6 +9,7 @@ namespace Engine {
 std::span<const CanvasPainter::Heap> CanvasPainter::Paint() {
     for (Heap& heap : _heaps) heap.vertices.clear(), heap.textures.clear();
     _used = 0;
+    _cover = 0;
     for (const CanvasSheet& sheet : SheetsFromBottom()) {
         _toScreen = sheet.canvas->ToScreen();
         _masks.clear();
@@ -140,6 +141,17 @@ void CanvasPainter::PaintGraphic(Graphic& graphic, const Rect& rect, const Matri
     }
 }
 
+// One corner beyond each of the screen's.
+static bool FillsScreen(std::span<const CanvasPainter::Vertex> corners) {
+    int found = 0;
+    for (const CanvasPainter::Vertex& corner : corners) {
+        const Vector4& p = corner.position;
+        if (std::min(std::abs(p.x), std::abs(p.y)) < p.w * .9999f) return false;
+        found |= 1 << ((p.x > 0) + 2 * (p.y > 0));
+    }
+    return found == 15;
+}
+
 void CanvasPainter::AddQuad(const CanvasMesh::Corner* const (&corners)[4], const CanvasMesh::Quad& quad, uint32_t color) {
     Heap* heap = _used ? &_heaps[_used - 1] : nullptr;
     size_t slot = 0;
@@ -165,6 +177,14 @@ void CanvasPainter::AddQuad(const CanvasMesh::Corner* const (&corners)[4], const
                                   quad.edge,
                                   0});
     }
+    if (quad.look != CanvasMesh::Look::Plain || !FillsScreen(std::span(heap->vertices).last(4))) return;
+    _cover = std::max(_cover, uint8_t(color >> 24));
+    if (_cover < 255) return;
+    std::array<Vertex, 4> sheet; // nobody sees what lies below it
+    std::copy_n(heap->vertices.end() - 4, 4, sheet.begin());
+    for (size_t i = 0; i < _used; ++i) _heaps[i].vertices.clear(), _heaps[i].textures.clear();
+    _used = 1;
+    _heaps[0].vertices.assign(sheet.begin(), sheet.end());
 }
 
 } // namespace Engine

@@ -25,6 +25,7 @@ public:
 
     // All canvases as they are now. The heaps stay the painter's and are used again.
     std::span<const Heap> Paint();
+    uint8_t Cover() const { return _cover; } // the opacity of the densest plain sheet over the whole screen
 
 private:
     struct State {
@@ -48,6 +49,7 @@ private:
     std::vector<CanvasMesh::HalfPlane> _cuts; // the same in the graphic's space
     std::vector<Heap> _heaps;
     size_t _used = 0;
+    uint8_t _cover = 0;
 };
 
 } // namespace Engine

@@ -7,6 +7,8 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Window.h"
 #include "Engine/Rendering/Pace.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Rendering/Texture.h"
 #include "Engine/Text/Format.h"
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
@@ -70,6 +72,21 @@ bool Screen::SavePng(const std::string& path) {
     return stbi_write_png(path.c_str(), width, height, 4, pixels.data(), width * 4) != 0;
 }
 
+static void ShowIcon() {
+    Texture* icon = Texture::Load("Icon/192");
+    if (!icon) return;
+    int side = icon->Width();
+    std::vector<uint8_t> pixels; // from the top
+    for (int row = side - 1; row >= 0; --row) {
+        auto first = icon->Pixels().begin() + row * side * 4;
+        pixels.insert(pixels.end(), first, first + side * 4);
+    }
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), side, side, 32, side * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+    Resources::Unload(icon);
+}
+
 static bool OpenWindow(bool isHidden) {
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -96,6 +113,7 @@ static bool OpenWindow(bool isHidden) {
     if (window) context = SDL_GL_CreateContext(window);
     if (!context) return false;
     SDL_GL_SetSwapInterval(0);
+    if (!isHidden) ShowIcon();
     int newWidth, newHeight;
     SDL_GL_GetDrawableSize(window, &newWidth, &newHeight);
     if (newWidth != width || newHeight != height) {
@@ -149,7 +167,8 @@ void Window::WaitForNextFrame() {
     if (frameRate < 1) return;
     auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1. / frameRate));
     static Clock::time_point frameStart = Clock::now();
-    Pace::Tell(std::chrono::duration<double>(Clock::now() - frameStart).count(), 1. / frameRate);
+    if (Renderer::Last().worldTriangles) // nothing else can be left out
+        Pace::Tell(std::chrono::duration<double>(Clock::now() - frameStart).count(), 1. / frameRate);
     nextFrame = std::max(nextFrame + length, Clock::now() - length); // after a long frame it does not hurry
     std::this_thread::sleep_until(nextFrame);
     frameStart = Clock::now();

@@ -53,6 +53,19 @@ int Land::CellOf(Vector2 place) const {
     return column < 0 || row < 0 || column >= side || row >= side ? -1 : row * side + column;
 }
 
+// Whether an outline may run through a box.
+static bool Crosses(const std::vector<Vector2>& outline, Vector2 low, Vector2 high) {
+    for (size_t i = 0; i < outline.size(); ++i) {
+        Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        if (std::max(a.x, b.x) < low.x || std::min(a.x, b.x) > high.x || std::max(a.y, b.y) < low.y || std::min(a.y, b.y) > high.y) continue;
+        int left = 0;
+        for (Vector2 corner : {low, high, Vector2{low.x, high.y}, Vector2{high.x, low.y}})
+            left += (b.x - a.x) * (corner.y - a.y) > (b.y - a.y) * (corner.x - a.x);
+        if (left % 4) return true;
+    }
+    return false;
+}
+
 void Land::SortIntoCells() {
     _cellsPerSide = int(std::ceil(Size() / CellSize));
     _cells.resize(size_t(_cellsPerSide) * size_t(_cellsPerSide));
@@ -77,15 +90,28 @@ void Land::SortIntoCells() {
         Vector2 high{std::max(way.from.x, way.to.x) + reach, std::max(way.from.z, way.to.z) + reach};
         add(low, high, [&](Cell& cell) { cell.ways.push_back(uint16_t(i)); });
     }
-    for (Cell& cell : _cells) // the highest first: the first that holds a place is its ground
+    for (size_t i = 0; i < _cells.size(); ++i) { // the highest first: the first that holds a place is its ground
+        Cell& cell = _cells[i];
         std::ranges::stable_sort(cell.areas, [&](uint16_t a, uint16_t b) { return Areas()[a].height > Areas()[b].height; });
+        int column = int(i) % _cellsPerSide, row = int(i) / _cellsPerSide;
+        constexpr float margin = .01f;
+        Vector2 low{float(column) * CellSize - Size() / 2 - margin, float(row) * CellSize - Size() / 2 - margin};
+        Vector2 high = low + Vector2{1, 1} * (CellSize + 2 * margin);
+        std::erase_if(cell.areas, [&](uint16_t area) {
+            const std::vector<Vector2>& outline = Areas()[area].outline;
+            if (cell.isCovered) return true;
+            if (Crosses(outline, low, high)) return false;
+            return !(cell.isCovered = Contains(outline, (low + high) / 2));
+        });
+    }
 }
 
 const Land::Area* Land::AreaAt(Vector2 place) const {
     int cell = CellOf(place);
     if (cell < 0) return nullptr;
-    for (uint16_t index : _cells[size_t(cell)].areas)
-        if (Contains(Areas()[index].outline, place)) return &Areas()[index];
+    const auto& [areas, ways, isCovered] = _cells[size_t(cell)];
+    for (uint16_t index : areas)
+        if ((isCovered && index == areas.back()) || Contains(Areas()[index].outline, place)) return &Areas()[index];
     return nullptr;
 }
 

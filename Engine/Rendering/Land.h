@@ -50,6 +50,7 @@ private:
     friend Land* ReadLand(const std::string& path);
     struct Cell {
         std::vector<uint16_t> areas, ways;
+        bool isCovered = false; // by the last of its areas, all of it
     };
     int CellOf(Vector2 place) const;
     void SortIntoCells();

@@ -16,7 +16,7 @@ bool LandDrawing::Find() {
     Land* land = nullptr;
     for (Component* component : TypeOf<LandRenderer>().living)
         if (component->Exists() && component->IsActiveAndEnabled()) land = static_cast<LandRenderer*>(component)->GetLand();
-    if (land == _land) return land;
+    if (_land == land) return land;
     _land = land;
     _tiles.clear();
     _map.SetLand(land);
@@ -54,6 +54,7 @@ void LandDrawing::Collect(View& view) {
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
     constexpr float reach = 5, height = 8; // of things whose feet are out of sight
+    constexpr float leastSize = .01f;      // by distance, of what is shown beyond where one usually looks
     for (int row = index(low.y - height); row <= index(high.y + reach); ++row)
         for (int column = index(low.x - reach); column <= index(high.x + reach); ++column) {
             Tile* tile = FindTile(column, row);
@@ -64,14 +65,17 @@ void LandDrawing::Collect(View& view) {
                 view.Add(View::Kind::Land, *tile->mesh)
                     .SetPlace(Matrix::Translation(tile->middle) * Matrix::Scaling(Vector3(1, 1, 1) * tile->mesh->Step()));
             for (const LandTileFile::Placed& thing : tile->file.things) {
-                const Model* model = tile->models[size_t(thing.model)];
-                if (!model || !view.Touches(thing.at + Vector3(0, model->High().y * thing.size / 2, 0),
-                                            (model->High() - model->Low()).Length() / 2 * thing.size))
-                    continue;
+                const Model* model = tile->models[size_t(thing.model)].Get();
+                if (!model) continue;
+                float size = (model->High() - model->Low()).Length() * thing.size;
+                if (!view.Touches(thing.at + Vector3(0, model->High().y * thing.size / 2, 0), size / 2)) continue;
+                float least = (Dot(thing.at - view.place.origin, view.place.z) - 2 * Mood::UsualDistance) * leastSize;
+                if (size <= least) continue;
                 AddShine(view, *model, thing.at, thing.size);
                 GpuMesh& mesh = model->Mesh();
                 Instance& instance = view.Add(View::Kind::Thing, mesh);
-                instance.SetPlace(Matrix::Place(thing.at, Quaternion::Euler(thing.turn), Vector3(1, 1, 1) * thing.size) *
+                float shown = least > 0 ? thing.size * std::min(size / least - 1, 1.f) : thing.size; // it grows when one comes nearer
+                instance.SetPlace(Matrix::Place(thing.at, Quaternion::Euler(thing.turn), Vector3(1, 1, 1) * shown) *
                                   Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step()));
             }
         }

@@ -28,7 +28,7 @@ private:
     struct Tile {
         std::optional<GpuMesh> mesh;
         LandTileFile file; // without its mesh
-        std::vector<class Model*> models;
+        std::vector<Ref<Model>> models;
         Vector3 middle;
         float reach = 0;
         int lastSeen = 0;
@@ -36,7 +36,7 @@ private:
     Tile* FindTile(int column, int row);
     void AddShine(View& view, const Model& model, const Vector3& at, float size);
 
-    Land* _land = nullptr;
+    Ref<Land> _land;
     std::string _path;
     std::map<std::pair<int, int>, std::unique_ptr<Tile>> _tiles; // none: there is nothing
     WorldMap _map;

@@ -2,32 +2,40 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Rendering/Renderer.h"
+#include <iterator>
 
 namespace Engine {
 
 static constexpr const char* Key = "PictureQuality";
-static constexpr int LastStep = 7;
-static int step = 0, frames = 0, slowFrames = 0;
+
+// What saves the most comes first, what is missed the most last. Smooth edges are half of the work.
+static constexpr Renderer::Quality Qualities[] = {
+    {},
+    {.samples = 0},
+    {.samples = 0, .pixels = 540 * 960},
+    {.samples = 0, .pixels = 405 * 720},
+    {.hasClouds = false, .hasVarnish = false, .hasShadowMap = false, .samples = 0, .pixels = 304 * 540},
+};
+static constexpr int LastStep = int(std::size(Qualities)) - 1;
+static constexpr int CalmSeconds = 20; // before a better picture is tried
+
+static int step = 0, frames = 0, slowFrames = 0, calmSeconds = 0;
+static int tooMuch = -1;     // the best step that was tried and was too slow
 static double time = 0;
-static bool isOn = false;
+static double loadBefore = 0; // with the better picture that was given up last second; 0: none was
+static double helpless = 0;   // the load that a poorer picture did not lessen
+static bool isOn = false, isTrying = false;
 
 void Pace::Use(int newStep) {
     step = Clamp(newStep, 0, LastStep);
-    Renderer::Settings = {
-        .hasClouds = step < 1,
-        .hasVarnish = step < 2,
-        .hasShadowMap = step < 6, // late, for its looks; a smaller picture saves more
-        .samples = step < 3 ? 4 : 1,
-        .pixels = step < 4   ? 720 * 1280
-                  : step < 5 ? 540 * 960
-                  : step < 7 ? 405 * 720
-                             : 304 * 540,
-    };
+    Renderer::Settings = Qualities[step];
+    Preferences::SetInt(Key, step);
+    calmSeconds = 0;
 }
 
 void Pace::Begin() {
     isOn = true;
-    Use(Preferences::GetInt(Key) - 1);
+    Use(Preferences::GetInt(Key));
 }
 
 void Pace::Tell(double seconds, double wanted) {
@@ -35,12 +43,25 @@ void Pace::Tell(double seconds, double wanted) {
     time += seconds;
     slowFrames += seconds > wanted * 1.25;
     if (++frames < 10 || time < 1) return;
-    double behind = time / frames / wanted;
+    double load = time / frames / wanted;
     bool isSlow = slowFrames > frames * 3 / 4; // not just held up once
     time = frames = slowFrames = 0;
-    if (!isSlow || step == LastStep) return;
-    Use(step + (behind > 3 ? 3 : behind > 1.8 ? 2 : 1));
-    Preferences::SetInt(Key, step);
+
+    if (loadBefore > 0 && load > loadBefore * .9) helpless = load; // the processor is slow, or the system allows no more frames
+    loadBefore = 0;
+    if (!isSlow) helpless = 0;
+    bool canHelp = isSlow && load > helpless * 1.1;
+    if (std::exchange(isTrying, false) && canHelp) {
+        tooMuch = step;
+        return Use(step + 1);
+    }
+    if (canHelp && step < LastStep) {
+        loadBefore = load;
+        return Use(step + (load > 3 ? 3 : load > 1.8 ? 2 : 1));
+    }
+    if (++calmSeconds < CalmSeconds || step - 1 <= tooMuch) return;
+    isTrying = true;
+    Use(step - 1);
 }
 
 } // namespace Engine

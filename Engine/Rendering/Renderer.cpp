@@ -37,6 +37,7 @@ Vector4 Squared(const Color& c, float strength = 1) { return {c.r * c.r * streng
 Vector4 Four(const Vector3& v, float w = 0) { return {v.x, v.y, v.z, w}; }
 
 constexpr int ShadowWidth = 768, ShadowHeight = 1536, PoseRows = 64;
+constexpr int VeiledFrames = 6; // that a picture of the world lasts behind a veil
 
 // Noise of 4 to 16 cells, and grain of wood: a picture that repeats.
 GLuint MakeNoise() {
@@ -99,6 +100,7 @@ struct Workshop {
 
     struct Canvas { // where the world is drawn, with smooth edges, before it comes onto the screen
         int width = 0, height = 0, samples = 0;
+        int drawnFrame = -1; // whose picture it holds; -1: none
         GLuint target = 0, colors = 0, depths = 0, smoothTarget = 0, texture = 0;
         void Resize(int w, int h, int s);
     } canvas, portrait;
@@ -132,7 +134,7 @@ struct Workshop {
 
 void Workshop::Canvas::Resize(int w, int h, int s) {
     if (w == width && h == height && s == samples) return;
-    width = w, height = h, samples = s;
+    width = w, height = h, samples = s, drawnFrame = -1;
     if (!target) {
         glGenFramebuffers(1, &target);
         glGenFramebuffers(1, &smoothTarget);
@@ -144,9 +146,12 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
     glBindFramebuffer(GL_FRAMEBUFFER, smoothTarget);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glBindFramebuffer(GL_FRAMEBUFFER, target);
-    glBindRenderbuffer(GL_RENDERBUFFER, colors);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_RGBA8, w, h);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colors);
+    if (s) {
+        glBindRenderbuffer(GL_RENDERBUFFER, colors);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_RGBA8, w, h);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colors);
+    } else // straight into the picture
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glBindRenderbuffer(GL_RENDERBUFFER, depths);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_DEPTH_COMPONENT24, w, h);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depths);
@@ -283,7 +288,8 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
     scene.deepWater = Squared(mood.deepWater);
     // From farther off than moods are made for, the air is as clear around what one looks at.
     float farther = std::max(0.f, Dot(view.focus - view.place.origin, view.place.z) - Mood::UsualDistance);
-    scene.hazeRange = {mood.hazeStart + farther, mood.hazeEnd + farther, hasLand ? mood.hazeMost : 0, float(std::fmod(Time::Now(), 1000.))};
+    // The time begins anew where everything that drifts has made whole turns.
+    scene.hazeRange = {mood.hazeStart + farther, mood.hazeEnd + farther, hasLand ? mood.hazeMost : 0, float(std::fmod(Time::Now(), 10000.))};
     scene.deepRange = {mood.deepY, mood.deepRange, mood.saturation, mood.contrast};
     scene.mood = {mood.warmth, Renderer::Settings.hasClouds && hasLand ? mood.clouds : 0, mood.waterGlow, mood.lift};
     scene.shadowStep = {1.f / ShadowWidth, 1.f / ShadowHeight, float(hasShadows), float(hasLand)};
@@ -382,7 +388,8 @@ void Collect(View& view, LandDrawing* land) {
     if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
 }
 
-constexpr View::Kind drawingOrder[] = {View::Kind::Land, View::Kind::Thing, View::Kind::Figure,
+// Land is the dearest to paint, so what stands before it comes first.
+constexpr View::Kind drawingOrder[] = {View::Kind::Thing, View::Kind::Land, View::Kind::Figure,
                                        View::Kind::Star, View::Kind::Mark,  View::Kind::Piece};
 
 // All instances go into one buffer, mesh after mesh; gives where each mesh begins.
@@ -423,7 +430,7 @@ void DrawShadowMap(Workshop& shop, const View& view, const std::vector<size_t>& 
     shop.shadows.Use();
     GpuMesh::Begin(shop.instances);
     size_t next = 0;
-    for (View::Kind kind : {View::Kind::Land, View::Kind::Thing, View::Kind::Figure, View::Kind::Star})
+    for (View::Kind kind : {View::Kind::Thing, View::Kind::Land, View::Kind::Figure, View::Kind::Star})
         DrawMeshes(view, kind, firsts, next);
     glDisable(GL_POLYGON_OFFSET_FILL);
     figures.shadowTriangles = figures.triangles - before.triangles;
@@ -433,10 +440,10 @@ void DrawShadowMap(Workshop& shop, const View& view, const std::vector<size_t>& 
 void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector<size_t>& firsts, size_t& next) {
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
-    shop.land.Use();
-    DrawMeshes(view, View::Kind::Land, firsts, next);
     shop.things.Use();
     DrawMeshes(view, View::Kind::Thing, firsts, next);
+    shop.land.Use();
+    DrawMeshes(view, View::Kind::Land, firsts, next);
     if (land) land->DrawWater(view);
 
     Color sky = view.mood.sky * .45f, dark = Lerp(sky, {.12f, .12f, .2f, 1}, .35f);
@@ -510,9 +517,14 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     ForAllSeen<SpriteRenderer>(view, [&](const SpriteRenderer& sprite) { sprite.Draw(batch, PlaceOf(sprite.GetObject())); });
     batch.Flush();
 
+    // Phones keep what they draw in a small memory of its own: what nobody reads again need not leave it.
+    constexpr GLenum depths = GL_DEPTH_ATTACHMENT, colors = GL_COLOR_ATTACHMENT0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.target);
+    glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &depths);
+    if (!canvas.samples) return;
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, canvas.smoothTarget);
     glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &colors);
 }
 
 // A camera that draws into a picture: a figure on a view, an icon, or a photograph of the world.
@@ -540,11 +552,17 @@ void DrawFrame() {
     }
 
     int width = Screen::Width(), height = Screen::Height();
-    const Camera* camera = Camera::Main();
+    Renderer::Sight sight = Renderer::Sight::Clear;
+    Renderer::Covering()(sight);
+    const Camera* camera = sight == Renderer::Sight::Hidden ? nullptr : Camera::Main();
     if (camera) {
         float scale = std::min(1.f, std::sqrt(float(Renderer::Settings.pixels) / float(std::max(width * height, 1))));
         shop.canvas.Resize(std::max(int(float(width) * scale), 1), std::max(int(float(height) * scale), 1), Renderer::Settings.samples);
-        DrawWorld(*camera, shop.canvas, true);
+        int& drawnFrame = shop.canvas.drawnFrame;
+        if (sight == Renderer::Sight::Clear || drawnFrame < 0 || Time::FrameCount() - drawnFrame >= VeiledFrames) {
+            DrawWorld(*camera, shop.canvas, true);
+            drawnFrame = Time::FrameCount();
+        }
     }
     figures.worldDraws = figures.draws;
     figures.worldTriangles = figures.triangles - figures.shadowTriangles;
@@ -586,6 +604,10 @@ void Camera::Render() {
 Event<Batch&>& Renderer::Overlay() {
     static Event<Batch&> overlay;
     return overlay;
+}
+Event<Renderer::Sight&>& Renderer::Covering() {
+    static Event<Sight&> covering;
+    return covering;
 }
 const Renderer::Figures& Renderer::Last() { return figures; }
 void Renderer::Count(int triangles) {

@@ -9,6 +9,10 @@ class Renderer {
 public:
     static Event<Batch&>& Overlay(); // canvases, texts: in the order of adding
 
+    // Asked before the world is drawn: how much of it the overlay lets through. A veiled one is drawn now and then.
+    enum class Sight { Clear, Veiled, Hidden };
+    static Event<Sight&>& Covering();
+
     struct Figures { // of the last drawn frame
         int draws = 0, triangles = 0;
         int worldDraws = 0, worldTriangles = 0; // without the overlay
@@ -20,7 +24,7 @@ public:
     // What a weak phone leaves out; Pace says when.
     struct Quality {
         bool hasClouds = true, hasVarnish = true, hasShadowMap = true;
-        int samples = 4;
+        int samples = 4; // of each pixel; 0: edges are not smooth
         int pixels = 720 * 1280; // the world is drawn with so many at most, the overlay with all
     };
     static Quality Settings;

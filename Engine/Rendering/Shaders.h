@@ -1,6 +1,7 @@
 #pragma once
 
 // The look of the game: one light, one air, one way to paint. Colours are squared on the way in and their root is taken at the end.
+// Colours and light are reckoned in 16 bits (mediump) where a phone has them; places, directions and time need 32.
 namespace Engine::Shaders {
 
 // What all programs know of the frame. The order is that of SceneBlock in Renderer.cpp.
@@ -8,10 +9,10 @@ constexpr const char* Scene = R"(
 layout(std140) uniform Scene {
     mat4 toScreen, toShadow;
     vec4 light, eye, forward;
-    vec4 sun, sky, bounce, haze, deep, rim, foam, shallow, water, deepWater;
+    mediump vec4 sun, sky, bounce, haze, deep, rim, foam, shallow, water, deepWater;
     vec4 hazeRange;   // start, end, most, seconds
     vec4 deepRange;   // height, range; saturation, contrast
-    vec4 mood;        // warmth, clouds, own light of the water; lift
+    mediump vec4 mood; // warmth, clouds, own light of the water; lift
     vec4 shadowStep;  // a texel in x and y; 0: no shadow map, 0: no land
     vec4 screen;      // 2 / width, 2 / height, vignette, varnish
 };
@@ -136,12 +137,12 @@ uniform sampler2DShadow shadowMap;
 uniform sampler2D worldMap; // seen from above: light of lamps, open sky
 uniform sampler2D shoreMap;
 uniform sampler2D noise;
-out vec4 result;
+out mediump vec4 result;
 
-vec4 FromAbove(vec3 p) { return shadowStep.w > .5 ? texture(worldMap, p.xz / 128.) : vec4(0., 0., 0., 1.); }
+mediump vec4 FromAbove(vec3 p) { return shadowStep.w > .5 ? texture(worldMap, p.xz / 128.) : vec4(0., 0., 0., 1.); }
 
 // A tent over 3 x 3 texels in four reads, each of which compares and blends four: borders without steps.
-float Shadow(vec3 at) {
+mediump float Shadow(vec3 at) {
     vec2 edge = abs(at.xy - .5);
     if (shadowStep.z < .5 || max(edge.x, edge.y) > .495) return 1.;
     vec2 texel = at.xy / shadowStep.xy, middle = floor(texel + .5), f = texel + .5 - middle;
@@ -152,58 +153,61 @@ float Shadow(vec3 at) {
            16.;
 }
 
-vec3 Finish(vec3 c, vec3 p) {
-    c = mix(c, haze.rgb, smoothstep(hazeRange.x, hazeRange.y, dot(p - eye.xyz, forward.xyz)) * hazeRange.z);
-    float k = clamp((deepRange.x - p.y) / deepRange.y, 0., 1.);
+mediump vec3 Finish(mediump vec3 c, vec3 p) {
+    mediump float hazy = smoothstep(hazeRange.x, hazeRange.y, dot(p - eye.xyz, forward.xyz)) * hazeRange.z;
+    mediump float k = clamp((deepRange.x - p.y) / deepRange.y, 0., 1.), saturation = deepRange.z, contrast = deepRange.w;
+    c = mix(c, haze.rgb, hazy);
     c = mix(c, deep.rgb, k * (2. - k));
-    c = max(mix(vec3(dot(c, vec3(.3, .59, .11))), c, deepRange.z), 0.);
+    c = max(mix(vec3(dot(c, vec3(.3, .59, .11))), c, saturation), 0.);
     c = sqrt(min(c / (1. + max(c - .55, 0.) * .55), 1.));
-    c = mix(c, c * c * (3. - 2. * c), deepRange.w);
+    c = mix(c, c * c * (3. - 2. * c), contrast);
     vec2 u = gl_FragCoord.xy * screen.xy - 1.;
     u.y = min(u.y, 0.);
-    return c * (1. - screen.z * smoothstep(.34, 1., dot(u, u) * .56));
+    mediump float dark = screen.z * smoothstep(.34, 1., dot(u, u) * .56);
+    return c * (1. - dark);
 }
 )";
 
 constexpr const char* ModelFragment = R"(
 in vec3 place;
 in vec3 normal;
-in vec3 color;
-in vec4 surface;
+in mediump vec3 color;
+in mediump vec4 surface;
 in vec3 inShadowMap;
 
 void main() {
-    vec3 n = normalize(normal), v = normalize(eye.xyz - place), a = color;
-    vec4 above = FromAbove(place);
-    float open = surface.x;
+    vec3 n = normalize(normal), v = normalize(eye.xyz - place);
+    mediump vec3 a = color;
+    mediump vec4 above = FromAbove(place);
+    mediump float open = surface.x;
 #ifdef LAND
     bool isGround = surface.w > .5;
     if (isGround) {
-        vec4 wood = texture(noise, place.xz * vec2(.045, .13));
+        mediump vec4 wood = texture(noise, place.xz * vec2(.045, .13));
         a *= (1. - .13 * wood.b) * mix(vec3(.93, .97, 1.03), vec3(1.07, 1.03, .95), smoothstep(.3, .7, wood.r)); // no board is of one colour
         open = min(open, above.a);
     }
 #else
     const bool isGround = false;
 #endif
-    float cloud = mood.y > 0. ? mix(1., smoothstep(.38, .56, texture(noise, place.xz * .0125 + vec2(.1, .35) + hazeRange.w * vec2(.0016, .0009)).r), mood.y) : 1.;
-    float facingSun = dot(n, light.xyz), s = min(Shadow(inShadowMap), smoothstep(-.02, .22, facingSun)) * cloud;
-    vec3 warm = mix(vec3(1.), vec3(1.25, .86, .62), mood.x * 4. * s * (1. - s));
-    vec3 around = mix(bounce.rgb, sky.rgb, n.y * .5 + .5) * (.36 + .64 * open * open);
-    vec3 lamp = above.rgb * above.rgb * 4. * (isGround ? 1. : 1. - .35 * n.y) * exp(-surface.z * .25);
-    vec3 c = a * (sun.rgb * warm * s * max(facingSun * .8 + .2, 0.) + around + lamp);
+    mediump float cloud = mood.y > 0. ? mix(1., smoothstep(.38, .56, texture(noise, place.xz * .0125 + vec2(.1, .35) + hazeRange.w * vec2(.0016, .0009)).r), mood.y) : 1.;
+    mediump float facingSun = dot(n, light.xyz), upwards = n.y, s = min(Shadow(inShadowMap), smoothstep(-.02, .22, facingSun)) * cloud;
+    mediump vec3 warm = mix(vec3(1.), vec3(1.25, .86, .62), mood.x * 4. * s * (1. - s));
+    mediump vec3 around = mix(bounce.rgb, sky.rgb, upwards * .5 + .5) * (.36 + .64 * open * open);
+    mediump vec3 lamp = above.rgb * above.rgb * 4. * (isGround ? 1. : 1. - .35 * upwards) * exp(-surface.z * .25);
+    mediump vec3 c = a * (sun.rgb * warm * s * max(facingSun * .8 + .2, 0.) + around + lamp);
 #ifdef FIGURE
-    const float shine = .30;
+    const mediump float shine = .30;
 #else
-    float shine = isGround ? 0. : .10;
+    mediump float shine = isGround ? 0. : .10;
 #endif
     float h = max(dot(n, normalize(v + light.xyz)), 0.);
     h *= h, h *= h, h *= h, h *= h, h *= h;
-    c += sun.rgb * h * s * shine * screen.w;
-    float glow = surface.y;
+    mediump float varnish = h * screen.w, glow = surface.y;
+    c += sun.rgb * varnish * s * shine;
 #ifdef FIGURE
-    float r = 1. - max(dot(n, v), 0.);
-    c += (a * .7 + .3) * rim.rgb * r * r * smoothstep(-.2, .7, n.y) * (.4 + .6 * s);
+    mediump float r = 1. - max(dot(n, v), 0.);
+    c += (a * .7 + .3) * rim.rgb * r * r * smoothstep(-.2, .7, upwards) * (.4 + .6 * s);
     glow = max(glow, mood.w);
 #endif
     result = vec4(Finish(mix(c, a * 1.15 + .04, glow), place), 1.);
@@ -229,15 +233,15 @@ void main() {
     vec2 drift = hazeRange.w * vec2(.006, .004);
     float d = texture(shoreMap, place.xz / 128.).r * 6. - 1., t = texture(noise, place.xz * .09 + drift).r - .5, u = texture(noise, place.zx * .13 + .4 - drift).r - .5;
     float e = d + t * .5 + u * .3, k = max(fwidth(e) * .9, .012);
-    vec3 c = mix(shallow.rgb, water.rgb, smoothstep(.78 - k, .78 + k, e));
+    mediump vec3 c = mix(shallow.rgb, water.rgb, smoothstep(.78 - k, .78 + k, e));
     c = mix(c, deepWater.rgb, smoothstep(1.78 - k, 1.78 + k, e));
     float line = (1. - smoothstep(.02 - k * .3, .02 + k, abs(e - 1.25 - .1 * sin(place.x * 1.3)))) * .45;
     float g = texture(noise, vec2(place.x * .08 + place.z * .131, place.z * .5) + drift * .7).g, gk = max(fwidth(g), .004);
     float where = texture(noise, place.xz * vec2(.031, .047) - drift * .3).r; // sparkles come in drifts, or their pattern shows
     g -= .12 * (1. - smoothstep(.46, .6, where));
     float glint = smoothstep(.68 - gk, .68 + gk, g) * step(1.9, e);
-    float s = Shadow(inShadowMap), own = mood.z;
-    vec4 above = FromAbove(place);
+    mediump float s = Shadow(inShadowMap), own = mood.z;
+    mediump vec4 above = FromAbove(place);
     c = mix(c * ((sun.rgb * s * .8 + sky.rgb * (.4 + .6 * above.a)) * .62 + .18), c * 1.2, own);
     c += above.rgb * above.rgb * 1.6 * shallow.rgb;
     c = mix(c, foam.rgb * mix(.35 + .65 * s, 1., own), max(1. - smoothstep(.16 - k, .16 + k, d + u * .3), max(line, glint * .4)));

@@ -3,6 +3,8 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Gpu.h"
 #include <algorithm>
+#include <chrono>
+#include <future>
 #define STB_IMAGE_IMPLEMENTATION
 #define STBI_ONLY_PNG
 #define STB_IMAGE_STATIC
@@ -16,23 +18,49 @@
 
 namespace Engine {
 
-static bool ReadPixels(const std::string& path, Texture& texture) {
+namespace {
+struct Unpacked {
+    int width = 0, height = 0; // 0: there is no such picture
+    std::vector<uint8_t> pixels;
+};
+struct {
+    std::string path;
+    std::future<Unpacked> picture;
+} ahead; // one that another thread unpacks
+} // namespace
+
+static Unpacked Unpack(const std::string& path) {
+    Unpacked picture;
     std::string content, file = Resources::FindFile(path, {".png"});
-    if (file.empty() || !Resources::ReadFile(file, content)) return false;
-    stbi_set_flip_vertically_on_load(true);
-    int width, height, channels;
-    auto* pixels =
-        stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(content.data()), int(content.size()), &width, &height, &channels, 4);
-    if (!pixels) return false;
-    texture.Resize(width, height);
-    texture.Pixels().assign(pixels, pixels + size_t(width) * size_t(height) * 4);
+    if (file.empty() || !Resources::ReadFile(file, content)) return picture;
+    stbi_set_flip_vertically_on_load_thread(true);
+    int channels;
+    auto* pixels = stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(content.data()), int(content.size()), &picture.width,
+                                         &picture.height, &channels, 4);
+    if (!pixels) return {};
+    picture.pixels.assign(pixels, pixels + size_t(picture.width) * size_t(picture.height) * 4);
     stbi_image_free(pixels);
+    return picture;
+}
+
+bool Texture::ReadAhead(const std::string& path) {
+    if (ahead.path != path) ahead = {path, std::async(std::launch::async, [path] { return Unpack(path); })};
+    return ahead.picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+bool Texture::ReadPixels(const std::string& path) {
+    Unpacked picture = !path.empty() && ahead.path == path ? std::exchange(ahead, {}).picture.get() : Unpack(path);
+    if (!picture.width) return false;
+    _width = picture.width;
+    _height = picture.height;
+    _pixels = std::move(picture.pixels);
+    _isChanged = true;
     return true;
 }
 
-static Texture* ReadTexture(const std::string& path) {
+Texture* ReadTexture(const std::string& path) {
     Texture* texture = Make<Texture>();
-    if (ReadPixels(path, *texture)) return texture;
+    if (texture->ReadPixels(path)) return texture;
     Finish(texture);
     return nullptr;
 }
@@ -102,7 +130,7 @@ bool Texture::WritePng(const std::string& path) const {
 
 unsigned Texture::Use() {
     if (_context != GpuContext()) { // none yet, or it is lost
-        if (_handle && _pixels.empty()) ReadPixels(Path(), *this);
+        if (_handle && _pixels.empty()) ReadPixels(Path());
         _handle = 0;
         _context = GpuContext();
         _isChanged = true;

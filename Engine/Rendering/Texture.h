@@ -12,6 +12,7 @@ namespace Engine {
 class Texture : public Asset {
 public:
     static Texture* Load(std::string_view path); // a PNG below the assets, without its ending; none when it is missing, without a message
+    static bool ReadAhead(const std::string& path); // unpacks one on another thread, for who loads it next; false: it is still at it
     static Texture* White();                     // one white pixel
     static Texture* Create(int width, int height, Color color = Color::Clear);
     ~Texture() override;
@@ -35,6 +36,9 @@ public:
     void SetHandle(unsigned handle, int width, int height); // a camera draws into it
 
 private:
+    friend Texture* ReadTexture(const std::string& path);
+    bool ReadPixels(const std::string& path);
+
     int _width = 0, _height = 0;
     std::vector<uint8_t> _pixels;
     unsigned _handle = 0;

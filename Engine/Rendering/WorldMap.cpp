@@ -24,7 +24,7 @@ void WorldMap::SetLand(const Land* land) {
 }
 
 const Land::Light* WorldMap::LightOf(const Model& model) {
-    auto [it, isNew] = _lights.try_emplace(&model, nullptr);
+    auto [it, isNew] = _lights.try_emplace(model.GetInstanceID(), nullptr);
     if (isNew)
         for (const Land::Light& light : _land->Lights())
             if (light.model == model.Name()) it->second = &light;
@@ -61,7 +61,7 @@ void WorldMap::Load(Vector2 low, Vector2 high, Vector2 eye) {
 
 void WorldMap::Stand(uint32_t number, const Model& model, const Matrix& place) {
     Stamp& stamp = _stamps[number];
-    bool hasMoved = stamp.model != &model || (place.origin - stamp.place.origin).LengthSquared() > 1e-6f ||
+    bool hasMoved = !(stamp.model == &model) || (place.origin - stamp.place.origin).LengthSquared() > 1e-6f ||
                     (place.x - stamp.place.x).LengthSquared() > 1e-6f;
     if (hasMoved) {
         if (stamp.isDrawn) {

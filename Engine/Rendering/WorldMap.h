@@ -29,7 +29,7 @@ private:
         Rect Cut(const Rect& o) const;
     };
     struct Stamp {
-        const Model* model = nullptr;
+        Ref<const Model> model;
         Matrix place;
         int frames = 0; // that it has stood still
         int lastSeen = 0;
@@ -43,11 +43,11 @@ private:
     void Compose(const Rect& rect); // baked, with all stamps over it
     void Draw(const Stamp& stamp, const Rect& rect, std::vector<uint8_t>& texels);
 
-    const Land* _land = nullptr;
+    Ref<const Land> _land;
     Slot _slots[4];
     GLuint _above = 0, _shore = 0;
     std::map<uint32_t, Stamp> _stamps;
-    std::map<const Model*, const Land::Light*> _lights;
+    std::map<uint32_t, const Land::Light*> _lights; // by the number of the model
     int _frame = 0, _lastDrawn = -2;
 };
 

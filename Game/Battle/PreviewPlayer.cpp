@@ -38,7 +38,7 @@ void PreviewPlayer::ShowOn(RawImage* picture) {
 }
 
 void PreviewPlayer::Init() {
-    _camera->Target = _picture = Texture::Create(880, 880);
+    _camera->Target = _picture = Texture::Create(1080, 1080);
     CostumeManager::OnChangeCostume.Add(this, &PreviewPlayer::ChangeSkin);
     WeaponManager::OnEquipMainWeapon.Add(this, &PreviewPlayer::EquipMainWeapon);
     WeaponManager::OnUnequipMainWeapon.Add(this, &PreviewPlayer::UnEquipMainWeapon);

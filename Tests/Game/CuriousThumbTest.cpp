@@ -1,6 +1,8 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/World.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Resources/Resources.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -33,7 +35,7 @@ public:
 
 private:
     Vector2 Choose() {
-        Vector2 place{float(_chance() % 720), float(_chance() % 1280)};
+        Vector2 place{float(int(_chance()) % Screen::Width()), float(int(_chance()) % Screen::Height())};
         int least = _chance() % 8 ? 1 << 20 : 0, *chosen = nullptr;
         for (const ComponentType* type : ComponentType::All())
             for (Component* component : type->living) {
@@ -58,7 +60,8 @@ private:
 
 } // namespace
 
-// Somebody who owns everything, and taps wherever there is something to tap: nothing complains, and afterwards the hero still walks.
+// Somebody who owns everything, comes to all lands, and taps wherever there is something to tap. All that nobody uses is freed again and
+// again, as after an advertisement, and the next picture is drawn. Nothing complains, and afterwards the hero still walks.
 TEST(Game, BearsACuriousThumb) {
     Play play;
     play.UntilGameScene();
@@ -68,9 +71,19 @@ TEST(Game, BearsACuriousThumb) {
         UserCurrencyManager::AddStackableItem(E_StackableItemType(row->id), 1'000'000, false);
     play.Seconds(8);
 
+    TestFolder folder;
+    Screen::SetSize(360, 640);
+    Player::Instance()->SetInvincible(true);
+    const Vector3 lands[] = {{0, 0, -9}, {-35, 0, -64}, {-95, 0, 6}, {0, 0, 54}, {92, 0, 60}, {64, 0, -38}};
     CuriousThumb thumb(7);
-    for (int i = 0; i < 400; ++i) thumb.Tap(play);
+    for (int i = 0; i < 400; ++i) {
+        if (i % 40 == 0) Player::Instance()->ForceMove(lands[i / 40 % 6]);
+        if (i % 20 == 10) Resources::UnloadUnused();
+        thumb.Tap(play);
+        if (i % 10 == 0) play.Shot(folder.path + "/picture.png");
+    }
     EXPECT_GT(thumb.Known(), 10u);
+    Screen::SetSize(720, 1280);
 
     ViewManager::HideAll();
     play.Seconds(15);

@@ -12,7 +12,7 @@ foreach(folder ${folders})
     set(inFolder ${drawings})
     list(FILTER inFolder INCLUDE REGEX "^${folder}/[^/]*$")
     add_custom_command(OUTPUT ${baked}/${name}/Sprites.txt
-        COMMAND SpriteBaker ${folder} ${baked}/${name} ${CMAKE_BINARY_DIR}/Drawn/${name}
+        COMMAND SpriteBaker ${folder} ${baked}/${name} ${CMAKE_BINARY_DIR}/Drawings/${name}
         DEPENDS SpriteBaker ${inFolder}
         COMMENT "Drawing the sprites of ${name}")
     list(APPEND sheets ${baked}/${name}/Sprites.txt)

@@ -54,6 +54,27 @@ float PixelsPerUnit(const Picture& picture) {
     return picture.width >= IconSize && picture.border == "0 0 0 0" ? 1.5f : 2;
 }
 
+// Where a gradient changes at once, or one drawing cuts another, the renderer's edges are steps: so it draws twice as large, and four
+// pixels make one. Pixels are multiplied by their opacity here.
+void Halve(const uint8_t* drawn, int width, int height, Picture& picture) {
+    picture.pixelWidth = (width + 1) / 2;
+    picture.pixelHeight = (height + 1) / 2;
+    picture.pixels.resize(size_t(picture.pixelWidth * picture.pixelHeight) * 4);
+    for (int y = 0; y < picture.pixelHeight; ++y)
+        for (int x = 0; x < picture.pixelWidth; ++x) {
+            int sums[4] = {};
+            for (int part = 0; part < 4; ++part) {
+                int column = x * 2 + part % 2, row = y * 2 + part / 2;
+                if (column >= width || row >= height) continue;
+                const uint8_t* pixel = &drawn[size_t(row * width + column) * 4];
+                for (int c = 0; c < 3; ++c) sums[c] += pixel[c] * pixel[3];
+                sums[3] += pixel[3] * 255;
+            }
+            for (int c = 0; c < 4; ++c)
+                picture.pixels[size_t(y * picture.pixelWidth + x) * 4 + size_t(c)] = uint8_t((sums[c] + 2 * 255) / (4 * 255));
+        }
+}
+
 bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
     std::string svg = ReadFile(source);
     picture.name = source.stem();
@@ -62,15 +83,14 @@ bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
     if (std::string border = Attribute(svg, "data-border"); !border.empty()) picture.border = border;
     if (!fs::exists(image) || fs::last_write_time(image) < fs::last_write_time(source)) {
         std::ostringstream command;
-        command << "rsvg-convert -z " << PixelsPerUnit(picture) << " -o '" << image.string() << "' '" << source.string() << "'";
+        command << "rsvg-convert -z " << 2 * PixelsPerUnit(picture) << " -o '" << image.string() << "' '" << source.string() << "'";
         if (std::system(command.str().c_str()) != 0) return false;
     }
-    uint8_t* pixels = stbi_load(image.c_str(), &picture.pixelWidth, &picture.pixelHeight, nullptr, 4);
+    int width, height;
+    uint8_t* pixels = stbi_load(image.c_str(), &width, &height, nullptr, 4);
     if (!pixels) return false;
-    picture.pixels.assign(pixels, pixels + picture.pixelWidth * picture.pixelHeight * 4);
+    Halve(pixels, width, height, picture);
     stbi_image_free(pixels);
-    for (size_t i = 0; i < picture.pixels.size(); i += 4)
-        for (size_t c = 0; c < 3; ++c) picture.pixels[i + c] = uint8_t((picture.pixels[i + c] * picture.pixels[i + 3] + 127) / 255);
     return true;
 }
 
