@@ -7,7 +7,6 @@ namespace Vantrel {
 COMPONENT(UILayerGroup)
 
 void UILayerGroup::Init() {
-    _uiRect = RTF_Root->GetRect();
     const std::pair<UILayerType, Ref<RectTransform>> layers[] = {
         {UILayerType::RTF_Root, RTF_Root},
         {UILayerType::RTF_BattleEffect, RTF_BattleEffect},

@@ -7,7 +7,7 @@
 
 namespace Vantrel {
 
-// The root of the interface with its layers. Measured once: the game maps the world onto it by that size.
+// The root of the interface with its layers. The game maps the world onto it by its size.
 class UILayerGroup : public UILayerGroup_Base {
 public:
     void Init();
@@ -15,15 +15,16 @@ public:
 
     RectTransform* GetLayerTransform(UILayerType layer) const;
     void ForceRebuildLayoutImmediate();
-    class CanvasScaler* CanvasScaler() const { return _canvasScaler.Get(); }
-    float UIScreenWidth() const { return _uiRect.width; }
-    float UIScreenHeight() const { return _uiRect.height; }
+    class CanvasScaler* CanvasScaler() const {
+        return _canvasScaler.Get();
+    }
+    float UIScreenWidth() const { return RTF_Root->GetRect().width; }
+    float UIScreenHeight() const { return RTF_Root->GetRect().height; }
 
 private:
     OrderedMap<UILayerType, Ref<RectTransform>> _layerDict;
     Ref<class CanvasScaler> _canvasScaler;
     Ref<SceneObject> _hudContainer; // of what floats over heads in the world
-    Rect _uiRect;
     FIELDS(UILayerGroup, UILayerGroup_Base, _canvasScaler, _hudContainer)
 };
 
