@@ -87,7 +87,7 @@ public:
     static const std::deque<Start>& Starts(); // the latest thousand
     static int CountStarts(std::string_view clipName);
 
-    static bool OpenDevice();                     // false when there is none: all goes on without sound
+    static bool OpenDevice();                     // false when there is none; once there is one, it is heard
     static bool OpenRecorder();                   // hears what a device would play, frame by frame
     static const std::vector<float>& Recording(); // left and right in turn, 44100 a second
     static void Close();

@@ -8,22 +8,23 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
-#include <fcntl.h>
+#include <cstdlib>
+#include <dlfcn.h>
+#include <future>
 #include <thread>
-#include <unistd.h>
 #include <vorbis/vorbisfile.h>
 
 namespace Engine {
 
 static constexpr int Rate = 44100, MostVoices = 80; // 64 effects, the music, and what rings out
 static constexpr float LongClip = 10;               // seconds: longer ones are unpacked while they play
-static constexpr float MainVolume = 0.5f;           // leaves room for many at once; the device holds down what is still too much
+static constexpr float MainVolume = 1.25f;          // leaves room for many at once; the device holds down what is still too much
 static constexpr double FadeTime = 0.06;            // of what is stopped: cut off, it would click
 
 static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
-static bool isRecorder = false;
-static double owed = 0; // samples that the recorder has not asked for yet
+static bool isWanted = false, isRecorder = false; // wanted: looked for while there is none
+static double owed = 0;                           // samples that the recorder has not asked for yet
 static std::vector<float> recording;
 static LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 static Ref<AudioListener> listener;
@@ -103,49 +104,85 @@ struct Voice {
 };
 static std::array<Voice, MostVoices> voices;
 
+// The machine's device while it is being opened. On a thread of its own, since a sound server that hangs must not hold up the game.
+struct Opened {
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+};
+static std::future<Opened> opening;
+static double nextLook = 0; // for a device, or whether it is still there
+static constexpr double LookEvery = 1, Patience = 1;
+
+static Opened OpenWith(ALCdevice* device, std::vector<ALCint> attributes) {
+    attributes.insert(attributes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MONO_SOURCES, MostVoices, 0});
+    ALCcontext* context = device ? alcCreateContext(device, attributes.data()) : nullptr;
+    if (device && !context) alcCloseDevice(device);
+    return context ? Opened{device, context} : Opened();
+}
+static Opened OpenRecorder() {
+    auto openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    return OpenWith(openLoopback ? openLoopback(nullptr) : nullptr,
+                    {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Rate});
+}
+
 // On a machine without a sound card the system's libraries say so in a dozen lines, past every setting.
-static ALCdevice* OpenQuietly() {
-    int terminal = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
-    dup2(nowhere, STDERR_FILENO);
-    ALCdevice* opened = alcOpenDevice(nullptr);
-    dup2(terminal, STDERR_FILENO);
-    close(terminal);
-    close(nowhere);
-    return opened;
+static void Ignore(const char*, int, const char*, int, const char*, ...) {}
+static void SilenceLibraries() {
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    void* library = dlopen("libasound.so.2", RTLD_LAZY);
+    auto listen = library ? reinterpret_cast<int (*)(decltype(&Ignore))>(dlsym(library, "snd_lib_error_set_handler")) : nullptr;
+    if (listen) listen(&Ignore);
+}
+static void Look() {
+    [[maybe_unused]] static const bool isSilent = (SilenceLibraries(), true);
+    std::promise<Opened> promise;
+    opening = promise.get_future();
+    std::thread([promise = std::move(promise)]() mutable { promise.set_value(OpenWith(alcOpenDevice(nullptr), {})); }).detach();
+}
+
+static bool Use(Opened opened) {
+    if (!opened.context || !alcMakeContextCurrent(opened.context)) return false;
+    device = opened.device;
+    context = opened.context;
+    alEnable(AL_SOURCE_DISTANCE_MODEL); // each source has its own
+    alListenerf(AL_GAIN, MainVolume);
+    for (Voice& voice : voices) alGenSources(1, &voice.id);
+    return true;
 }
 
 bool AudioDevice::Open(bool records) {
     Close();
     isRecorder = records;
-    if (records) {
-        auto openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
-        renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-        device = openLoopback ? openLoopback(nullptr) : nullptr;
-    } else
-        device = OpenQuietly();
-    if (!device) return false;
-    std::vector<ALCint> attributes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MONO_SOURCES, MostVoices};
-    if (records)
-        attributes.insert(attributes.end(),
-                          {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Rate});
-    attributes.push_back(0);
-    context = alcCreateContext(device, attributes.data());
-    if (!context || !alcMakeContextCurrent(context)) {
-        Close();
-        return false;
-    }
-    alEnable(AL_SOURCE_DISTANCE_MODEL); // each source has its own
-    alListenerf(AL_GAIN, MainVolume);
-    for (Voice& voice : voices) alGenSources(1, &voice.id);
+    isWanted = true;
     [[maybe_unused]] static const bool isUpdated = [] {
         Steps().animation.Add(&AudioDevice::Update);
         AtShutdown(&AudioDevice::Close);
         return true;
     }();
-    return true;
+    if (records) return Use(OpenRecorder());
+    if (!opening.valid()) Look();
+    opening.wait_for(std::chrono::duration<double>(Patience));
+    return KeepDevice();
+}
+// Headphones are pulled, a sound server starts anew, or there was none when the game began: what sounds then begins again.
+bool AudioDevice::KeepDevice() {
+    if (opening.valid()) {
+        if (opening.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        nextLook = Time::RealNow() + LookEvery;
+        return Use(opening.get());
+    }
+    if (Time::RealNow() < nextLook) return context;
+    nextLook = Time::RealNow() + LookEvery;
+    ALCint isConnected = 0;
+    if (device) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+    if (isConnected) return true;
+    Drop();
+    Look();
+    return false;
 }
 
-void AudioDevice::Close() {
+void AudioDevice::Drop() {
     if (context) {
         for (auto& source : sounding)
             if (source) source->_voice = -1;
@@ -160,6 +197,10 @@ void AudioDevice::Close() {
     if (device) alcCloseDevice(device);
     device = nullptr;
     context = nullptr;
+}
+void AudioDevice::Close() {
+    Drop();
+    isWanted = false;
     sounding.clear();
     recording.clear();
 }
@@ -210,7 +251,7 @@ void AudioDevice::Unload(AudioClip& clip) {
 }
 
 void AudioDevice::Add(AudioSource* source) {
-    if (context && std::ranges::find(sounding, source) == sounding.end()) sounding.emplace_back(source);
+    if (isWanted && std::ranges::find(sounding, source) == sounding.end()) sounding.emplace_back(source);
 }
 void AudioDevice::Remove(AudioSource* source) {
     if (source->_voice < 0) return;
@@ -266,7 +307,8 @@ void AudioDevice::Place(AudioSource& source, bool isNew) {
 }
 
 void AudioDevice::Update() {
-    if (!context) return;
+    if (!isWanted) return;
+    if (!isRecorder) KeepDevice();
     std::erase_if(sounding, [](Ref<AudioSource>& ref) {
         if (!ref) return true;
         AudioSource& source = *ref;
@@ -276,10 +318,11 @@ void AudioDevice::Update() {
         }
         if (source._voice >= 0)
             Place(source, false);
-        else if (Time::UnscaledNow() >= source._startAt)
+        else if (context && Time::UnscaledNow() >= source._startAt)
             Begin(source);
         return false;
     });
+    if (!context) return;
     for (Voice& voice : voices) {
         if (!voice.clip) continue;
         if (voice.stream.isOpen) voice.stream.Refill(voice.id);

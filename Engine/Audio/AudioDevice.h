@@ -19,7 +19,9 @@ public:
     static void SetListener(AudioListener* listener);
 
 private:
-    static void Update(); // once a frame
+    static bool KeepDevice(); // looks for one again when it is gone
+    static void Drop();       // the device, not what sounds
+    static void Update();     // once a frame
     static void Begin(AudioSource& source);
     static void Place(AudioSource& source, bool isNew);
 };

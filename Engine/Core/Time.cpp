@@ -1,9 +1,11 @@
 #include "Engine/Core/Time.h"
+#include <algorithm>
 #include <chrono>
 #include <ctime>
 
 namespace Engine {
 
+static constexpr float LongestFrame = 0.25f;                  // after a hitch the game goes on where it was
 static constexpr int64_t UnixStart = 621'355'968'000'000'000; // 1970 in ticks
 
 static double Clock() {
@@ -52,6 +54,10 @@ void Time::BeginFrame() {
     ++t.frame;
     t.real += t.fixed;
     double real = RealNow() - t.held;
+    if (double lost = real - t.unscaledNow - std::max(LongestFrame, t.fixed); lost > 0 && t.frame > 1) {
+        t.held += lost;
+        real -= lost;
+    }
     t.unscaledDelta = t.frame == 1 ? t.fixed : float(real - t.unscaledNow);
     t.unscaledNow = real;
     t.delta = t.unscaledDelta * t.scale;

@@ -6,7 +6,7 @@ namespace Engine {
 // The engine's clocks, in seconds. All hang on one source: the real clock in a window, frames of one length in tests and headless runs.
 class Time {
 public:
-    // Constant within a frame
+    // Constant within a frame, which lasts a quarter of a second at most: a hitch is no giant step
     static float DeltaTime(); // follows the time scale
     static float UnscaledDeltaTime();
     static double Now(); // scaled, since the start
@@ -30,7 +30,7 @@ public:
     static void UseFixedFrames(float seconds); // every frame has this length, as fast as the machine can
     static void UseRealTime();
     static bool HasFixedFrames();
-    static void Skip(double seconds); // as if nothing had run for so long: the next frame is longer by it
+    static void Skip(double seconds); // as if nothing had run for so long
     static void Hold(double seconds); // the frames' clocks stood still for so long, while the real one ran on
     static void BeginFrame();         // called by the frame only
     static void HoldFrame();          // one that does not count

@@ -7,6 +7,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -21,6 +22,20 @@ static bool Fail(std::string* error, std::string_view what, std::string_view fil
     return false;
 }
 
+// Two games with the same files would undo what the other has done: each writes all it knows when it ends. The lock goes with the
+// process, however that ends. Where the file system knows none, there is none.
+static bool Lock(const std::string& path) {
+    static int locked = -1;
+    int file = open((path + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) && errno == EWOULDBLOCK) {
+        close(file);
+        return false;
+    }
+    if (locked >= 0) close(locked);
+    locked = file;
+    return true;
+}
+
 const std::string& Files::Folder() { return folder; }
 bool Files::SetFolder(const std::string& newFolder, std::string* error) {
     std::error_code code;
@@ -28,8 +43,13 @@ bool Files::SetFolder(const std::string& newFolder, std::string* error) {
     errno = code.value();
     if (code && !fs::is_directory(newFolder)) return Fail(error, "Cannot make the folder", newFolder);
     if (access(newFolder.c_str(), R_OK | W_OK | X_OK)) return Fail(error, "Cannot read and write in the folder", newFolder);
-    folder = fs::absolute(newFolder).string();
-    while (folder.size() > 1 && folder.ends_with('/')) folder.pop_back();
+    std::string path = fs::canonical(newFolder, code).string();
+    if (path == folder) return true;
+    if (!Lock(path)) {
+        if (error) *error = "The game is already open with the files in " + path + ".";
+        return false;
+    }
+    folder = path;
     return true;
 }
 std::string Files::PathOf(std::string_view name) {
@@ -39,7 +59,7 @@ std::string Files::PathOf(std::string_view name) {
 std::optional<std::string> Files::Read(std::string_view name, std::string* error) {
     std::string path = PathOf(name), content;
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    struct stat info{};
+    struct stat info {};
     bool isRead = file >= 0 && fstat(file, &info) == 0;
     if (isRead) content.resize(size_t(info.st_size));
     for (size_t done = 0; isRead && done < content.size();) {

@@ -7,11 +7,11 @@
 namespace Engine {
 
 // The app's private folder. Names are relative to it; a full path is taken as it is. Any thread may ask.
-// What goes wrong comes back as a sentence in `error`; nothing is logged.
+// What goes wrong comes back as a sentence in `error`; nothing is logged. One process at a time has the folder.
 class Files {
 public:
     static const std::string& Folder();                                             // without a "/" at its end
-    static bool SetFolder(const std::string& folder, std::string* error = nullptr); // makes it; false when nothing can be written there
+    static bool SetFolder(const std::string& folder, std::string* error = nullptr); // makes it; false when nobody can write there now
     static std::string PathOf(std::string_view name);
 
     static std::optional<std::string> Read(std::string_view name, std::string* error = nullptr);      // none when missing or unreadable

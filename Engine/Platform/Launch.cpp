@@ -181,12 +181,11 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
     if (options.isHeadless) {
         Time::UseFixedFrames(1 / 60.f);
         SetCalendar();
-    } else if (!Window::Open(error))
-        return false;
-    else if (options.shots.empty())
-        Pace::Begin();
-    else if (!Audio::OpenDevice())
-        Log::Warning("There is no sound device, so the game is silent.");
+    } else {
+        if (!Window::Open(error)) return false;
+        if (options.shots.empty()) Pace::Begin();
+        if (!Audio::OpenDevice()) Log::Warning("There is no sound device, so the game is silent until there is one.");
+    }
     Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
     start(options.scene);
     return true;

@@ -9,10 +9,12 @@
 #include "Engine/Rendering/Pace.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Rendering/Texture.h"
+#include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <chrono>
+#include <cmath>
 #include <thread>
 #include <vector>
 
@@ -35,6 +37,8 @@ static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
 static double drawingSeconds = 0;
 static Clock::time_point nextFrame;
+static double frameLength = 1 / 60., workLength = 0; // seconds
+static bool isOnBeat = false;                        // the display's: showing a picture waits for it
 
 int Screen::Width() { return width; }
 int Screen::Height() { return height; }
@@ -58,7 +62,20 @@ void Screen::SetSize(int newWidth, int newHeight) {
     if (window) SDL_SetWindowSize(window, width, height);
     OnResize()();
 }
-void Screen::SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
+
+// As often as asked for at most, and every so many refreshes of the display, so that each picture stands equally long.
+static void FindBeat() {
+    SDL_DisplayMode mode{};
+    if (context) SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode);
+    bool hasBeat = frameRate > 0 && mode.refresh_rate >= 30;
+    int refreshes = hasBeat ? int(std::ceil(mode.refresh_rate / (frameRate * 1.03))) : 0; // "60" may be 61
+    frameLength = hasBeat ? double(refreshes) / mode.refresh_rate : 1. / std::max(frameRate, 1);
+    isOnBeat = context && SDL_GL_SetSwapInterval(refreshes) == 0 && hasBeat;
+}
+void Screen::SetFrameRate(int framesPerSecond) {
+    frameRate = framesPerSecond;
+    FindBeat();
+}
 bool Screen::IsDrawn() { return Steps().draw != nullptr; }
 
 bool Screen::SavePng(const std::string& path) {
@@ -87,10 +104,35 @@ static void ShowIcon() {
     Resources::Unload(icon);
 }
 
+// What the window's size is now, however it came to it.
+static void ReadSize() {
+    int newWidth, newHeight;
+    SDL_GL_GetDrawableSize(window, &newWidth, &newHeight);
+    if (newWidth == width && newHeight == height) return;
+    width = newWidth;
+    height = newHeight;
+    hasSafeArea = false;
+    Screen::OnResize()();
+}
+
+// A phone's screen is taller than most desks.
+static void FitToDesk() {
+    SDL_Rect desk;
+    int top = 0, bottom = 0, shownWidth, shownHeight;
+    if (SDL_GetDisplayUsableBounds(0, &desk)) return;
+    SDL_GetWindowBordersSize(window, &top, nullptr, &bottom, nullptr);
+    SDL_GetWindowSize(window, &shownWidth, &shownHeight);
+    int room = desk.h - top - bottom;
+    if (shownHeight <= room) return;
+    SDL_SetWindowSize(window, shownWidth * room / shownHeight, room);
+    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, desk.y + top);
+}
+
 static bool OpenWindow(bool isHidden) {
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
     if (SDL_Init(SDL_INIT_VIDEO)) return false;
     std::string_view driver = SDL_GetCurrentVideoDriver();
     if (!isHidden && (driver == "offscreen" || driver == "dummy")) { // the library's last resorts: nobody would see anything
@@ -102,25 +144,19 @@ static bool OpenWindow(bool isHidden) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     Uint32 flags = SDL_WINDOW_OPENGL | (isHidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    int shownWidth = width, shownHeight = height;
-    SDL_Rect desk;
-    if (!isHidden && !SDL_GetDisplayUsableBounds(0, &desk) && shownHeight > desk.h) { // a phone's screen is taller than most desks
-        shownWidth = shownWidth * desk.h / shownHeight;
-        shownHeight = desk.h;
-    }
     std::string title(Device::ProductName);
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, shownWidth, shownHeight, flags);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (window) context = SDL_GL_CreateContext(window);
     if (!context) return false;
     SDL_GL_SetSwapInterval(0);
-    if (!isHidden) ShowIcon();
-    int newWidth, newHeight;
-    SDL_GL_GetDrawableSize(window, &newWidth, &newHeight);
-    if (newWidth != width || newHeight != height) {
-        width = newWidth;
-        height = newHeight;
-        Screen::OnResize()();
+    if (!isHidden) {
+        ShowIcon();
+        FitToDesk();
+        FindBeat();
+        SDL_SetWindowMinimumSize(window, std::min(width, 160), std::min(height, 160));
+        SDL_EnableScreenSaver(); // a phone that nobody touches goes dark
     }
+    ReadSize();
     return true;
 }
 bool Window::Open(std::string& error) {
@@ -144,6 +180,8 @@ void Window::Close() {
     SDL_Quit();
 }
 
+static Clock::time_point frameStart = Clock::now();
+static double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
 static double ProcessorNow() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -160,17 +198,36 @@ double Window::DrawingSeconds() { return drawingSeconds; }
 void Window::Show() {
     if (!Screen::IsDrawn()) return;
     double start = ProcessorNow();
+    static int pictures = 0;
+    if (isOnBeat && ++pictures % 8 == 0) { // what a picture takes, without the wait for the display
+        glFinish();
+        workLength = Since(frameStart);
+    }
     SDL_GL_SwapWindow(window);
     drawingSeconds += ProcessorNow() - start;
 }
+// Not every display is waited for, and none while the window is covered.
+static bool KeepsBeat() {
+    static int frames = 0;
+    static Clock::time_point start;
+    if (++frames < 30) return true;
+    bool isTooEarly = Since(start) < frameLength * 24;
+    frames = 0;
+    start = Clock::now();
+    return !isTooEarly;
+}
 void Window::WaitForNextFrame() {
     if (frameRate < 1) return;
-    auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1. / frameRate));
-    static Clock::time_point frameStart = Clock::now();
+    double taken = Since(frameStart);
     if (Renderer::Last().worldTriangles) // nothing else can be left out
-        Pace::Tell(std::chrono::duration<double>(Clock::now() - frameStart).count(), 1. / frameRate);
-    nextFrame = std::max(nextFrame + length, Clock::now() - length); // after a long frame it does not hurry
-    std::this_thread::sleep_until(nextFrame);
+        Pace::Tell(isOnBeat && taken < frameLength * 1.25 ? std::min(taken, workLength) : taken, frameLength);
+    if (isOnBeat)
+        isOnBeat = KeepsBeat();
+    else {
+        auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frameLength));
+        nextFrame = std::max(nextFrame + length, Clock::now() - length); // after a long frame it does not hurry
+        std::this_thread::sleep_until(nextFrame);
+    }
     frameStart = Clock::now();
 }
 
@@ -199,7 +256,8 @@ static void Rest() {
     Scene::Pause(true);
     double start = Time::RealNow();
     SDL_Event event;
-    while (!Device::IsQuitting() && SDL_WaitEvent(&event)) {
+    while (!Device::IsQuitting()) {
+        if (!SDL_WaitEventTimeout(&event, 250)) continue; // the signal to end is no event
         if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) Device::Quit();
         if (event.type == SDL_APP_DIDENTERFOREGROUND) break;
         if (event.type == SDL_WINDOWEVENT &&
@@ -208,6 +266,7 @@ static void Rest() {
     }
     Time::Hold(Time::RealNow() - start);
     Scene::Pause(false);
+    if (!Device::IsQuitting()) ReadSize(); // it may have been turned meanwhile
 }
 
 void Window::ReadEvents() {
@@ -223,13 +282,12 @@ void Window::ReadEvents() {
         case SDL_QUIT:
         case SDL_APP_TERMINATING: Device::Quit(); break;
         case SDL_APP_WILLENTERBACKGROUND: Rest(); break;
+        case SDL_APP_LOWMEMORY: Resources::UnloadUnused(); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Rest();
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelAll();
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                SDL_GL_GetDrawableSize(window, &width, &height);
-                Screen::OnResize()();
-            }
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) FindBeat();
             break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT) Input::Down(0, mousePixel(event.button.x, event.button.y));

@@ -158,8 +158,10 @@ void QuestPanelView::OnButtonEvent(Button* button) {
     if (BTN_Achieved == button && _progressionStep == E_ProgressionStep::Achieved) {
         _isPressedGetReward = true;
         CheckProgressProceed();
-    } else if (BTN_Progress == button)
+    } else if (BTN_Progress == button) {
+        SoundManager::PlaySfx("UI_Click_Switch");
         FocusQuestTarget();
+    }
 }
 void QuestPanelView::FocusQuestTarget() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;

@@ -1,4 +1,5 @@
 #include "Game/Start/ProgramLoader.h"
+#include "Framework/Core/Audio/AudioManager.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
@@ -121,7 +122,9 @@ constexpr Step initSteps[] = {
     ViewManager::Init,
     [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); },
     Cheat::CheatLoader::Init,
-    [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); },
+    [] {
+        if (!AudioManager::IsPlayingBGM()) SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); // else the intro's plays on
+    },
 };
 
 constexpr Step releaseSteps[] = {

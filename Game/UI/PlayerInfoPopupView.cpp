@@ -3,6 +3,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/Exrensions.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
@@ -21,6 +22,11 @@ void PlayerInfoPopupView::Release() {
 void PlayerInfoPopupView::Show(std::function<void()>, const Args&) {
     GetObject()->SetActive(true);
     RefreshUI();
+    SoundManager::PlaySfx("UI_Open");
+}
+void PlayerInfoPopupView::Close(Button*) {
+    Hide();
+    SoundManager::PlaySfx("UI_Close");
 }
 
 void PlayerInfoPopupView::RefreshUI() {

@@ -17,7 +17,7 @@ public:
     static int64_t GetPlayerDps(); // of all worn weapons together
 
 private:
-    void Close(Button*) { Hide(); }
+    void Close(Button*);
 
     Ref<CanvasGroup> _canvasGroup;
     std::vector<Ref<StatInfoForm>> _statInfoForms;

@@ -64,7 +64,7 @@ void StackableItemHud::SetSpreadPoint_WorldPos(const Vector3& worldPosition) {
     SetSpreadPoint_FromWorld(worldPosition, CameraManager::Instance()->MainCamera(), canvas);
 }
 void StackableItemHud::_OnAbsorbParticle() {
-    SoundManager::PlaySfx("AbsorbItem", 1, 1 + 0.08f * float(UserCurrencyManager::Combo_Pitch()), 0);
+    SoundManager::PlaySfx("AbsorbItem", 0.5f, 1 + 0.08f * float(UserCurrencyManager::Combo_Pitch()), 0.05f); // up to five arrive at once
     UserCurrencyManager::AddSFXCombo();
     HapticUtil::Haptic(HapticPreset::LightImpact);
 }

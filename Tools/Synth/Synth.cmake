@@ -6,7 +6,7 @@ foreach(kind "sounds SFX 6" "music BGM 4 World")
     add_custom_command(OUTPUT ${out}/Clips.txt
         COMMAND ${CMAKE_COMMAND} -E rm -rf ${out}
         COMMAND Synth ${assets}/Sound/${recipes}.txt ${out} ${kind}
-        COMMAND sh -c "cd ${out} && oggenc -Q -q ${quality} *.wav && rm *.wav"
+        COMMAND ${CMAKE_COMMAND} -E chdir ${out} sh -c "oggenc -Q -q ${quality} *.wav && rm *.wav"
         DEPENDS Synth ${assets}/Sound/sounds.txt ${assets}/Sound/${recipes}.txt
         COMMENT "Playing ${recipes}" VERBATIM)
     bake(${out}/Clips.txt)

@@ -8,7 +8,10 @@
 #include "Engine/Platform/Screen.h"
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
+#include <csignal>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace Engine;
 
@@ -66,6 +69,36 @@ TEST(FilesTest, AreReplacedWholeOrNotAtAll) {
     EXPECT_TRUE(Files::Delete("sub"));
     EXPECT_FALSE(Files::Exists("sub/save"));
     EXPECT_FALSE(Files::SetFolder("/proc/none", &error));
+}
+
+TEST(FilesTest, BelongToOneGameAtATime) {
+    TestFolder folder;
+    pid_t other = fork();
+    if (!other) {
+        Files::SetFolder(folder.path);
+        raise(SIGSTOP);
+    }
+    int status;
+    waitpid(other, &status, WUNTRACED);
+    std::string error;
+    EXPECT_FALSE(Files::SetFolder(folder.path, &error));
+    EXPECT_TRUE(error.find("already open") != std::string::npos) << error;
+    kill(other, SIGKILL); // it has no time to tidy up
+    waitpid(other, &status, 0);
+    EXPECT_TRUE(Files::SetFolder(folder.path, &error)) << error;
+    EXPECT_TRUE(Files::SetFolder(folder.path + "/.", &error)) << error;
+}
+
+TEST(TimeTest, AHitchIsNoGiantStep) {
+    Time::UseFixedFrames(1 / 60.f);
+    RunFrame();
+    int64_t wallClock = Time::UtcTicks();
+    Time::Skip(5);
+    RunFrame();
+    EXPECT_LT(Time::DeltaTime(), 0.3f);
+    EXPECT_GT(Time::UtcTicks() - wallClock, 5 * Time::TicksPerSecond);
+    RunFrame();
+    EXPECT_NEAR(Time::DeltaTime(), 1 / 60.f, 1e-4f);
 }
 
 TEST(PreferencesTest, AreThereInTheNextRun) {
