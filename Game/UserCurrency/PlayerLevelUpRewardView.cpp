@@ -1,6 +1,7 @@
 #include "Game/UserCurrency/PlayerLevelUpRewardView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CameraManager.h"
@@ -35,6 +36,7 @@ void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
     _curLevel = curLevel;
     _isBtnClicked = false;
     _isShowing = true;
+    _showTime = Time::InterfaceNow();
     GetObject()->SetActive(true);
     Refresh(*rewards);
     _anim->SetBool("Hide", false);
@@ -65,6 +67,7 @@ void PlayerLevelUpRewardView::OnClipEvent(const ClipEvent& event) {
 void PlayerLevelUpRewardView::OnButtonEvent(Button* button) {
     bool isFree = CLS_RewardView.BTN_Free == button;
     if (!_isShowing || _isBtnClicked || !(isFree || CLS_RewardView.BTN_RV == button)) return;
+    if (Time::InterfaceNow() - _showTime < DEAF_TIME) return;
     _isBtnClicked = true;
     SoundManager::PlaySfx("UI_Open");
     SoundManager::PlaySfx("ItemGet_Many");

@@ -17,7 +17,7 @@ public:
 // Some levels pay. While the player chooses, once as it is or several times for a video, the world stands still.
 class PlayerLevelUpRewardView : public PlayerLevelUpRewardView_Base, public IViewBase, public IClipListener {
 public:
-    static constexpr float MAX_TIME_STOP_SEC = 999, HIDE_CHECK_INTERVAL = 0.3f;
+    static constexpr float MAX_TIME_STOP_SEC = 999, HIDE_CHECK_INTERVAL = 0.02f;
 
     void Init() override;
     void Release() override;
@@ -35,6 +35,8 @@ private:
     std::vector<Ref<LevelEmblemView>> _levelEmblems; // of the level before, this one and the next
     std::vector<Ref<ItemForm>> _rewards;
     FIELDS(PlayerLevelUpRewardView, PlayerLevelUpRewardView_Base, _anim, _levelEmblems, _rewards)
+    static constexpr double DEAF_TIME = 0.4; // it comes by itself, maybe under a thumb that just taps something else
+    double _showTime = 0;
     bool _isShowing = false, _isBtnClicked = false;
     int32_t _curLevel = 1;
     RoutineHandle _coHide;
