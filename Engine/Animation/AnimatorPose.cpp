@@ -139,6 +139,11 @@ void Animator::Trail(ModelRenderer& renderer, float seconds) {
         }
         Vector3 seen = host.Inverse().Point(ghost) - part.at;
         Quaternion turn = RotateTowards({}, Quaternion::FromTo(trail.tip, seen), trail.degrees);
+        // The ghost waits at the limit as well, or the part would snap from one limit to the other when a wide swing ends.
+        if (Angle(turn, Quaternion::FromTo(trail.tip, seen)) > 0.1f) {
+            ghost = host.Point(part.at + turn * trail.tip.Normalized() * seen.Length());
+            speed = {};
+        }
         Pose::Part& own = pose.parts[size_t(index)];
         own.turn = turn * own.turn;
         if (trail.lift > 0) own.move.y += Clamp(seen.Length() - trail.tip.Length(), 0.f, trail.lift);

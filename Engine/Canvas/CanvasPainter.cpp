@@ -10,6 +10,7 @@ std::span<const CanvasPainter::Heap> CanvasPainter::Paint() {
     for (Heap& heap : _heaps) heap.vertices.clear(), heap.textures.clear();
     _used = 0;
     _cover = 0;
+    _parting = Dim::Parting();
     for (const CanvasSheet& sheet : SheetsFromBottom()) {
         _toScreen = sheet.canvas->ToScreen();
         _masks.clear();
@@ -63,7 +64,16 @@ void CanvasPainter::PaintObject(const SceneObject* object, const Matrix& givenPl
         if (child->IsActive()) {
             _masks.resize(state.masks);
             PaintObject(child, PlaceBelow(place, child), state, sheet);
-        }
+        } else if (_parting && _parting->GetObject()->IsBelow(child))
+            PaintParting(state);
+}
+
+void CanvasPainter::PaintParting(State state) {
+    const SceneObject* object = _parting->GetObject();
+    RectTransform* rect = RectTransform::Of(object);
+    Matrix place = PlaceInWorld(object);
+    Pose(_parting->GetPose(), rect->GetRect(), place, state);
+    if (Graphic* graphic = rect->GetOthers().graphic.Get()) PaintGraphic(*graphic, rect->GetRect(), place, state);
 }
 
 void CanvasPainter::AddMask(const Mask& mask, const Rect& rect, const Matrix& place) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/CanvasMesh.h"
+#include "Engine/Canvas/Dim.h"
 #include "Engine/Canvas/Graphic.h"
-#include "Engine/Canvas/Poser.h"
 #include "Engine/Math/Matrix.h"
 
 namespace Engine {
@@ -39,10 +39,12 @@ private:
     void PaintObject(const SceneObject* object, const Matrix& place, State state, const Canvas* sheet);
     static void Pose(const CanvasPose& pose, const Rect& area, Matrix& place, State& state);
     static void Pose(const PartPose& pose, const Rect& area, Matrix& place, State& state);
+    void PaintParting(State state);
     void PaintGraphic(Graphic& graphic, const Rect& rect, const Matrix& place, const State& state);
     void AddMask(const Mask& mask, const Rect& rect, const Matrix& place);
     void AddQuad(const CanvasMesh::Corner* const (&corners)[4], const CanvasMesh::Quad& quad, uint32_t color);
 
+    const Dim* _parting = nullptr; // a dim without its window
     Projection _toScreen;
     Vector4 _origin, _x, _y; // the graphic's space on the screen
     std::vector<Plane> _masks;

@@ -208,6 +208,18 @@ void Bullet::OnContactBegin(Collider* other) {
 bool Bullet::CanHit(CharacterBase* target) const {
     return _isAlive && target && target->Exists() && target->IsAlive() && !_hitUnits.contains(target->GetInstanceID());
 }
+static void ShowHit(CharacterBase& target, const BulletData& data, const std::string& weaponFx, const Vector3& place) {
+    Vector3 toHero = (Player::Instance()->CurPosition() - place).Flat().Normalized();
+    if (toHero.IsZero()) toHero = Vector3::Right;
+    for (const std::string& effect : {data.HitFx, weaponFx})
+        if (!effect.empty()) target.CreateEffect(effect, {}, toHero);
+}
+static void PlayHitSound(const BulletData& data, float volume, float lowestPitch, float highestPitch, float repeatLimit = 0.1f) {
+    if (data.HitSfx.empty()) return;
+    std::vector<std::string> names = Split(data.HitSfx, ',');
+    SoundManager::PlaySfx(std::string(Trim(names[size_t(Random::Range(0, int(names.size())))])), volume,
+                          Random::Range(lowestPitch, highestPitch), repeatLimit);
+}
 void Bullet::DoDamageToUnit(CharacterBase* target) {
     const BulletData& data = *_params.Data;
     CharacterBase* host = _params.HostUnit.Get();
@@ -218,35 +230,29 @@ void Bullet::DoDamageToUnit(CharacterBase* target) {
     target->Damaged(_params.Damage, host, _params.IsCrit, data.IsBasicAttack, false);
     for (float delay : {DOUBLE_ATTACK_DELAY, TRIPLE_ATTACK_DELAY})
         if (_params.IsTripleAttack || (_params.IsDoubleAttack && delay == DOUBLE_ATTACK_DELAY))
-            App::Coroutine(Co_HitAgain(target, _params.Damage, host, _params.IsCrit, data.IsBasicAttack, delay));
+            App::Coroutine(Co_HitAgain(target, _params, HitFx_Override, delay));
 
-    Vector3 toHero = (Player::Instance()->CurPosition() - GetObject()->Position()).Flat().Normalized();
-    if (toHero.IsZero()) toHero = Vector3::Right;
-    for (const std::string& effect : {data.HitFx, HitFx_Override})
-        if (!effect.empty()) target->CreateEffect(effect, {}, toHero);
-    PlayHitSound(C_SFX_VOLUME, 0.8f, 1.2f);
+    ShowHit(*target, data, HitFx_Override, GetObject()->Position());
+    PlayHitSound(data, C_SFX_VOLUME, 0.8f, 1.2f);
     DoAfterHit(target);
     if (data.Haptic) HapticUtil::Haptic(HapticPreset::LightImpact);
 }
 // Goes on when the bullet has long been fired anew: everything it needs comes along.
-Routine Bullet::Co_HitAgain(Ref<CharacterBase> target, int64_t damage, Ref<CharacterBase> host, bool isCrit, bool isBasicAttack,
-                            float delay) {
+Routine Bullet::Co_HitAgain(Ref<CharacterBase> target, BulletFireParams params, std::string weaponFx, float delay) {
     co_await Seconds(delay);
-    if (target && host) target->Damaged(damage, host.Get(), isCrit, isBasicAttack, false);
+    if (!target || !params.HostUnit || !target->IsAlive()) co_return;
+    const BulletData& data = *params.Data;
+    ShowHit(*target, data, weaponFx, target->GetObject()->Position());
+    PlayHitSound(data, C_SFX_VOLUME, 1.12f, 1.25f, 0.05f); // a little higher than the first
+    target->Damaged(params.Damage, params.HostUnit.Get(), params.IsCrit, data.IsBasicAttack, false);
 }
 void Bullet::DoHealToUnit(CharacterBase* target) {
     if (!CanHit(target)) return;
     RegistHitUnit(target->GetInstanceID());
     target->Heal(_params.Damage, true);
     if (!_params.Data->HitFx.empty()) target->CreateEffect(_params.Data->HitFx);
-    PlayHitSound(1, 1, 1);
+    PlayHitSound(*_params.Data, 1, 1, 1);
     DoAfterHit(target);
-}
-void Bullet::PlayHitSound(float volume, float lowestPitch, float highestPitch) {
-    if (_params.Data->HitSfx.empty()) return;
-    std::vector<std::string> names = Split(_params.Data->HitSfx, ',');
-    SoundManager::PlaySfx(std::string(Trim(names[size_t(Random::Range(0, int(names.size())))])), volume,
-                          Random::Range(lowestPitch, highestPitch), 0.1f);
 }
 void Bullet::DoAfterHit(CharacterBase* target) {
     const BulletData& data = *_params.Data;

@@ -78,8 +78,7 @@ private:
     void DoDamageToUnit(CharacterBase* target);
     void DoHealToUnit(CharacterBase* target);
     void DoAfterHit(CharacterBase* target);
-    void PlayHitSound(float volume, float lowestPitch, float highestPitch);
-    Routine Co_HitAgain(Ref<CharacterBase> target, int64_t damage, Ref<CharacterBase> host, bool isCrit, bool isBasicAttack, float delay);
+    Routine Co_HitAgain(Ref<CharacterBase> target, BulletFireParams params, std::string weaponFx, float delay);
 
     const BulletData* _setUpFor = nullptr;
     BulletFireParams _params;

@@ -7,6 +7,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/Remains.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/HapticUtil.h"
@@ -55,7 +56,9 @@ void Enemy::OnDead() {
         if (isFirst) ShowFirstBossKill();
     }
     ReportKill();
-    if (EnemyType() != E_EnemyType::Boss) OnDeadDisappear();
+    if (EnemyType() == E_EnemyType::Boss) return;
+    if (_isRendering) Remains::Leave(*this, GetObject()->Position() - Player::Instance()->CurPosition());
+    OnDeadDisappear();
 }
 
 void Enemy::ReportKill() {

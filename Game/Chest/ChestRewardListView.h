@@ -4,6 +4,8 @@
 namespace Vantrel {
 
 // The list that ends the opening of a chest.
-class ChestRewardListView : public RewardListView {};
+class ChestRewardListView : public RewardListView {
+    void Present(ItemForm& card, size_t index, size_t cardCount) override;
+};
 
 } // namespace Vantrel

@@ -185,6 +185,15 @@ void CameraManager::UpdateFocusQueue() {
     ExecuteFocusingCamera(std::move(next));
 }
 
+// A long way is flown high, or one would see a smear instead of the land between.
+Routine CameraManager::Co_FlyHigh(float duration, float height) {
+    for (float time = 0; time < duration; time += Time::DeltaTime()) {
+        float way = Clamp01(_tracker->FocusCurve().Evaluate(time / duration));
+        MainCamera()->GetObject()->SetLocalPosition({0, 0, -4 * way * (1 - way) * height});
+        co_await NextFrame();
+    }
+    MainCamera()->GetObject()->SetLocalPosition({});
+}
 void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
     _curFocusInfo = info;
     auto orDefault = [](float value, float fallback) { return value > 0 ? value : fallback; };
@@ -196,7 +205,9 @@ void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
                       if (finish) finish();
                       if (_instance) _instance->CheckFocusFinish();
                   });
+    float way = _tracker->Target() ? (info.TargetTF->Position() - _tracker->Target()->Position()).Flat().Length() : 0;
     _tracker->ChangeTarget(info.TargetTF.Get(), duration);
+    StartRoutine(Co_FlyHigh(duration, Clamp(0.5f * (way - SHORT_WAY), 0.f, MAX_FLIGHT_HEIGHT)));
 }
 void CameraManager::CheckFocusFinish() {
     _coWaitFocus.Stop();

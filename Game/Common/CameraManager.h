@@ -15,6 +15,7 @@ public:
     static constexpr int SUBWEAPON_COUNT = 5;
     static constexpr const char* ORIGIN_PATH = "Common/CameraManager";
     static constexpr float CAMERA_LERP_DURATION = CameraFocusInfo::CAMERA_LERP_DURATION, BOSS_KILL_CAMERA_MOVE_TIME = 4.0f;
+    static constexpr float SHORT_WAY = 14, MAX_FLIGHT_HEIGHT = 26; // units: farther visits rise on their way
 
     static CameraManager* Instance(); // the first access makes it
     static void Init();
@@ -77,6 +78,7 @@ private:
     void OnInit();
     void UpdateFocusQueue();
     void ExecuteFocusingCamera(CameraFocusInfo focusInfo);
+    Routine Co_FlyHigh(float duration, float height);
     void CheckFocusFinish();
     bool HasTracker(const char* funcName) const;
 

@@ -105,9 +105,12 @@ Routine StackableItem::Co_Fly(Vector3 from, Ref<SceneObject> target, Vector3 to,
         if (target) to = target->Position();
         float way = time / DROP_DURATION_TIME;
         GetObject()->SetPosition(Lerp(from, to, way) + Vector3::Up * (height.Evaluate(way) * jumpHeight));
+        if (onFinish) // somebody takes it: its model doesn't bounce, and after one who runs it hesitates, then rushes
+            _rotater->SetPosition(Lerp(from, to, target ? way * way : way) + Vector3::Up * (4 * way * (1 - way) * jumpHeight));
         co_await NextFrame();
     }
     GetObject()->SetPosition(target ? target->Position() : to);
+    _rotater->SetLocalPosition({});
     if (onFinish) onFinish();
 }
 Routine StackableItem::Co_SpinIn() {

@@ -103,7 +103,7 @@ Routine MainQuestObject::Co_FocusFx(int32_t targetMainQuestIndex) {
         banner->Show(stage);
         finish = Time::Now() + MAX_ANIM_TIME;
         do co_await NextFrame();
-        while (!banner->IsFinishAnim() && Time::Now() < finish);
+        while (banner->GetObject()->IsActive() && !banner->IsFinishAnim() && Time::Now() < finish);
     }
     _cameraRest = _worldRest = {};
 }

@@ -1,6 +1,8 @@
 #include "Game/UI/RewardListView.h"
+#include "Engine/Canvas/Motion.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Framework/Util/Animation/TweenUtil.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Chest/ChestRewardListView.h"
 #include "Game/Common/SoundManager.h"
@@ -26,6 +28,19 @@ void RewardListView::Show(std::function<void()> onClose, const Args& datas) {
     _coShow = StartRoutine(CO_Show(datas[1].As<std::vector<ItemFormFillInfo>>()));
 }
 
+void RewardListView::Present(ItemForm& card, size_t index, size_t) {
+    auto* entrance = card.GetObject()->GetComponent<Entrance>();
+    entrance->SetEnabled(true);
+    entrance->SetDelay(0.06f * float(index));
+}
+// A single card was just seen large, in the same place: it only steps back.
+void ChestRewardListView::Present(ItemForm& card, size_t index, size_t cardCount) {
+    RewardListView::Present(card, index, cardCount);
+    if (cardCount != 1) return;
+    card.GetObject()->GetComponent<Entrance>()->SetEnabled(false);
+    TweenUtil::TweenScale(card.GetObject(), {Vector3::One * 2.1f, Vector3::One}, TweenUtil::Params(false, 0.2).SetCurve(Motion::Out()));
+}
+
 Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
     BTN_BgBlack->SetInteractable(false);
     TMP_TapToContinue->GetObject()->SetActive(false);
@@ -37,7 +52,7 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
         if (i == _rewardItemForms.size())
             _rewardItemForms.push_back(ObjectUtil::LoadAndInstantiate<ItemForm>("UI/Parts/RewardCard", _itemContainer->GetObject()));
         ItemForm* form = _rewardItemForms[i].Get();
-        form->GetObject()->GetComponent<Entrance>()->SetDelay(0.06f * float(i));
+        Present(*form, i, cards.size());
         form->SetVisible(true);
         form->SetForm(cards[i]);
         if (cards[i].Type != E_ItemType::Weapon) continue;

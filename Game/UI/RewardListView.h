@@ -17,6 +17,9 @@ public:
 
     void HideAndTryEquip();
 
+protected:
+    virtual void Present(ItemForm& card, size_t index, size_t cardCount); // how it comes into view
+
 private:
     Routine CO_Show(std::vector<ItemFormFillInfo> cards);
 

@@ -1,6 +1,7 @@
 #include "Game/UserCurrency/PlayerLevelUpRewardView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
 #include "Framework/Core/Loader.h"
@@ -62,6 +63,7 @@ void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
     _multiplier = std::make_shared<int32_t>(rewards->front()->multiplier);
     _isBtnClicked = false;
     _isShowing = true;
+    _showTime = Time::InterfaceNow();
     GetObject()->SetActive(true);
     Refresh(*rewards);
     _anim->SetBool("Hide", false);
@@ -92,6 +94,7 @@ void PlayerLevelUpRewardView::OnClipEvent(const ClipEvent& event) {
 void PlayerLevelUpRewardView::OnButtonEvent(Button* button) {
     bool isFree = CLS_RewardView.BTN_Free == button;
     if (!_isShowing || _isBtnClicked || !(isFree || CLS_RewardView.BTN_RV == button)) return;
+    if (Time::InterfaceNow() - _showTime < DEAF_TIME) return;
     SoundManager::PlaySfx("UI_Open");
     const LevelUpRewardData::Datas* rewards = nullptr;
     if (LevelUpRewardData::TryGetDatas(_curLevel, rewards)) {

@@ -20,7 +20,7 @@ public:
 // is offered again: after the next change of his power, and at the next start.
 class PlayerLevelUpRewardView : public PlayerLevelUpRewardView_Base, public IViewBase, public IClipListener {
 public:
-    static constexpr float HIDE_CHECK_INTERVAL = 0.3f;
+    static constexpr float HIDE_CHECK_INTERVAL = 0.02f;
 
     void Init() override;
     void Release() override;
@@ -42,6 +42,8 @@ private:
     std::vector<Ref<LevelEmblemView>> _levelEmblems; // of the level before, this one and the next
     std::vector<Ref<ItemForm>> _rewards;
     FIELDS(PlayerLevelUpRewardView, PlayerLevelUpRewardView_Base, _anim, _levelEmblems, _rewards)
+    static constexpr double DEAF_TIME = 0.4; // it comes by itself, maybe under a thumb that just taps something else
+    double _showTime = 0;
     bool _isShowing = false, _isBtnClicked = false;
     int32_t _curLevel = 1;
     std::shared_ptr<int32_t> _multiplier; // how often a video still pays this reward, however late it ends

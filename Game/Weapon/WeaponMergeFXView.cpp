@@ -1,11 +1,13 @@
 #include "Game/Weapon/WeaponMergeFXView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/MergeRewardListView.h"
@@ -22,6 +24,37 @@ COMPONENT(BatchWeaponMergeFXView)
 using Cards = std::vector<ItemFormFillInfo>;
 
 static Sprite* IconOf(const WeaponData* row) { return row ? CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite) : nullptr; }
+static Sprite* IconOf(int32_t uniqueId) { return IconOf(WeaponManager::GetWeaponData(uniqueId)); }
+
+// ---- The spectacle
+
+void MergeShow::Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd) {
+    _view = &view;
+    _animator = &animator;
+    _middle = &middle;
+    _result = result;
+    _seconds = seconds;
+    _onEnd = std::move(onEnd);
+    PlayFrom(0);
+}
+void MergeShow::PlayFrom(float begin) {
+    _start = Time::Now() - begin;
+    _animator->Play("Appear", 0, begin / CLIP_TIME);
+    _playing.Stop();
+    _playing = _view->StartRoutine(Co_Play(begin));
+}
+Routine MergeShow::Co_Play(float begin) {
+    co_await Seconds(FLASH_TIME - begin);
+    if (_result) _middle->SetSprite(_result.Get());
+    co_await Seconds(_seconds - FLASH_TIME);
+    _onEnd();
+}
+void MergeShow::Hurry() {
+    using enum E_GlobalEventType;
+    int64_t seen = GlobalEventManager::GetEventAccumulativeCount(Weapon_Merge, 0) +
+                   GlobalEventManager::GetEventAccumulativeCount(Weapon_BatchMerge, 0);
+    if (seen > SEEN_OFTEN && Time::Now() - _start < FLASH_START) PlayFrom(FLASH_START);
+}
 
 // ---- Three become one
 
@@ -30,6 +63,7 @@ void WeaponMergeFXView::SetVisible(bool isVisible) {
     _canvasGroup->SetAlpha(isVisible);
     _canvasGroup->SetBlocksTouches(isVisible);
     _canvasGroup->SetInteractable(isVisible);
+    BTN_Click->GetObject()->SetActive(isVisible);
 }
 
 void WeaponMergeFXView::Show(std::function<void()> onClose, const Args& datas) {
@@ -48,18 +82,15 @@ void WeaponMergeFXView::Show(std::function<void()> onClose, const Args& datas) {
     _refundedMaterials = datas[2].As<Cards>();
     Sprite* icon = IconOf(WeaponData::Get(datas[0].As<int32_t>()));
     for (auto& image : {IMG_IconWeapon1, IMG_IconWeapon2, IMG_IconWeapon3}) image->SetSprite(icon);
-    _animator->Play("Appear");
-    _hiding.Stop();
-    _hiding = StartRoutine(Co_HideLater());
+    _show.Play(*this, *_animator, *IMG_IconWeapon2, IconOf(_uniqueID), _blockSec, [this] { Hide(); });
 }
-Routine WeaponMergeFXView::Co_HideLater() {
-    co_await Seconds(_blockSec);
-    Hide();
+void WeaponMergeFXView::OnButtonEvent(Button* button) {
+    if (BTN_Click == button) _show.Hurry();
 }
 
 void WeaponMergeFXView::Hide() {
     if (!Visible()) return;
-    _hiding.Stop();
+    _show.Stop();
     _onClose();
     SetVisible(false);
     if (!_refundedMaterials.empty()) StartRoutine(Co_ShowRefunds(std::exchange(_refundedMaterials, {})));
@@ -102,8 +133,11 @@ void BatchWeaponMergeFXView::Show(std::function<void()> onClose, const Args& dat
     _uniqueIDList = datas[1].As<std::vector<int32_t>>();
     _refundedMaterials = datas[2].As<Cards>();
     ShowIcons(datas[0].As<Rows>());
-    _animator->Play("Appear");
-    StartRoutine(Co_HideLater());
+    Sprite* result = _uniqueIDList.empty() ? nullptr : IconOf(_uniqueIDList.front());
+    _show.Play(*this, *_animator, *IMG_IconWeapon2, result, _blockSec, [this] { Hide(); });
+}
+void BatchWeaponMergeFXView::OnButtonEvent(Button* button) {
+    if (BTN_Click == button) _show.Hurry();
 }
 void BatchWeaponMergeFXView::ShowIcons(const std::vector<const WeaponData*>& rows) {
     if (rows.empty()) return;
@@ -114,10 +148,6 @@ void BatchWeaponMergeFXView::ShowIcons(const std::vector<const WeaponData*>& row
         image->GetObject()->SetActive(i < 3 || isAll);
         ++i;
     }
-}
-Routine BatchWeaponMergeFXView::Co_HideLater() {
-    co_await Seconds(_blockSec);
-    Hide();
 }
 void BatchWeaponMergeFXView::Hide() {
     if (!GetObject()->IsActive()) return;

@@ -2,12 +2,39 @@
 #include "BatchWeaponMergeFXView_Base.h"
 #include "Game/Common/IViewBase.h"
 #include "Game/Types/ItemFormFillInfo.h"
+#include "Engine/Rendering/Sprites.h"
+#include "Game/Common/ItemFormFillInfo.h"
+#include "Game/UI/IViewBase.h"
 #include "WeaponMergeFXView_Base.h"
 
 namespace Quorvel::Statics {
 struct WeaponData;
 }
 namespace Vantrel {
+
+// How weapons fly together: out of the flash comes the new one. Who has seen it often can tap to jump to the flash.
+class MergeShow {
+public:
+    void Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd);
+    void Hurry();
+    void Stop() { _playing.Stop(); }
+
+private:
+    static constexpr float FLASH_START = 1.2f, FLASH_TIME = 1.24f, CLIP_TIME = 2; // of the clip MergeWeapons
+    static constexpr int64_t SEEN_OFTEN = 3;
+
+    void PlayFrom(float begin);
+    Routine Co_Play(float begin);
+
+    Ref<Component> _view;
+    Ref<Animator> _animator;
+    Ref<Image> _middle;
+    Ref<Sprite> _result;
+    float _seconds = 0;
+    double _start = 0;
+    std::function<void()> _onEnd;
+    RoutineHandle _playing;
+};
 
 // Three weapons become one: a short spectacle, then the new weapon is introduced, and compared with the worn ones if it could be better.
 // {weapon id of the three, unique id of the new one, std::vector<ItemFormFillInfo> of what comes back}
@@ -18,21 +45,21 @@ public:
     void Init() override { SetVisible(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
+    void OnButtonEvent(Button* button) override;
 
     bool Visible() const;
     void SetVisible(bool isVisible); // stays active: its routines run on
 
 private:
     void OnCloseAcquireView();
-    Routine Co_HideLater();
     static Routine Co_ShowRefunds(std::vector<ItemFormFillInfo> refunds);
 
     Ref<CanvasGroup> _canvasGroup;
     Ref<Animator> _animator;
     float _blockSec = 2;
+    MergeShow _show;
     int32_t _uniqueID = -1;
     std::vector<ItemFormFillInfo> _refundedMaterials;
-    RoutineHandle _hiding;
     CloseListeners _onClose;
     FIELDS(WeaponMergeFXView, WeaponMergeFXView_Base, _canvasGroup, _animator, _blockSec)
 };
@@ -44,13 +71,14 @@ public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
+    void OnButtonEvent(Button* button) override;
 
 private:
     void ShowIcons(const std::vector<const WeaponData*>& rows);
-    Routine Co_HideLater();
 
     Ref<Animator> _animator;
     float _blockSec = 2;
+    MergeShow _show;
     std::vector<int32_t> _uniqueIDList;
     std::vector<ItemFormFillInfo> _refundedMaterials;
     CloseListeners _onClose;

@@ -1,6 +1,7 @@
 #include "Engine/Canvas/CanvasPainter.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Resources/Template.h"
 #include <gtest/gtest.h>
 
@@ -69,6 +70,29 @@ TEST(CanvasPainting, MasksGroupsAndActivityDecideWhatIsSeen) {
     RectTransform::Of(sheet->FindAnywhere("Big"))->SetAnchoredPosition({0, 0});
     sheet->Find("Hole")->GetComponent<CanvasGroup>()->SetAlpha(0);
     EXPECT_EQ(Painted().area, 0);
+}
+
+TEST(CanvasPainting, NoDaylightComesInBetweenTwoWindows) {
+    Time::UseFixedFrames(1 / 60.f);
+    SceneObject* sheet = Make(R"(<Image name="First" rect="stretch" color="#000000"><Dim/></Image>
+        <Image name="Second" active="false" rect="stretch" color="#000000"><Dim/></Image>)");
+    auto darkness = [](int frames) {
+        while (frames--) RunFrame();
+        return Painted().color >> 24;
+    };
+    EXPECT_LT(darkness(3), 255u);
+    EXPECT_EQ(darkness(12), 255u);
+    sheet->Find("First")->SetActive(false);
+    uint32_t parting = darkness(2);
+    EXPECT_GT(parting, 100u);
+    EXPECT_LT(parting, 255u);
+    sheet->Find("Second")->SetActive(true);
+    EXPECT_EQ(darkness(0), 255u);
+    sheet->Find("First")->SetActive(true); // the next comes before the last one goes
+    sheet->Find("Second")->SetActive(false);
+    EXPECT_EQ(darkness(0), 255u);
+    sheet->Find("First")->SetActive(false);
+    EXPECT_EQ(darkness(8), 0u);
 }
 
 TEST(CanvasPainting, PicturesThatAreGoneAreNotPainted) {

@@ -6,6 +6,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/Remains.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
@@ -83,6 +84,21 @@ TEST_F(Fight, WithHisFirstDaggerTheHeroFellsSlimesAndCarriesTheirGold) {
             play.Seconds(0.5f);
         }
     EXPECT_GT(UserCurrencyManager::CurCargo(), 0);
+}
+
+// The foe itself is free for its next life at once.
+TEST_F(Fight, ABeatenFoeIsSeenToFallApart) {
+    Enemy* slime = Meet(EnemyData::CH1_Slime_2);
+    play.Until([&] { return slime->IsRendering(); });
+    Vector3 place = slime->GetObject()->Position();
+    slime->Damaged(1'000'000, hero, false, true, false);
+    EXPECT_FALSE(slime->GetObject()->IsActive());
+    play.Seconds(0.4f);
+    const auto& remains = TypeOf<Remains>().living;
+    ASSERT_EQ(remains.size(), 1u);
+    EXPECT_GT(Distance(remains.front()->GetObject()->Position(), hero->CurPosition()), Distance(place, hero->CurPosition()) + 0.8f);
+    play.Seconds(0.6f);
+    EXPECT_TRUE(remains.empty());
 }
 
 // Every foe that fights at all comes up to him and hurts him, with all that its table names, and nothing is missing for it.

@@ -9,6 +9,7 @@
 #include "Game/Gacha/WeaponGachaView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/LevelData.h"
@@ -200,6 +201,23 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     play.Seconds(1);
     EXPECT_TRUE(IsOpen<WeaponManagementView>()); // where the new one flies into the hero's hand
     EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
+}
+
+TEST_F(WeaponScreens, ATapHurriesAMergeThatWasSeenOften) {
+    Play play;
+    Begin(play);
+    OwnedWeapon merged = Get(BreadKnight);
+    for (int64_t seen : {1, 9}) {
+        GlobalEventManager::SetEventCount(E_GlobalEventType::Weapon_Merge, seen, 0);
+        ViewManager::ShowView<WeaponMergeFXView>(nullptr, {Ruler, merged->UniqueId, std::vector<ItemFormFillInfo>()});
+        play.Seconds(0.3f);
+        play.Tap("WeaponMergeFXView/BTN_Click");
+        play.Seconds(1.2f);
+        EXPECT_EQ(IsOpen<WeaponAcquireView>(), seen == 9);
+        play.Seconds(3);
+        play.Tap("WeaponAcquireView/BTN_Click");
+        play.Seconds(1);
+    }
 }
 
 TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {

@@ -1,0 +1,32 @@
+#include "Engine/Canvas/Dim.h"
+#include "Engine/Core/Time.h"
+#include <algorithm>
+
+namespace Engine {
+
+COMPONENT(Dim)
+
+void Dim::OnEnable() {
+    _start = Time::InterfaceNow();
+    if (Parting()) _start -= FadeTime;
+    _parting = nullptr;
+    _newest = this;
+}
+void Dim::OnDisable() {
+    _end = Time::InterfaceNow();
+    bool isFollowed = _newest && _newest.Get() != this && _newest->IsActiveAndEnabled() && _end - _newest->_start < PartingTime;
+    if (isFollowed) _newest->_start = _end - FadeTime;
+    _parting = isFollowed ? nullptr : this;
+}
+const Dim* Dim::Parting() {
+    bool isSeen = _parting && !_parting->IsActiveAndEnabled() && Time::InterfaceNow() - _parting->_end < PartingTime;
+    return isSeen ? _parting.Get() : nullptr;
+}
+
+CanvasPose Dim::GetPose() const {
+    double now = Time::InterfaceNow();
+    if (!IsActiveAndEnabled()) return {.alpha = std::max(0.f, 1 - float(now - _end) / PartingTime)};
+    return {.alpha = std::min(1.f, float(now - _start) / FadeTime)};
+}
+
+} // namespace Engine

@@ -1,0 +1,22 @@
+#pragma once
+#include "Engine/Canvas/Poser.h"
+
+namespace Engine {
+
+// Darkens what lies behind a window. It fades in with it and, when the window is gone, is still seen for a moment. Where one window follows
+// another, the second one's begins full: the world doesn't flash up between them.
+class Dim : public Poser {
+public:
+    CanvasPose GetPose() const override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    static const Dim* Parting(); // that is switched off, but still seen
+
+private:
+    static constexpr float FadeTime = 0.15f, PartingTime = 0.1f;
+    static inline Ref<Dim> _newest, _parting;
+    double _start = -100, _end = -100;
+};
+
+} // namespace Engine
