@@ -1,4 +1,3 @@
-#include "Playthrough/FreePlayer.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Rendering/Land.h"
 #include "Engine/Text/Format.h"
@@ -9,6 +8,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Playthrough/Diary.h"
+#include "Playthrough/FreePlayer.h"
 #include "Playthrough/Hand.h"
 #include <set>
 

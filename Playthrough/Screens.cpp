@@ -1,4 +1,3 @@
-#include "Playthrough/FreePlayer.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
@@ -7,6 +6,7 @@
 #include "Game/Quest/QuestPanelView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Playthrough/Diary.h"
+#include "Playthrough/FreePlayer.h"
 #include "Playthrough/Hand.h"
 
 using namespace Vantrel;

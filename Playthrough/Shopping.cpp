@@ -1,4 +1,3 @@
-#include "Playthrough/FreePlayer.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
@@ -22,6 +21,7 @@
 #include "Game/Weapon/WeaponManager.h"
 #include "Game/Weapon/WeaponMergeForms.h"
 #include "Playthrough/Diary.h"
+#include "Playthrough/FreePlayer.h"
 #include "Playthrough/Hand.h"
 
 using namespace Vantrel;

@@ -63,7 +63,14 @@ void Button::Click() {
     OnClick(this);
     if (listener && Exists()) listener->OnButtonEvent(this);
 }
-void Button::Refuse() { _refuseTime = Time::InterfaceNow(); }
+Event<Button*>& Button::OnRefuse() {
+    static Event<Button*> event;
+    return event;
+}
+void Button::Refuse() {
+    _refuseTime = Time::InterfaceNow();
+    OnRefuse()(this);
+}
 CanvasPose Button::GetPose() const {
     constexpr float refuseTime = 0.2f;
     CanvasPose pose = Control::GetPose();

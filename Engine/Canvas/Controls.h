@@ -38,8 +38,9 @@ private:
 class Button : public Control {
 public:
     Event<Button*> OnClick;
-    void Click();  // as a tap, whether or not it can interact
-    void Refuse(); // shakes its head
+    static Event<Button*>& OnRefuse(); // of any button
+    void Click();                      // as a tap, whether or not it can interact
+    void Refuse();                     // shakes its head
 
     CanvasPose GetPose() const override;
     void OnPointerClick(const Pointer& pointer) override;

@@ -13,7 +13,6 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"

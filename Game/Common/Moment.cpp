@@ -1,5 +1,6 @@
 #include "Game/Common/Moment.h"
 #include "Framework/Core/User.h"
+#include "Game/Types/Names.h"
 #include <algorithm>
 
 namespace Vantrel {

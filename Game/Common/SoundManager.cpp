@@ -1,4 +1,5 @@
 #include "Game/Common/SoundManager.h"
+#include "Engine/Canvas/Controls.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Text.h"
@@ -13,6 +14,8 @@ static constexpr const char *SfxFolder = "Sound/SFX/", *BgmFolder = "Sound/BGM/"
 static std::unordered_map<AudioClip*, GameTimer> _multipleSoundLimitDic; // clips that may not start again yet
 static std::vector<Ref<AudioClip>> effects;                              // stay in memory, also when the audio manager lets go of them
 
+static void PlayRefusal(Button*) { SoundManager::PlaySfx("Hit_Punch1", 0.4f, 0.9f); } // a dull knock
+
 bool SoundManager::Init() {
     if (_isInit) return true;
     [[maybe_unused]] static const bool isEmptied = (AtShutdown([] {
@@ -21,6 +24,7 @@ bool SoundManager::Init() {
                                                         _isInit = false;
                                                     }),
                                                     true);
+    [[maybe_unused]] static const bool isRefusalHeard = (Button::OnRefuse().Add(&PlayRefusal), true);
     App::Coroutine(Co_UpdateLimits());
     for (const std::string& key : DataBase::GetKeys<SoundData>())
         if (AudioManager::CacheAudio(SfxFolder + key, true)) effects.emplace_back(Resources::Load<AudioClip>(SfxFolder + key));

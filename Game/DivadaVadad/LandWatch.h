@@ -1,5 +1,6 @@
 #pragma once
 #include "Framework/Util/BehaviourBase.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 

@@ -24,6 +24,7 @@ void UIMenuButton::SetIsLock(bool isLock) {
 }
 void UIMenuButton::OnButtonEvent(Button* button) {
     UIMenuButton_Base::OnButtonEvent(button);
+    if (BTN_Lock == button) button->Refuse();
     if ((BTN_Click == button || BTN_Lock == button) && _onClick) _onClick(button);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UI/RecycleController.h"
 #include "Game/Weapon/RefundForms.h"
 #include "Game/Weapon/WeaponForm.h"

@@ -1,4 +1,3 @@
-#include "Game/Common/ViewManager.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Scene.h"
@@ -8,6 +7,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Building/BuildingUpgradeView.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/UI/FadeOutView.h"
