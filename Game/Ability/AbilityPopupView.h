@@ -2,8 +2,8 @@
 #include "AbilityPopupView_Base.h"
 #include "Game/Ability/AbilityListElement.h"
 #include "Game/Ability/SpecialUpgradePanel.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Types/OnBoardingTypes.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 
 namespace Vantrel {

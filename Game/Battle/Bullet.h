@@ -3,9 +3,9 @@
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Framework/Util/Repository/PoolBase.h"
-#include "Game/Battle/UnitStat.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Types/BattleTypes.h"
+#include "Game/Types/UnitStat.h"
 #include <set>
 
 namespace Quorvel::Statics {

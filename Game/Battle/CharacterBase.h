@@ -1,13 +1,14 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Hold.h"
 #include "Engine/Navigation/NavAgent.h"
 #include "Game/Battle/AtkRange.h"
-#include "Game/Battle/IBattleTarget.h"
 #include "Game/Battle/IHUDOwner.h"
-#include "Game/Battle/UnitStat.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/ReliableRateCalculater.h"
 #include "Game/Skill/ISkillActor.h"
+#include "Game/Types/IBattleTarget.h"
+#include "Game/Types/UnitStat.h"
 #include <map>
 
 namespace Vantrel {
@@ -63,7 +64,8 @@ public:
     void Release();
 
     bool IsAlive() const override { return _isAlive; }
-    bool Invincible() const { return _invincible; } // takes no damage
+    bool Invincible() const { return _invincible || _protection; } // takes no damage
+    Hold Protect() { return _protection.Take(); }                  // for as long as it is held
     void SetInvincible(bool isOn) { _invincible = isOn; }
     bool IsInvinsible() const { return _isInvinsible; } // shots pass him by
     void SetIsInvinsible(bool isOn) { _isInvinsible = isOn; }
@@ -188,6 +190,7 @@ protected:
     Ref<NavAgent> _agent;
     int64_t _hp = 999;
     E_Camp _camp = E_Camp::None;
+    Holders _protection;
     bool _isAlive = false, _invincible = false, _isMoving = false, _notAttack = false, _inBattle = false, _isRendering = false;
     bool _isInvinsible = false, _isIdentified = false, _useSmoothRotation = true;
     GameTimer _deadDisappearTimer;

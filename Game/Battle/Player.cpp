@@ -8,9 +8,9 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/DmgFontManager.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -167,7 +167,7 @@ void Player::OnAlive() {
 
 int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) {
     if (!_isAlive) return 0;
-    int64_t damage = _invincible ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
+    int64_t damage = Invincible() ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     UpdateHPBar();

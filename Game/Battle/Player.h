@@ -5,13 +5,13 @@
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/Battle/PlayerStates.h"
+#include "Game/Battle/Weapon.h"
 #include "Game/Common/RangeObjectFinder.h"
 #include "Game/DivadaVadad/EdibleItem.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/Types/AbilityType.h"
 #include "Game/Types/StackableItemType.h"
-#include "Game/Weapon/Weapon.h"
 #include "Game/Weapon/WeaponManager.h"
 #include <array>
 
@@ -216,6 +216,7 @@ private:
     float _detectionRadius = 0.01f;
     Ref<ParticleSystem> _levelUpFx;
     RoutineHandle _coLevelUp;
+    Hold _levelUpRest; // the camera stays with him
     int64_t _nextEdibleItemDateTime = 0;
     int32_t _carryingChestID = -1;
     Ref<FieldChest> _carryingChest_EdibleItem;

@@ -8,9 +8,9 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/DmgFontManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/DmgFontManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -131,7 +131,7 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
 
 void Player::ChangeLevel(int32_t level) {
     _coLevelUp.Stop();
-    CameraManager::SetIsWaitMove(true);
+    _levelUpRest = CameraManager::Wait();
     _coLevelUp = StartRoutine(Co_LevelUp(level));
     RecalculateOriginStat();
     HealFullHp();
@@ -147,9 +147,10 @@ Routine Player::Co_LevelUp(int32_t level) {
     CharacterHUDManager::ShowPlayerLevelUpFX(this);
     SoundManager::PlaySfx("LevelUp", 0.35f);
     co_await Until([this] { return !_levelUpFx->IsPlaying() || CharacterHUDManager::FinishPlayerLevelUp(this); });
-    // The reward's window comes next, and lets the camera go.
     const LevelUpRewardData::Datas* rewards = nullptr;
-    if (!LevelUpRewardData::TryGetDatas(level, rewards) || UserCurrencyManager::IsClaimedReward(level)) CameraManager::SetIsWaitMove(false);
+    if (LevelUpRewardData::TryGetDatas(level, rewards)) // its window comes next
+        co_await Until([level] { return UserCurrencyManager::IsClaimedReward(level); });
+    _levelUpRest = {};
 }
 
 void Player::ShowBattlePose(bool inBattle) {

@@ -196,7 +196,7 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
         _host->ExitBattle();
         _host->SetEnableJoyStickControl(false);
         _host->SetNotAttack(true);
-        _host->SetInvincible(true);
+        _protection = _host->Protect();
         LookToCamera(*_host);
         _host->CreateEffect("FX_ReturnPortal_Start");
         CharacterHUDManager::DeleteHUD(_host.Get());
@@ -208,16 +208,18 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
         _portalExited = true;
         _host->ExitHomePortal();
     }
-    void _Finish(E_UnitState nextKey) override {
+    void _Finish(E_UnitState) override {
         _host->SetEnableJoyStickControl(true);
         _host->SetNotAttack(false);
-        if (nextKey != ExitPortal) _host->SetInvincible(false); // whatever got in between
+        _protection = {};
     }
     bool _portalExited = false;
+    Hold _protection;
 };
 
 class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
     void Begin() override {
+        _protection = _host->Protect();
         LookToCamera(*_host);
         _host->CreateEffect("FX_ReturnPortal_End");
         Play("ExitPortal");
@@ -231,10 +233,11 @@ class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
     void _Finish(E_UnitState) override {
         _host->SetNotAttack(false);
         _host->SetEnableJoyStickControl(true);
-        _host->SetInvincible(false);
+        _protection = {};
         _host->ShowPlayerHud(CharacterHUDManager::Always);
     }
     int _lookVectorFixTimes = 0;
+    Hold _protection;
 };
 
 } // namespace

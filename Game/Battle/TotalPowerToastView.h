@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "TotalPowerToastView_Base.h"
 
 namespace Vantrel {

@@ -1,8 +1,8 @@
 #pragma once
 #include "BuildingUpgradeView_Base.h"
 #include "Game/Building/BuildingBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Common/InfoPanel.h"
-#include "Game/UI/IViewBase.h"
 
 namespace Quorvel::Statics {
 struct BuildingData;

@@ -1,6 +1,6 @@
 #pragma once
 #include "CheatView_Base.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 
 namespace Vantrel::Cheat {
 

@@ -25,7 +25,7 @@ void ChestManagementView::Show(std::function<void()> onClose, const Args& datas)
     if (datas.size() != 1) return Log::Error("[ChestManagementView]RefreshData 파라미터 개수 에러");
     bool isShown = GetObject()->IsActive();
     _onClose = std::move(onClose);
-    CameraManager::SetIsWaitMove(true);
+    _cameraRest = CameraManager::Wait();
     GetObject()->SetActive(true);
     RefreshUI();
     if (!isShown) Listen(true);
@@ -42,7 +42,7 @@ Routine ChestManagementView::Co_ShowGuideArrow() {
 
 void ChestManagementView::Hide() {
     if (!GetObject()->IsActive()) return;
-    CameraManager::SetIsWaitMove(false);
+    _cameraRest = {};
     GetObject()->SetActive(false);
     _onClose();
     Listen(false);

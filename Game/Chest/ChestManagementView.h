@@ -1,7 +1,8 @@
 #pragma once
 #include "ChestManagementView_Base.h"
+#include "Engine/Core/Hold.h"
 #include "Game/Chest/ChestForms.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 
 namespace Vantrel {
 
@@ -26,6 +27,7 @@ private:
     std::vector<Ref<ChestSlotPurchaseButton>> _purchaseButtons;
     Ref<ChestMiniShopView> _miniShop;
     CloseListeners _onClose;
+    Hold _cameraRest;
     FIELDS(ChestManagementView, ChestManagementView_Base, _chestRevealForms, _purchaseButtons, _miniShop)
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
-#include "Game/Common/ItemFormFillInfo.h"
 #include "Game/Types/ChestStatus.h"
+#include "Game/Types/ItemFormFillInfo.h"
 #include <memory>
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 #include "ChestRewardView_Base.h"
 #include "Framework/UI/Util/UIParticle.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Weapon/WeaponForm.h"
 
 namespace Vantrel {

@@ -179,7 +179,7 @@ Routine CameraManager::Co_UpdateFocusQueue() {
     }
 }
 void CameraManager::UpdateFocusQueue() {
-    if (!Quorvel::Loader::IsDone() || _isWaitMove || _curFocusInfo || _focusInfoQueue.empty()) return;
+    if (!Quorvel::Loader::IsDone() || IsWaitMove() || _curFocusInfo || _focusInfoQueue.empty()) return;
     CameraFocusInfo next = std::move(_focusInfoQueue.front());
     _focusInfoQueue.pop_front();
     ExecuteFocusingCamera(std::move(next));

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Event.h"
+#include "Engine/Core/Hold.h"
 #include "Engine/Rendering/Camera.h"
 #include "Game/Common/CameraFocusInfo.h"
 #include "Game/Common/Tracker.h"
@@ -35,8 +36,8 @@ public:
     static float DefaultAzimuth() { return _initAzimuth; }
     static float DefaultElevation() { return _initElevation; }
 
-    static bool IsWaitMove() { return _isWaitMove; } // while it is set, no visit begins
-    static void SetIsWaitMove(bool isWait) { _isWaitMove = isWait; }
+    static Hold Wait() { return _waiting.Take(); } // while somebody holds it, no visit begins
+    static bool IsWaitMove() { return bool(_waiting); }
     bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
 
     // Visits
@@ -92,7 +93,8 @@ private:
     float _trackerRadius_Min = 26, _trackerRadius_Max = 30, _moveZoomOutDuration = 2;
     Curve _moveZoomOutCurve;
 
-    static inline bool _isInit = false, _isWaitMove = false;
+    static inline bool _isInit = false;
+    static inline Holders _waiting;
     static inline Ref<CameraManager> _instance;
     static inline float _baseRadius = 26, _initAzimuth = 0, _initElevation = 80;
     static inline Vector3 _initFinishOffset;

@@ -47,7 +47,7 @@ void TimeManager::Advance(float deltaTime) {
     _curtime += deltaTime * TimeScale();
 }
 
-float TimeManager::TimeScale() { return _stopMotionTimer.TimeOver() ? _timeScale * _gameSpeed : 0; }
+float TimeManager::TimeScale() { return _stopMotionTimer.TimeOver() && !_stopped ? _timeScale * _gameSpeed : 0; }
 float TimeManager::DeltaTime() { return std::max(Time::DeltaTime() * TimeScale(), 0.f); }
 
 void TimeManager::SetGameSpeed(float gameSpeed) {
@@ -55,6 +55,11 @@ void TimeManager::SetGameSpeed(float gameSpeed) {
     InvokeTimeScaleChanged();
 }
 
+Hold TimeManager::Stop() {
+    Hold stop = _stopped.Take();
+    InvokeTimeScaleChanged();
+    return stop;
+}
 void TimeManager::StartStopMotion(float time) {
     if (!(time > 0)) return;
     _stopMotionTimer.StartTimer(time);

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Event.h"
+#include "Engine/Core/Hold.h"
 #include "Game/Common/GameTimer.h"
 #include <cstdint>
 
@@ -18,7 +19,8 @@ public:
     static float GameSpeed() { return _gameSpeed; }
     static void SetGameSpeed(float gameSpeed);
 
-    static void StartStopMotion(float time); // replaces a running one; nothing for 0 and below
+    static Hold Stop();                      // until it is let go
+    static void StartStopMotion(float time); // by itself over after its time; replaces a running one; nothing for 0 and below
     static void EndStopMotion();
     static void StartSlowMotion(float time, float timeScaleMult);
     static void EndSlowMotion();
@@ -41,6 +43,7 @@ private:
     static void SaveLastSessionTime();
     static void InvokeTimeScaleChanged() { _onTimeScaleChanged(TimeScale()); }
 
+    static inline Holders _stopped{&InvokeTimeScaleChanged};
     static inline GameTimer _stopMotionTimer, _slowMotionTimer, _tickTimer_Seconds, _lastSessionTimer;
     static inline float _curtime = 0;
     static inline float _timeScale = 1; // of the slow motion

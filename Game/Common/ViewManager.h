@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/UI/v2/UIBase.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 
 namespace Engine {
 class CanvasScaler;

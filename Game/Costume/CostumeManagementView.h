@@ -1,7 +1,7 @@
 #pragma once
 #include "CostumeManagementView_Base.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Costume/CostumeForm.h"
-#include "Game/UI/IViewBase.h"
 
 namespace Vantrel {
 

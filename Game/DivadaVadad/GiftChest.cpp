@@ -103,7 +103,7 @@ void GiftChestController::OpenStart() {
     _open = StartRoutine(Co_Open());
 }
 Routine GiftChestController::Co_Open() {
-    TimeManager::StartStopMotion(MAX_STOP_TIME_SEC);
+    _worldRest = TimeManager::Stop();
     Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 시작");
     _animator->Play("Open");
     while (_animator->IsIn("Open") && !_animator->HasEnded("Open")) co_await NextFrame();
@@ -123,7 +123,7 @@ Routine GiftChestController::Co_Open() {
 void GiftChestController::FinishGetReward() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::AcquireGiftChest, 1, 0);
     PlayDestoryChest(true);
-    TimeManager::EndStopMotion();
+    _worldRest = {};
 }
 
 void GiftChestController::PlayDestoryChest(bool isSuccess) {

@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Canvas/RectTransform.h"
+#include "Engine/Core/Hold.h"
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/Names.h"
@@ -46,8 +47,6 @@ private:
 // A present in the field: it opens for whoever stays with it for a moment. Most don't wait for ever.
 class GiftChestController : public BehaviourBase {
 public:
-    static constexpr float MAX_STOP_TIME_SEC = 20;
-
     void Init(int32_t playerLevel, float lifeTime); // up to 0: it stays
     void Release();                                 // without a show
 
@@ -72,6 +71,7 @@ private:
     Ref<GiftChestCaptureGauge> _gauge;
     Ref<GiftChestNavigator> _navigator;
     RoutineHandle _life, _open, _disappear;
+    Hold _worldRest; // while it opens and gives
 };
 
 // Lays gift chests out, one at a time: after a while, by chance, at one of several places.

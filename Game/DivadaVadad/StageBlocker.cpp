@@ -64,9 +64,10 @@ void StageBlocker::Open() {
 
 void StageBlocker::ReserveCamera() {
     CameraFocusInfo visit{.KeyName = Name(), .TargetTF = GetObject(), .DurationTime = _cameraMoveTime};
-    visit.StartCallBack = [] {
-        CameraManager::SetIsWaitMove(true);
-        TimeManager::StartStopMotion(7);
+    visit.StartCallBack = [self = Ref<StageBlocker>(this)] {
+        if (!self) return;
+        self->_cameraRest = CameraManager::Wait();
+        self->_worldRest = TimeManager::Stop();
     };
     visit.FinishCallback = [self = Ref<StageBlocker>(this)] {
         if (self) self->PlayOpeningAnim();
@@ -90,7 +91,7 @@ Routine StageBlocker::PlayingFocusFx() {
     while (!HasOpened() && Time::Now() < finish) co_await NextFrame();
     SetPassable(true);
     _isPlayingOpenAnim = false;
-    CameraManager::SetIsWaitMove(false);
+    _cameraRest = _worldRest = {};
 }
 bool StageBlocker::HasOpened() const {
     return std::ranges::all_of(_unlockAnimList, [](const Ref<Animator>& part) { return !part || part->IsIn("Opened"); });

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Text.h"
+#include "Engine/Core/Hold.h"
 #include "Engine/Physics/Collider.h"
 #include "Game/Common/GameTimer.h"
 
@@ -50,6 +51,7 @@ private:
     bool _isOpened = false, _isPlayingOpenAnim = false;
     GameTimer _noticeTimer;
     RoutineHandle _openingFxCor;
+    Hold _cameraRest, _worldRest; // while it opens
     FIELDS(StageBlocker, void, _targetStage, _unlockAnimList, _unlockCondLvText, _noticeText, _barrier, _board, _cameraMoveTime)
 };
 

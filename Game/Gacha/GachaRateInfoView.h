@@ -1,7 +1,7 @@
 #pragma once
 #include "GachaRateInfoView_Base.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Gacha/RarityRateForms.h"
-#include "Game/UI/IViewBase.h"
 
 namespace Vantrel {
 

@@ -117,7 +117,7 @@ void WeaponGachaView::SetVisible(bool isVisible) {
 
 void WeaponGachaView::Show(std::function<void()> onClose, const Args& datas) {
     if (datas.size() != 1) return Log::Error(Format("[{0}]Show 인자 전달 실패 length({1})", "WeaponGachaView", int(datas.size())));
-    CameraManager::SetIsWaitMove(true);
+    _cameraRest = CameraManager::Wait();
     _onClose = std::move(onClose);
     SetVisible(true);
     _gachaShopPopup->Show(datas[0].As<int32_t>());
@@ -127,7 +127,7 @@ void WeaponGachaView::Show(std::function<void()> onClose, const Args& datas) {
 void WeaponGachaView::Hide() {
     if (!IsVisible()) return;
     if (CameraManager::GetFocusEqueueCount() == 0) CameraManager::Instance()->ZoomOutBuilding();
-    CameraManager::SetIsWaitMove(false);
+    _cameraRest = {};
     OnBoardingManager::HideUIArrow();
     SetVisible(false);
     _gachaShopPopup->Hide();

@@ -1,8 +1,9 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
+#include "Engine/Core/Hold.h"
 #include "GachaShopPopup_Base.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Types/OnBoardingTypes.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
 #include "WeaponGachaView_Base.h"
 
@@ -51,6 +52,7 @@ private:
     Ref<CanvasGroup> _canvasGroup;
     Ref<GachaShopPopup> _gachaShopPopup;
     CloseListeners _onClose;
+    Hold _cameraRest;
     FIELDS(WeaponGachaView, WeaponGachaView_Base, _canvasGroup, _gachaShopPopup)
 };
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "Gacha10ResultAcquireFXView_Base.h"
 #include "GachaSingleResultAcquireFXView_Base.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/InAppShop/ShopWeaponForm.h"
-#include "Game/UI/IViewBase.h"
 
 namespace Vantrel {
 

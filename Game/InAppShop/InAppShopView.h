@@ -2,8 +2,8 @@
 #include "Engine/Core/Event.h"
 #include "Engine/Math/Curve.h"
 #include "Framework/Util/OrderedMap.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/InAppShop/ProductViewData.h"
-#include "Game/UI/IViewBase.h"
 #include "InAppShopView_Base.h"
 #include "ShopTabButton_Base.h"
 #include <map>

@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Math/Vector.h"
-#include "Game/Common/ItemFormFillInfo.h"
+#include "Game/Types/ItemFormFillInfo.h"
 #include "Game/Types/ShopTypes.h"
 #include <functional>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/InAppShop/RewardForm.h"
-#include "Game/UI/IViewBase.h"
 #include "RewardResultView_Base.h"
 
 namespace Vantrel {

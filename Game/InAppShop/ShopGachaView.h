@@ -1,7 +1,7 @@
 #pragma once
+#include "Game/Common/IViewBase.h"
 #include "Game/InAppShop/ShopWeaponGachaInfoView.h"
 #include "Game/InAppShop/ShopWeaponGachaView.h"
-#include "Game/UI/IViewBase.h"
 #include "ShopGachaView_Base.h"
 
 namespace Vantrel {

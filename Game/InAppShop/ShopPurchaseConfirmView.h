@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/InAppShop/ProductViewData.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
 #include "ShopPurchaseConfirmView_Base.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/Common/ItemFormFillInfo.h"
+#include "Game/Types/ItemFormFillInfo.h"
 #include "Game/UI/UIFrags.h"
 #include "ShopWeaponForm_Base.h"
 

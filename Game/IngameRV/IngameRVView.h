@@ -1,6 +1,6 @@
 #pragma once
+#include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
-#include "Game/UI/IViewBase.h"
 #include "IngameRVView_Base.h"
 
 namespace Vantrel {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "MinimapBossIcon_Base.h"
 #include "MinimapPopup_Base.h"
 #include "MinimapView_Base.h"

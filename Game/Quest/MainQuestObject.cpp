@@ -73,9 +73,10 @@ void MainQuestObject::ShowUnlockEffect(int32_t targetMainQuestIndex) {
                           .Radius = _radius,
                           .Azimuth = _azimuth,
                           .Elevation = _elevation};
-    visit.StartCallBack = [] {
-        CameraManager::SetIsWaitMove(true);
-        TimeManager::StartStopMotion(7);
+    visit.StartCallBack = [self = Ref<MainQuestObject>(this)] {
+        if (!self) return;
+        self->_cameraRest = CameraManager::Wait();
+        self->_worldRest = TimeManager::Stop();
     };
     visit.FinishCallback = [self = Ref<MainQuestObject>(this), targetMainQuestIndex] {
         if (self) self->PlayFocusFx(targetMainQuestIndex);
@@ -102,7 +103,7 @@ Routine MainQuestObject::Co_FocusFx(int32_t targetMainQuestIndex) {
         do co_await NextFrame();
         while (banner->GetObject()->IsActive() && !banner->IsFinishAnim() && Time::Now() < finish);
     }
-    CameraManager::SetIsWaitMove(false);
+    _cameraRest = _worldRest = {};
 }
 
 } // namespace Vantrel

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Hold.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/Names.h"
 
@@ -55,6 +56,7 @@ private:
     Ref<Animator> _AMT_Temple, _AMT_CloudVeil;
     float _durationTime = 1, _radius = 44, _azimuth = -1, _elevation = -1; // of the camera's visit; -1: as it always looks
     FIELDS(MainQuestObject, void, _pillarList, _AMT_Temple, _AMT_CloudVeil, _durationTime, _radius, _azimuth, _elevation)
+    Hold _cameraRest, _worldRest; // while one watches
 };
 
 } // namespace Vantrel

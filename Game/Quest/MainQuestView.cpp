@@ -28,7 +28,7 @@ void LegendaryMonsterElement::SetMonster(const EnemyData* enemy, bool isBeaten) 
 }
 
 void MainQuestView::Show(std::function<void()>, const Args&) {
-    CameraManager::SetIsWaitMove(true);
+    _cameraRest = CameraManager::Wait();
     GetObject()->SetActive(true);
     auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
     for (size_t i = 0; i < _stoneItemList.size(); ++i)
@@ -52,7 +52,7 @@ void MainQuestView::ShowStoneAcquireFX(int32_t stoneIndex) {
 }
 void MainQuestView::Hide() {
     if (!GetObject()->IsActive()) return;
-    CameraManager::SetIsWaitMove(false);
+    _cameraRest = {};
     GetObject()->SetActive(false);
     SoundManager::PlaySfx("UI_Close");
 }

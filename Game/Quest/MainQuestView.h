@@ -1,6 +1,7 @@
 #pragma once
+#include "Engine/Core/Hold.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
-#include "Game/UI/IViewBase.h"
 #include "LegendaryMonsterElement_Base.h"
 #include "MainQuestView_Base.h"
 
@@ -30,6 +31,7 @@ private:
     std::vector<Ref<LegendaryMonsterElement>> _stoneItemList; // by the boss's place in the main line
     std::vector<Ref<SceneObject>> _stoneAcquireFxList;
     FIELDS(MainQuestView, MainQuestView_Base, _stoneProgressView, _stoneItemList, _stoneAcquireFxList)
+    Hold _cameraRest;
 };
 
 } // namespace Vantrel

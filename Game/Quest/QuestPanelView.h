@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Util/OrderedMap.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "QuestPanelViewList_Base.h"
 #include "QuestPanelView_Base.h"
 

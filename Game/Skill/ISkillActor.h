@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Math/Vector.h"
-#include "Game/Battle/IBattleTarget.h"
-#include "Game/Battle/UnitStat.h"
+#include "Game/Types/IBattleTarget.h"
+#include "Game/Types/UnitStat.h"
 #include <string>
 
 namespace Vantrel {

@@ -1,6 +1,6 @@
 #pragma once
+#include "Game/Common/IViewBase.h"
 #include "Game/Skill/BattleSkillManager.h"
-#include "Game/UI/IViewBase.h"
 #include "SkillCoolTimeViewList_Base.h"
 #include "SkillCoolTimeView_Base.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
-#include "Game/Common/ItemFormFillInfo.h"
+#include "Game/Types/ItemFormFillInfo.h"
 #include <optional>
 
 namespace Quorvel::Statics {

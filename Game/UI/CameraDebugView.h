@@ -1,7 +1,7 @@
 #pragma once
 #include "CameraDebugView_Base.h"
 #include "Engine/Canvas/Controls.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 
 namespace Vantrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "DPSView_Base.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include <deque>
 
 namespace Vantrel {

@@ -1,6 +1,6 @@
 #pragma once
+#include "Game/Common/IViewBase.h"
 #include "Game/Types/CurrencyInfo.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
 #include "GiftChestView_Base.h"
 

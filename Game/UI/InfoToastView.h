@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "InfoToastView_Base.h"
 
 namespace Vantrel {

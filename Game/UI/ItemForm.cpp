@@ -1,6 +1,6 @@
 #include "Game/UI/ItemForm.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Game/Weapon/WeaponStatus.h"
+#include "Game/Types/WeaponStatus.h"
 
 namespace Vantrel {
 

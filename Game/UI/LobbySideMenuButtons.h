@@ -1,9 +1,9 @@
 #pragma once
 #include "Engine/Math/Curve.h"
-#include "Game/Common/ItemFormFillInfo.h"
+#include "Game/Common/IViewBase.h"
+#include "Game/Types/ItemFormFillInfo.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include "Game/Types/StackableItemType.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UI/UIMenuButton.h"
 #include "LobbySideMenuButtons_Base.h"
 #include <array>

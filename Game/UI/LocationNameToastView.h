@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Graphic.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "LocationNameToastView_Base.h"
 
 namespace Vantrel {

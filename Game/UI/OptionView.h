@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/UI/SwitchToggle.h"
 #include "OptionView_Base.h"
 

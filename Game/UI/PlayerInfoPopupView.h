@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Controls.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/UI/StatInfoForm.h"
 #include "PlayerInfoPopupView_Base.h"
 

@@ -1,10 +1,11 @@
 #pragma once
 #include "Framework/UI/v2/UIBase.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/UI/ItemForm.h"
-#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
+
+struct WeaponStatus;
 
 // All that the player just received, card by card. Shown with a title and the cards. A weapon among them is offered to the hero afterwards.
 class RewardListView : public UIBase, public IViewBase {
@@ -28,7 +29,7 @@ private:
     Ref<ItemForm> _bonusItemForm;
     FIELDS(RewardListView, void, BTN_BgBlack, TMP_Title, TMP_TapToContinue, RTF_Bonus, _itemContainer, _bonusItemForm)
     std::vector<Ref<ItemForm>> _rewardItemForms;
-    std::vector<OwnedWeapon> _receivedWeaponStatusList;
+    std::vector<std::shared_ptr<WeaponStatus>> _receivedWeaponStatusList;
     CloseListeners _onClose; // of each Show since it was hidden
     RoutineHandle _coShow;
 };

@@ -1,6 +1,6 @@
 #pragma once
+#include "Game/Common/IViewBase.h"
 #include "Game/Statics/SkillData.h"
-#include "Game/UI/IViewBase.h"
 #include "SkillInfoToastView_Base.h"
 
 namespace Vantrel {

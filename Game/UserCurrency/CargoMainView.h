@@ -3,7 +3,7 @@
 #include "CargoItemForm_Base.h"
 #include "CargoMainView_Base.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 
 namespace Vantrel {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/ScrollRect.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Statics/LevelData.h"
-#include "Game/UI/IViewBase.h"
 #include "LevelEmblemView_Path_Base.h"
 #include "PlayerLevelPathView_Base.h"
 #include "RewardForm_Path_Base.h"

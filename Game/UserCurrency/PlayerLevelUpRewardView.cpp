@@ -31,8 +31,8 @@ void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
     const LevelUpRewardData::Datas* rewards = nullptr;
     if (_isShowing || !LevelUpRewardData::TryGetDatas(curLevel, rewards) || UserCurrencyManager::IsClaimedReward(curLevel)) return;
     _coHide.Stop(); // it may still be on its way out
-    TimeManager::StartStopMotion(MAX_TIME_STOP_SEC);
-    CameraManager::SetIsWaitMove(true);
+    _worldRest = TimeManager::Stop();
+    _cameraRest = CameraManager::Wait();
     _curLevel = curLevel;
     _isBtnClicked = false;
     _isShowing = true;
@@ -93,8 +93,7 @@ void PlayerLevelUpRewardView::GetRewards(const LevelUpRewardData::Datas& rewards
 }
 
 void PlayerLevelUpRewardView::StartHiding() {
-    TimeManager::EndStopMotion();
-    CameraManager::SetIsWaitMove(false);
+    _cameraRest = _worldRest = {};
     _isShowing = false;
     _anim->SetBool("Show", false);
     _anim->SetBool("Hide", true);

@@ -1,7 +1,8 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Hold.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Statics/LevelData.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/UI/ItemForm.h"
 #include "LevelEmblemView_Base.h"
 #include "PlayerLevelUpRewardView_Base.h"
@@ -17,7 +18,7 @@ public:
 // Some levels pay. While the player chooses, once as it is or several times for a video, the world stands still.
 class PlayerLevelUpRewardView : public PlayerLevelUpRewardView_Base, public IViewBase, public IClipListener {
 public:
-    static constexpr float MAX_TIME_STOP_SEC = 999, HIDE_CHECK_INTERVAL = 0.02f;
+    static constexpr float HIDE_CHECK_INTERVAL = 0.02f;
 
     void Init() override;
     void Release() override;
@@ -40,6 +41,7 @@ private:
     bool _isShowing = false, _isBtnClicked = false;
     int32_t _curLevel = 1;
     RoutineHandle _coHide;
+    Hold _cameraRest, _worldRest;
 };
 
 } // namespace Vantrel

@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 #include "StackableItemHudManager_Base.h"
 #include <map>

@@ -32,7 +32,7 @@ void WeaponAcquireView::Show(std::function<void()> onClose, const Args& datas) {
     _onClose = std::move(onClose);
     _inputBlockCor.Stop();
     _hideCor.Stop();
-    TimeManager::StartStopMotion(std::numeric_limits<float>::infinity());
+    _worldRest = TimeManager::Stop();
     _moveEndPos = datas[1].As<Vector3>();
     _endIconSize = datas[2].As<Vector2>();
     ShowWeapon(datas[0].As<int32_t>());
@@ -74,7 +74,7 @@ void WeaponAcquireView::Hide() {
     if (!std::exchange(_isOpen, false)) return;
     _canInput = false;
     _onClose();
-    TimeManager::EndStopMotion();
+    _worldRest = {};
     BTN_Click->GetObject()->SetActive(false);
     if (IsSkipTransferWeaponIconAnim || _moveEndPos == Vector3())
         GetObject()->SetActive(false);

@@ -1,6 +1,7 @@
 #pragma once
+#include "Engine/Core/Hold.h"
 #include "Engine/Math/Curve.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Weapon/WeaponForms.h"
 #include "WeaponAcquireView_Base.h"
 
@@ -34,6 +35,7 @@ private:
     bool _canInput = false, _isOpen = false;
     RoutineHandle _inputBlockCor, _hideCor;
     CloseListeners _onClose;
+    Hold _worldRest;
     FIELDS(WeaponAcquireView, WeaponAcquireView_Base, _skillForm, _animator, _blockSec, _moveCurve, _scaleCurve, _iconMoveTime,
            _middleMoveRatio, _middleScale)
 };

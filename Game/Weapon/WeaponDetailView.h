@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/ScrollRect.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/Weapon/WeaponForms.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "WeaponDetailView_Base.h"

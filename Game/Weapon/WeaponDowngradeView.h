@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/Weapon/RefundForms.h"
 #include "Game/Weapon/WeaponForm.h"
 #include "WeaponDowngradeView_Base.h"

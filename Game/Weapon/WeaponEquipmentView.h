@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/UI/Currency/CurrencyEffector.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
 #include "Game/UI/SwitchToggle.h"
 #include "Game/Weapon/WeaponEquipmentForms.h"
 #include "WeaponEquipmentView_Base.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "Game/Common/WeaponFormInfo.h"
 #include "Game/UI/UIFrags.h"
+#include "Game/Weapon/WeaponFormInfo.h"
 #include "WeaponForm_Base.h"
 
 namespace Quorvel::Statics {

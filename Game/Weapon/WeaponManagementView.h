@@ -1,6 +1,6 @@
 #pragma once
+#include "Game/Common/IViewBase.h"
 #include "Game/Types/OnBoardingTypes.h"
-#include "Game/UI/IViewBase.h"
 #include "Game/Weapon/WeaponEquipSlotForm.h"
 #include "Game/Weapon/WeaponInventoryView.h"
 #include "WeaponManagementView_Base.h"

@@ -1,9 +1,9 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Framework/Util/OrderedMap.h"
-#include "Game/Common/ItemFormFillInfo.h"
+#include "Game/Types/ItemFormFillInfo.h"
 #include "Game/Types/StatModification.h"
-#include "Game/Weapon/WeaponStatus.h"
+#include "Game/Types/WeaponStatus.h"
 #include <array>
 #include <functional>
 #include <memory>

@@ -1,8 +1,8 @@
 #pragma once
 #include "BatchWeaponMergeFXView_Base.h"
 #include "Engine/Rendering/Sprites.h"
-#include "Game/Common/ItemFormFillInfo.h"
-#include "Game/UI/IViewBase.h"
+#include "Game/Common/IViewBase.h"
+#include "Game/Types/ItemFormFillInfo.h"
 #include "WeaponMergeFXView_Base.h"
 
 namespace Quorvel::Statics {

@@ -97,7 +97,10 @@ TEST_F(Hero, TakesDamageOnlyAsFarAsItGoes) {
     EXPECT_EQ(hero->Hp(), 100);
     hero->SetInvincible(true);
     EXPECT_EQ(hero->Damaged(30, nullptr, false, true, false), 0);
+    Hold portal = hero->Protect();
     hero->SetInvincible(false);
+    EXPECT_EQ(hero->Damaged(30, nullptr, false, true, false), 0);
+    portal = {};
 
     hero->Damaged(1000, nullptr, false, true, false);
     EXPECT_FALSE(hero->IsAlive());

@@ -1,7 +1,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/InfoPanel.h"
-#include "Game/Common/WeaponFormInfo.h"
+#include "Game/Weapon/WeaponFormInfo.h"
 #include <gtest/gtest.h>
 
 using namespace Vantrel;

@@ -71,6 +71,16 @@ TEST(TimeManagerTest, StopsSlowsAndSpeedsTheGame) {
     EXPECT_EQ(ear.heard, (std::vector<float>{0.5f, 0, 0, 0.5f, 1, 3}));
 }
 
+TEST(TimeManagerTest, StandsStillUntilTheLastOneLetsGo) {
+    Hold window = TimeManager::Stop(), scene = TimeManager::Stop();
+    scene = {};
+    TimeManager::StartStopMotion(1); // somebody's short stop ends only itself
+    TimeManager::EndStopMotion();
+    EXPECT_EQ(TimeManager::TimeScale(), 0);
+    window = {};
+    EXPECT_EQ(TimeManager::TimeScale(), 1);
+}
+
 TEST(ReliableRateTest, KeepsItsPromiseInEveryTen) {
     struct Case {
         float rate;

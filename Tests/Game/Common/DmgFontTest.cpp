@@ -1,5 +1,5 @@
+#include "Game/Battle/DmgFontManager.h"
 #include "Game/Battle/Player.h"
-#include "Game/Common/DmgFontManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 #include <map>

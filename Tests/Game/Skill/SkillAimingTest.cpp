@@ -3,10 +3,10 @@
 #include "Engine/Input/Thumb.h"
 #include "Engine/Math/Mathf.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/ActiveSkillButtonBase.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/SkillAimingManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Skill/ActiveSkillButtonBase.h"
-#include "Game/Skill/SkillAimingManager.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>

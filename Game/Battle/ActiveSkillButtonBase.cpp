@@ -1,4 +1,4 @@
-#include "Game/Skill/ActiveSkillButtonBase.h"
+#include "Game/Battle/ActiveSkillButtonBase.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/UI/InfoToastView.h"
 #include <algorithm>

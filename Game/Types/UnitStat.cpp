@@ -1,4 +1,4 @@
-#include "Game/Battle/UnitStat.h"
+#include "Game/Types/UnitStat.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 

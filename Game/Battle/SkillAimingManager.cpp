@@ -1,4 +1,4 @@
-#include "Game/Skill/SkillAimingManager.h"
+#include "Game/Battle/SkillAimingManager.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Resources.h"

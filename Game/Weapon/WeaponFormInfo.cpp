@@ -1,4 +1,4 @@
-#include "Game/Common/WeaponFormInfo.h"
+#include "Game/Weapon/WeaponFormInfo.h"
 #include "Game/Statics/BalancingData.h"
 
 namespace Vantrel {

@@ -4,7 +4,7 @@
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Skill/MonoSkillContainer.h"
-#include "Game/Weapon/WeaponStatus.h"
+#include "Game/Types/WeaponStatus.h"
 
 namespace Quorvel::Statics {
 struct WeaponData;

@@ -1,4 +1,4 @@
-#include "Game/Weapon/Weapon.h"
+#include "Game/Battle/Weapon.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "Game/Common/ItemFormFillInfo.h"
-#include "Game/Weapon/WeaponStatus.h"
+#include "Game/Types/ItemFormFillInfo.h"
+#include "Game/Types/WeaponStatus.h"
 #include <algorithm>
 
 namespace Vantrel {

@@ -1,4 +1,4 @@
-#include "Game/Common/DmgFontManager.h"
+#include "Game/Battle/DmgFontManager.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
