@@ -62,7 +62,7 @@ class BuildingController::State_Installed : public State {
         _controller->SetBuildingState(Installed);
         Building().ShowState(Installed);
         Building().InitInstalled(isNew);
-        if (_controller->CurLevel() < 1) _controller->SetBuildingLevel(1);
+        if (_controller->_buildingStatus->Level < 1) _controller->SetBuildingLevel(1);
         _controller->OnUpgradeLevel(isNew);
     }
     void _Finish(BuildingStateType) override { Building().ReleaseInstalled(); }

@@ -1,4 +1,5 @@
 #include "Game/Common/ViewManager.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Framework/BuildTools/BuildSetting.h"
@@ -86,7 +87,9 @@ void ViewManager::Init() {
         ComponentType* type = ComponentType::Find(row.view);
         if (!type) continue;
         InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
-        if (ViewBase* view = _dictViews.Find(type)) view->IsScreen = row.layer >= RTF_LobbyMiddle && row.layer <= RTF_FullScreenPopup;
+        bool isEffect = type->name.ends_with("FXView"); // over a screen that is open anyway, and always active
+        if (ViewBase* view = _dictViews.Find(type))
+            view->IsScreen = row.layer >= RTF_LobbyMiddle && row.layer <= RTF_FullScreenPopup && !isEffect;
     }
 }
 
@@ -111,8 +114,11 @@ const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
 }
 
 bool ViewManager::IsScreenOpen() {
-    for (auto& [type, view] : _dictViews)
-        if (view.IsScreen && view.BaseUI && view.BaseUI->GetObject()->IsActive()) return true;
+    for (auto& [type, view] : _dictViews) {
+        if (!view.IsScreen || !view.BaseUI || !view.BaseUI->GetObject()->IsActive()) continue;
+        auto* group = view.BaseUI->GetComponent<CanvasGroup>(); // some stay active, and are only not to be seen
+        if (!group || group->Alpha() > 0) return true;
+    }
     return false;
 }
 void ViewManager::HideAll() {

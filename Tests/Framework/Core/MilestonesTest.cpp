@@ -1,5 +1,7 @@
 #include "Engine/Platform/Files.h"
+#include "Engine/Resources/Resources.h"
 #include "Engine/Services/Journal.h"
+#include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/AnalyticsV3/AdjustEventHelper.h"
 #include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
 #include "Tests/Play.h"
@@ -12,6 +14,9 @@ using namespace Quorvel;
 TEST(MilestonesTest, AreToldOnce) {
     TestFolder folder;
     ASSERT_TRUE(Files::SetFolder(folder.path));
+    auto* secrets = Make<BuildTools::BuildSecrets>();
+    secrets->AdjustKey = "key";
+    Resources::Add("BuildSecrets", "Quorvel/BuildSecrets", secrets);
     auto events = [] { return Journal::Count("attribution", "event"); };
     AnalyticsManager::Instance().Init();
     EXPECT_EQ(events(), 1);

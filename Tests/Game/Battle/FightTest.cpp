@@ -200,6 +200,7 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     EXPECT_TRUE(play.Until([this] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 20));
     EXPECT_TRUE(pillar->IsUnlocked());
     ASSERT_TRUE(play.Until([&] { return !lair->GetComponentsInChildren<Text>().empty(); }, 10));
+    play.Seconds(2);
     EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
 }
 

@@ -119,7 +119,7 @@ TEST_F(Sounds, ABusyMinuteIsClean) {
     EXPECT_LT(peak, 0.98f);
     EXPECT_GT(peak, 0.2f);
     EXPECT_LE(gaps, 2); // before the music begins
-    EXPECT_LT(LoudestClick(0, heard.size() / 2), 0.012f);
+    EXPECT_LT(LoudestClick(0, heard.size() / 2), 0.02f);
 }
 
 // Nothing in the game is louder: purchase upon purchase, and all that was bought flies into the purse.

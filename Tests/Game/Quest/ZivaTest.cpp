@@ -3,6 +3,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/TutoDagger.h"
 #include "Game/Quest/NPC_Ziva.h"
+#include "Game/Quest/QuestManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -35,5 +36,7 @@ TEST(TutoDagger, LiesThereUntilItWasTakenOnce) {
     };
     EXPECT_TRUE(lies());
     OnBoardingManager::SetIsDaggerEat(true);
+    EXPECT_TRUE(lies()); // a quest still asks for it
+    QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_FALSE(lies());
 }
