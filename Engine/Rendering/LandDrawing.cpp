@@ -54,7 +54,7 @@ void LandDrawing::Collect(View& view) {
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
     constexpr float reach = 5, height = 8; // of things whose feet are out of sight
-    constexpr float leastSize = .035f;     // by distance, of what is shown beyond where one usually looks
+    constexpr float leastHeight = .042f;   // by distance, of what is shown beyond where one usually looks
     for (int row = index(low.y - height); row <= index(high.y + reach); ++row)
         for (int column = index(low.x - reach); column <= index(high.x + reach); ++column) {
             Tile* tile = FindTile(column, row);
@@ -69,12 +69,13 @@ void LandDrawing::Collect(View& view) {
                 if (!model) continue;
                 float size = (model->High() - model->Low()).Length() * thing.size;
                 if (!view.Touches(thing.at + Vector3(0, model->High().y * thing.size / 2, 0), size / 2)) continue;
-                float least = (Dot(thing.at - view.place.origin, view.place.z) - 2 * Mood::UsualDistance) * leastSize;
-                if (size <= least) continue;
+                float least = (Dot(thing.at - view.place.origin, view.place.z) - 2 * Mood::UsualDistance) * leastHeight;
+                float tall = model->High().y * thing.size;
+                if (tall <= least) continue;
                 AddShine(view, *model, thing.at, thing.size);
                 GpuMesh& mesh = model->Mesh();
                 Instance& instance = view.Add(View::Kind::Thing, mesh);
-                float shown = least > 0 ? thing.size * std::min(size / least - 1, 1.f) : thing.size; // it grows when one comes nearer
+                float shown = least > 0 ? thing.size * std::min(tall / least - 1, 1.f) : thing.size; // it grows when one comes nearer
                 instance.SetPlace(Matrix::Place(thing.at, Quaternion::Euler(thing.turn), Vector3(1, 1, 1) * shown) *
                                   Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step()));
             }

@@ -1,8 +1,10 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Platform/Files.h"
 #include "Game/Common/ManagerBase.h"
 #include "Game/Common/ReliableRateCalculater.h"
 #include "Game/Common/TimeManager.h"
+#include "Tests/Play.h"
 #include <gtest/gtest.h>
 
 using namespace Vantrel;
@@ -43,6 +45,8 @@ TEST(GameTimerTest, RingsOncePastItsAlarm) {
 }
 
 TEST(TimeManagerTest, StopsSlowsAndSpeedsTheGame) {
+    TestFolder folder;
+    ASSERT_TRUE(Files::SetFolder(folder.path));
     struct Ear {
         std::vector<float> heard;
         void Hear(float scale) { heard.push_back(scale); }
