@@ -104,6 +104,12 @@ bool Files::Rename(std::string_view from, std::string_view to, std::string* erro
     fs::create_directories(fs::path(path).parent_path(), code);
     return rename(PathOf(from).c_str(), path.c_str()) == 0 || Fail(error, "Cannot rename", PathOf(from));
 }
+bool Files::Settle() {
+    int place = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    bool isSafe = place >= 0 && syncfs(place) == 0;
+    if (place >= 0) close(place);
+    return isSafe;
+}
 std::vector<std::string> Files::List(std::string_view name) {
     std::vector<std::string> names;
     std::error_code code;

@@ -19,6 +19,7 @@ public:
     static bool Exists(std::string_view name);
     static bool Delete(std::string_view name, std::string* error = nullptr); // a folder with all in it; what is missing is no error
     static bool Rename(std::string_view from, std::string_view to, std::string* error = nullptr);
+    static bool Settle(); // waits until all that was written outlives a power cut; it takes a while
     static std::vector<std::string> List(std::string_view folder = {}); // names in it, sorted; folders end in "/"
 };
 

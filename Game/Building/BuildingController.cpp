@@ -85,9 +85,11 @@ void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingSt
     BuildingStateType state = isFirstLoad ? building->InitialState() : _buildingStatus->BuildingState;
     E_TutoProgress step = building->UnlockTutoProgress();
     bool isOffered = QuestManager::HasBegun(step) || (step != E_TutoProgress::None && step == OnBoardingManager::TutoProgress());
-    _stateMachine.ChangeState(state == NotVisible && isOffered ? Purchasable : state); // or the quest could never end
-    if (BuildingState() == Installed &&
-        !GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Build_SpecificBuilding, Id())) // the counters were lost
+    bool wasBuilt = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Build_SpecificBuilding, Id()) > 0;
+    if (state == NotVisible && isOffered) state = Purchasable; // or the quest could never end
+    if (wasBuilt) state = Installed;                           // its own record was lost, or is older than that
+    _stateMachine.ChangeState(state);
+    if (state == Installed && !wasBuilt) // the counters were lost
         GlobalEventManager::AddEventCount(E_GlobalEventType::Build_SpecificBuilding, 1, Id());
 }
 void BuildingController::Release() {

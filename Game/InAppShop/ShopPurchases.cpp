@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Controls.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Core/User.h"
 #include "Framework/Telmar/IAP_v2/PurchaseHelper.h"
@@ -208,7 +209,9 @@ void ShopController::HandOver(int32_t productId, const std::string& receipt, con
         done(true);
         _saveData->SavePreviousProductID(productId);
     }
-    _saveData->ReserveSave(1, [receipt] { PurchaseHelper::Finish(receipt); });
+    _saveData->ReserveSave(1, [receipt] {
+        if (Files::Settle()) PurchaseHelper::Finish(receipt); // else the next start does
+    });
     SaveDataManager::SaveAll();
 }
 
