@@ -3,6 +3,7 @@
 #include "Engine/Text/Format.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
