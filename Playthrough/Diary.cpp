@@ -33,10 +33,11 @@ std::set<std::string> complaints;
 
 struct Gains { // while they stay the same, he stands still
     int32_t quest = 0;
-    int64_t progress = 0, experience = 0, gold = 0, pockets = 0;
+    int64_t progress = 0, experience = 0, gold = 0, gems = 0, pockets = 0;
     bool operator==(const Gains&) const = default;
 } gains;
 double lastGain = 0, nextLook = 0, nextReminder = 0;
+Vector3 lastPlace;
 int32_t stage = 0;
 bool wasAlive = true;
 } // namespace
@@ -107,16 +108,17 @@ static void Look() {
     float rate;
     int64_t goal;
     Gains is{QuestManager::GetCurrentQuestId(MainQuests), 0, UserCurrencyManager::Exp_Acc(), UserCurrencyManager::Gold(),
-             UserCurrencyManager::CurCargo()};
+             UserCurrencyManager::Gem(), UserCurrencyManager::CurCargo()};
     QuestManager::GetQuestProgression(MainQuests, rate, is.progress, goal);
-    if (is != gains) {
+    Vector3 place = Player::Instance()->CurPosition();
+    if (is != gains || (place - lastPlace).Length() > 2 || Player::Instance()->InBattle()) {
         gains = is;
+        lastPlace = place;
         lastGain = now;
     } else if (now - lastGain > story.standstill) {
         story.standstill = now - lastGain;
         story.standstillPlace = Format("{0}, quest {1}, {2}", Clock(lastGain), is.quest, doing);
     }
-    Vector3 place = Player::Instance()->CurPosition();
     if (now > nextReminder) {
         nextReminder = now + 600;
         Diary::Note(Format("still {0} of {1} after {2}: {3}, at {4:f0} {5:f0}, pockets {6} of {7}", is.progress, goal,

@@ -27,6 +27,8 @@ void OnBoardingManager::Release() {
     OnChangeTutoProgress.Clear();
     OnChangeSequence.Clear();
     OnChangeOnboadringFlag.Clear();
+    OnChangeGoodsMissing.Clear();
+    _areGoodsMissing = false;
     _isInit = false;
 }
 
@@ -74,6 +76,10 @@ void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
 void OnBoardingManager::ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProgress nextStep) {
     if (TutoProgress() == cond_currentStep) SetTutoProgress(nextStep);
     ReserveSave();
+}
+
+void OnBoardingManager::SetAreGoodsMissing(bool areMissing) {
+    if (std::exchange(_areGoodsMissing, areMissing) != areMissing) OnChangeGoodsMissing(areMissing);
 }
 
 void OnBoardingManager::TryOpenContents(E_OpenContentsType contentsType, bool value) {
