@@ -23,12 +23,14 @@ using namespace Vantrel;
 
 static constexpr char StoryFile[] = "story.json";
 static constexpr double SlowFrame = 16, Start = 5; // milliseconds; seconds in which frames may be slow
+static constexpr double PictureInterval = 2;
 static constexpr int32_t MainQuests = QuestManager::MAIN_QUEST_GROUP_ID;
 
 namespace {
 Story story;
 double before = 0; // played in earlier sittings
-std::string doing;
+std::string doing, pictureFolder;
+double nextPicture = 0;
 std::set<std::string> complaints;
 
 struct Gains { // while they stay the same, he stands still
@@ -74,7 +76,8 @@ Story Diary::Read(const std::string& folder) {
     if (std::optional<std::string> text = Files::Read(folder + "/" + StoryFile)) FromJson(Json::Parse(*text), told);
     return told;
 }
-void Diary::Begin() {
+void Diary::Begin(const std::string& pictures) {
+    pictureFolder = pictures;
     story = Read(Files::Folder());
     before = lastGain = nextReminder = story.played;
     Log::OnLine().Add(&Hear);
@@ -144,6 +147,10 @@ static double ThreadMilliseconds() {
 }
 bool Diary::Frame() {
     double start = ThreadMilliseconds();
+    if (!pictureFolder.empty() && Played() >= nextPicture) {
+        nextPicture = Played() + PictureInterval;
+        if (!Launch::Picture(pictureFolder + "/" + Clock(Played()) + ".png")) return false;
+    }
     if (!Launch::Frame()) return false;
     double took = ThreadMilliseconds() - start, now = Time::InterfaceNow();
     ++story.frames;
