@@ -122,10 +122,8 @@ static std::string ProgramFolder() {
 void Launch::FindAssets() {
     static bool isDone = false;
     if (std::exchange(isDone, true)) return;
-    for (auto folder : {"Assets", "../Assets", "../Tests/Assets"}) {
-        std::string path = ProgramFolder() + folder;
-        if (std::filesystem::is_directory(path)) Resources::AddRoot(path);
-    }
+    // What the build made and what is as it was written; then the same of what only developers see.
+    for (auto folder : {"Assets", "../Assets", "Assets/../TestAssets", "../Tests/Assets"}) Resources::AddRoot(ProgramFolder() + folder);
 }
 
 static std::string PlayersFolder() {
