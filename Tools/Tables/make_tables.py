@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """Writes every design table of the game into Assets/text/statics/.
 
-Change a number in balance.py or a line in content/, and run it again. Names, texts and single things stand in content/;
-everything that follows a curve is computed in parts/. Then run ./test, which proves the tables, and simulate.py.
+The build runs it when a number in balance.py or a line in content/ has changed. Names, texts and single things stand in content/;
+everything that follows a curve is computed in parts/. ./test proves the tables, simulate.py plays with them.
 """
 import json
 import os
@@ -34,16 +34,20 @@ PARTS = [
 
 def write():
     folder = os.path.join(ROOT, "Assets", "text", "statics")
-    os.makedirs(folder, exist_ok=True)
     names = sorted(tables)
     for name in names:
         head = {"key": 1} if name in ("ConfigData", "RemoteConfig") else {"id": 1, "key": 1} if name in keyed else {"id": 1}
         lines = [json.dumps(row, ensure_ascii=False) for row in [head] + tables[name]]
-        with open(os.path.join(folder, name + "_1.json"), "w", encoding="utf-8") as file:
-            file.write("[\n" + ",\n".join(lines) + "\n]\n")
-    with open(os.path.join(folder, "versions.json"), "w", encoding="utf-8") as file:
-        file.write("{\n" + ",\n".join('"%s": 1' % name for name in names) + "\n}\n")
+        update(os.path.join(folder, name + "_1.json"), "[\n" + ",\n".join(lines) + "\n]\n")
+    update(os.path.join(folder, "versions.json"), "{\n" + ",\n".join('"%s": 1' % name for name in names) + "\n}\n")
     print("%d tables, %d rows" % (len(names), sum(len(rows) for rows in tables.values())))
+
+
+def update(path, text):
+    """Leaves a file alone that says this already: what is built from it need not be built again."""
+    if not os.path.exists(path) or open(path, encoding="utf-8").read() != text:
+        with open(path, "w", encoding="utf-8") as file:
+            file.write(text)
 
 
 if __name__ == "__main__":
