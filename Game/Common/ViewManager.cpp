@@ -85,7 +85,10 @@ void ViewManager::Init() {
     for (const Row& row : allViews) {
         if (std::string_view(row.view) == "CheatView" && !BuildSetting::IS_DEV()) continue;
         ComponentType* type = ComponentType::Find(row.view);
-        if (!type) continue;
+        if (!type) {
+            Log::Error(Format("The view {0} has no class: COMPONENT({0}) makes one known", row.view));
+            continue;
+        }
         InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
         bool isEffect = type->name.ends_with("FXView"); // over a screen that is open anyway, and always active
         if (ViewBase* view = _dictViews.Find(type))

@@ -266,7 +266,7 @@ private:
         co_await Seconds(5);
         while (true)
             for (const Shown& view : all) {
-                Log::Info(Format("{0:f1}: {1}", Time::UnscaledNow(), view.name));
+                Log::Info("{0:f1}: {1}", Time::UnscaledNow(), view.name);
                 view.show();
                 co_await Seconds(_seconds);
                 view.hide();
