@@ -116,6 +116,12 @@ const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
     return nullptr;
 }
 
+void ViewManager::ShowView(const ComponentType& type, std::function<void()> onClose, const Args& datas) {
+    const ViewBase* view = Find(type, true);
+    if (!view) return;
+    if (view->IsScreen) view->BaseUI->GetObject()->SetAsLastSibling();
+    view->BaseView->Show(std::move(onClose), datas);
+}
 bool ViewManager::IsScreenOpen() {
     for (auto& [type, view] : _dictViews) {
         if (!view.IsScreen || !view.BaseUI || !view.BaseUI->GetObject()->IsActive()) continue;
