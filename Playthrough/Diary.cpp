@@ -63,7 +63,6 @@ void Diary::Note(const std::string& text) {
 }
 
 static void Hear(const LogLine& line) {
-    if (line.level < LogLevel::Warning) return;
     story.complaints += line.level == LogLevel::Error;
     std::string text = line.text.substr(0, 160) + " (" + line.place + ")";
     if (complaints.insert(text).second) Diary::Note((line.level == LogLevel::Warning ? "WARNING " : "ERROR ") + text);
@@ -80,7 +79,7 @@ void Diary::Begin(const std::string& pictures) {
     pictureFolder = pictures;
     story = Read(Files::Folder());
     before = lastGain = nextReminder = story.played;
-    Log::OnLine().Add(&Hear);
+    Log::OnLine(LogLevel::Warning).Add(&Hear);
 }
 void Diary::End() {
     story.played = Played();
