@@ -23,20 +23,23 @@ using namespace Vantrel;
 
 static constexpr char StoryFile[] = "story.json";
 static constexpr double SlowFrame = 16, Start = 5; // milliseconds; seconds in which frames may be slow
+static constexpr double PictureInterval = 2;
 static constexpr int32_t MainQuests = QuestManager::MAIN_QUEST_GROUP_ID;
 
 namespace {
 Story story;
 double before = 0; // played in earlier sittings
-std::string doing;
+std::string doing, pictureFolder;
+double nextPicture = 0;
 std::set<std::string> complaints;
 
 struct Gains { // while they stay the same, he stands still
     int32_t quest = 0;
-    int64_t progress = 0, experience = 0, gold = 0, pockets = 0;
+    int64_t progress = 0, experience = 0, gold = 0, gems = 0, pockets = 0;
     bool operator==(const Gains&) const = default;
 } gains;
 double lastGain = 0, nextLook = 0, nextReminder = 0;
+Vector3 lastPlace;
 int32_t stage = 0;
 bool wasAlive = true;
 } // namespace
@@ -60,7 +63,6 @@ void Diary::Note(const std::string& text) {
 }
 
 static void Hear(const LogLine& line) {
-    if (line.level < LogLevel::Warning) return;
     story.complaints += line.level == LogLevel::Error;
     std::string text = line.text.substr(0, 160) + " (" + line.place + ")";
     if (complaints.insert(text).second) Diary::Note((line.level == LogLevel::Warning ? "WARNING " : "ERROR ") + text);
@@ -73,10 +75,11 @@ Story Diary::Read(const std::string& folder) {
     if (std::optional<std::string> text = Files::Read(folder + "/" + StoryFile)) FromJson(Json::Parse(*text), told);
     return told;
 }
-void Diary::Begin() {
+void Diary::Begin(const std::string& pictures) {
+    pictureFolder = pictures;
     story = Read(Files::Folder());
     before = lastGain = nextReminder = story.played;
-    Log::OnLine().Add(&Hear);
+    Log::OnLine(LogLevel::Warning).Add(&Hear);
 }
 void Diary::End() {
     story.played = Played();
@@ -107,16 +110,17 @@ static void Look() {
     float rate;
     int64_t goal;
     Gains is{QuestManager::GetCurrentQuestId(MainQuests), 0, UserCurrencyManager::Exp_Acc(), UserCurrencyManager::Gold(),
-             UserCurrencyManager::CurCargo()};
+             UserCurrencyManager::Gem(), UserCurrencyManager::CurCargo()};
     QuestManager::GetQuestProgression(MainQuests, rate, is.progress, goal);
-    if (is != gains) {
+    Vector3 place = Player::Instance()->CurPosition();
+    if (is != gains || (place - lastPlace).Length() > 2 || Player::Instance()->InBattle()) {
         gains = is;
+        lastPlace = place;
         lastGain = now;
     } else if (now - lastGain > story.standstill) {
         story.standstill = now - lastGain;
         story.standstillPlace = Format("{0}, quest {1}, {2}", Clock(lastGain), is.quest, doing);
     }
-    Vector3 place = Player::Instance()->CurPosition();
     if (now > nextReminder) {
         nextReminder = now + 600;
         Diary::Note(Format("still {0} of {1} after {2}: {3}, at {4:f0} {5:f0}, pockets {6} of {7}", is.progress, goal,
@@ -142,6 +146,10 @@ static double ThreadMilliseconds() {
 }
 bool Diary::Frame() {
     double start = ThreadMilliseconds();
+    if (!pictureFolder.empty() && Played() >= nextPicture) {
+        nextPicture = Played() + PictureInterval;
+        if (!Launch::Picture(pictureFolder + "/" + Clock(Played()) + ".png")) return false;
+    }
     if (!Launch::Frame()) return false;
     double took = ThreadMilliseconds() - start, now = Time::InterfaceNow();
     ++story.frames;

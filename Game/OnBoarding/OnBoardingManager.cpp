@@ -27,6 +27,8 @@ void OnBoardingManager::Release() {
     OnChangeTutoProgress.Clear();
     OnChangeSequence.Clear();
     OnChangeOnboadringFlag.Clear();
+    OnChangeGoodsMissing.Clear();
+    _areGoodsMissing = false;
     _isInit = false;
 }
 
@@ -62,7 +64,7 @@ static E_OpenContentsType OpenedBy(E_TutoProgress step) {
 
 void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
     if (!_saveData) return;
-    Log::Info(Format("[Quorvel.OnBoardingHelper.SetOnBoardingStep] step: {0},  BeforeStep: {1}", step, TutoProgress()));
+    Log::Info("[Quorvel.OnBoardingHelper.SetOnBoardingStep] step: {0},  BeforeStep: {1}", step, TutoProgress());
     _saveData->TutoProgress = step;
     OnChangeTutoProgress(step);
     OnChangeSequence(step);
@@ -74,6 +76,10 @@ void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
 void OnBoardingManager::ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProgress nextStep) {
     if (TutoProgress() == cond_currentStep) SetTutoProgress(nextStep);
     ReserveSave();
+}
+
+void OnBoardingManager::SetAreGoodsMissing(bool areMissing) {
+    if (std::exchange(_areGoodsMissing, areMissing) != areMissing) OnChangeGoodsMissing(areMissing);
 }
 
 void OnBoardingManager::TryOpenContents(E_OpenContentsType contentsType, bool value) {

@@ -28,6 +28,11 @@ public:
     static inline Event<E_TutoProgress> OnChangeTutoProgress;
     static inline Event<E_TutoProgress> OnChangeSequence; // after the one above: for the guides that lead through screens
 
+    // While the player lacks what the step's price asks for, arrows don't point there: another one leads to the goods.
+    static bool AreGoodsMissing() { return _areGoodsMissing; }
+    static void SetAreGoodsMissing(bool areMissing);
+    static inline Event<bool> OnChangeGoodsMissing;
+
     // Contents: features that open as the player goes on. Listeners hear only of changes.
     static void TryOpenContents(E_OpenContentsType contentsType, bool value);
     static bool IsOpenedType(E_OpenContentsType openType);
@@ -77,7 +82,7 @@ private:
     static class OnBoardingUIArrow* BorrowUIArrow(SceneObject* parent, int sortingOrder);
 
     static inline std::shared_ptr<SaveData_OnBoarding> _saveData;
-    static inline bool _isInit = false;
+    static inline bool _isInit = false, _areGoodsMissing = false;
     static inline OrderedMap<E_OpenContentsType, Event<bool>> _openActions;
     static inline Ref<class OnBoardingUIArrow> _arrowUI;
 };
