@@ -15,11 +15,11 @@
 
 using namespace Engine;
 
-static constexpr char Help[] = "Playthrough [--seed N] [--quest N] [--data DIR] [--pictures DIR]\n"
+static constexpr char Help[] = "Playthrough [--seed N] [--quest N] [--data DIR] [--pictures DIR [--every N]]\n"
                                "  --seed N    another one has another luck\n"
                                "  --quest N   play until this one is reached, not to the end\n"
                                "  --data DIR  keep the player's files there, and go on with them\n"
-                               "  --pictures DIR  save one there every two seconds\n";
+                               "  --pictures DIR  save one there every two seconds, or every N\n";
 
 static constexpr double Minute = 60, Hour = 3600;
 static constexpr double FirstSitting = 45 * Minute, Sitting = 30 * Minute, Break = 5 * Hour;
@@ -30,6 +30,7 @@ struct Plan {
     int64_t seed = 1;
     int32_t lastQuest = 1000;
     std::string folder, pictures;
+    double pictureInterval = 2;
     bool IsDone(const Story& story) const { return story.isOver || int32_t(story.quests.size()) >= lastQuest; }
 };
 } // namespace
@@ -39,6 +40,7 @@ static bool Read(int argc, char** argv, Plan& plan) {
         std::string_view option = argv[i], value = i + 1 < argc ? argv[i + 1] : "";
         bool isRead = option == "--seed"    ? TryParse(value, plan.seed)
                       : option == "--quest" ? TryParse(value, plan.lastQuest)
+                      : option == "--every" ? TryParse(value, plan.pictureInterval)
                                             : (option == "--data" || option == "--pictures") && !value.empty();
         if (!isRead) return false;
         if (option == "--data") plan.folder = value;
@@ -60,7 +62,7 @@ static int Sit(const Plan& plan) {
     if (!Launch::Begin(launch, &Vantrel::StartGame, error)) return std::puts(error.c_str()), 2;
     Time::UseFixedFrames(FrameTime);
     Log::SetFilter(LogLevel::Warning);
-    Diary::Begin(plan.pictures);
+    Diary::Begin(plan.pictures, plan.pictureInterval);
     while (!Launch::IsPlayable()) Hand::Wait(0.1);
     FreePlayer player;
     while (Time::InterfaceNow() < (before.played == 0 ? FirstSitting : Sitting) && !plan.IsDone(Diary::Told())) player.PlayOn();
