@@ -12,6 +12,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -35,7 +36,7 @@ std::set<std::string> complaints;
 
 struct Gains { // while they stay the same, he stands still
     int32_t quest = 0;
-    int64_t progress = 0, experience = 0, gold = 0, gems = 0, pockets = 0;
+    int64_t progress = 0, experience = 0, gold = 0, gems = 0, weapons = 0, pockets = 0;
     bool operator==(const Gains&) const = default;
 } gains;
 double lastGain = 0, nextLook = 0, nextReminder = 0;
@@ -116,6 +117,7 @@ static void Look() {
              UserCurrencyManager::Exp_Acc(),
              UserCurrencyManager::Gold(),
              UserCurrencyManager::Gem(),
+             int64_t(WeaponManager::OwnList().Count()),
              UserCurrencyManager::CurCargo()};
     QuestManager::GetQuestProgression(MainQuests, rate, is.progress, goal);
     Vector3 place = Player::Instance()->CurPosition();

@@ -7,6 +7,7 @@
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/Weapon.h"
 #include "Game/Common/RangeObjectFinder.h"
+#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/EdibleItem.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
@@ -199,6 +200,10 @@ private:
     void ReserveStartAutoMode();
 
     static inline Ref<Player> _instance;
+    Ref<CargoPile> _stackPlace; // on his back
+    bool _isStacking = false;   // it is to be seen
+    FIELDS(Player, CharacterBase, _stackPlace, _isStacking)
+
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;
