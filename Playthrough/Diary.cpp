@@ -64,7 +64,6 @@ void Diary::Note(const std::string& text) {
 }
 
 static void Hear(const LogLine& line) {
-    if (line.level < LogLevel::Warning) return;
     story.complaints += line.level == LogLevel::Error;
     std::string text = line.text.substr(0, 160) + " (" + line.place + ")";
     if (complaints.insert(text).second) Diary::Note((line.level == LogLevel::Warning ? "WARNING " : "ERROR ") + text);
@@ -82,7 +81,7 @@ void Diary::Begin(const std::string& pictures, double interval) {
     pictureFolder = pictures;
     story = Read(Files::Folder());
     before = lastGain = nextReminder = story.played;
-    Log::OnLine().Add(&Hear);
+    Log::OnLine(LogLevel::Warning).Add(&Hear);
 }
 void Diary::End() {
     story.played = Played();

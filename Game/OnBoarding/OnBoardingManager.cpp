@@ -64,7 +64,7 @@ static E_OpenContentsType OpenedBy(E_TutoProgress step) {
 
 void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
     if (!_saveData) return;
-    Log::Info(Format("[Quorvel.OnBoardingHelper.SetOnBoardingStep] step: {0},  BeforeStep: {1}", step, TutoProgress()));
+    Log::Info("[Quorvel.OnBoardingHelper.SetOnBoardingStep] step: {0},  BeforeStep: {1}", step, TutoProgress());
     _saveData->TutoProgress = step;
     OnChangeTutoProgress(step);
     OnChangeSequence(step);

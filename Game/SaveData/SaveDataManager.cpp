@@ -75,7 +75,7 @@ std::shared_ptr<SaveDataBase> SaveDataManager::Find(std::string_view name) {
 }
 
 void SaveDataManager::SaveAll() {
-    if (_isDoNotSave) return;
+    if (_isDoNotSave) return Log::Info("Nothing is saved: IsDoNotSave is on");
     std::vector<std::shared_ptr<SaveDataBase>> all;
     for (auto& [name, data] : _records) all.push_back(data);
     SaveDataBase::SaveTogether(all);
