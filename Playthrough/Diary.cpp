@@ -7,11 +7,13 @@
 #include "Engine/Text/Json.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Giants.h"
 #include <cstdio>
 #include <ctime>
@@ -25,19 +27,18 @@ using namespace Vantrel;
 
 static constexpr char StoryFile[] = "story.json";
 static constexpr double SlowFrame = 16, Start = 5; // milliseconds; seconds in which frames may be slow
-static constexpr double PictureInterval = 2;
 static constexpr int32_t MainQuests = QuestManager::MAIN_QUEST_GROUP_ID;
 
 namespace {
 Story story;
 double before = 0; // played in earlier sittings
 std::string doing, pictureFolder;
-double nextPicture = 0;
+double pictureInterval = 0, nextPicture = 0;
 std::set<std::string> complaints;
 
 struct Gains { // while they stay the same, he stands still
     int32_t quest = 0;
-    int64_t progress = 0, experience = 0, gold = 0, gems = 0, pockets = 0;
+    int64_t progress = 0, experience = 0, gold = 0, gems = 0, weapons = 0, pockets = 0;
     bool operator==(const Gains&) const = default;
 } gains;
 double lastGain = 0, nextLook = 0, nextReminder = 0;
@@ -77,7 +78,8 @@ Story Diary::Read(const std::string& folder) {
     if (std::optional<std::string> text = Files::Read(folder + "/" + StoryFile)) FromJson(Json::Parse(*text), told);
     return told;
 }
-void Diary::Begin(const std::string& pictures) {
+void Diary::Begin(const std::string& pictures, double interval) {
+    pictureInterval = interval;
     pictureFolder = pictures;
     story = Read(Files::Folder());
     before = lastGain = nextReminder = story.played;
@@ -115,11 +117,16 @@ static void Look() {
     LookAtQuest(now);
     float rate;
     int64_t goal;
-    Gains is{QuestManager::GetCurrentQuestId(MainQuests), 0, UserCurrencyManager::Exp_Acc(), UserCurrencyManager::Gold(),
-             UserCurrencyManager::Gem(), UserCurrencyManager::CurCargo()};
+    Gains is{QuestManager::GetCurrentQuestId(MainQuests),
+             0,
+             UserCurrencyManager::Exp_Acc(),
+             UserCurrencyManager::Gold(),
+             UserCurrencyManager::Gem(),
+             int64_t(WeaponManager::OwnList().Count()),
+             UserCurrencyManager::CurCargo()};
     QuestManager::GetQuestProgression(MainQuests, rate, is.progress, goal);
     Vector3 place = Player::Instance()->CurPosition();
-    if (is != gains || (place - lastPlace).Length() > 2 || Player::Instance()->InBattle()) {
+    if (is != gains || (place - lastPlace).Length() > 2 || Player::Instance()->InBattle() || CameraManager::Instance()->IsCameraMoving()) {
         gains = is;
         lastPlace = place;
         lastGain = now;
@@ -153,8 +160,8 @@ static double ThreadMilliseconds() {
 bool Diary::Frame() {
     double start = ThreadMilliseconds();
     if (!pictureFolder.empty() && Played() >= nextPicture) {
-        nextPicture = Played() + PictureInterval;
-        if (!Launch::Picture(pictureFolder + "/" + Clock(Played()) + ".png")) return false;
+        nextPicture = Played() + pictureInterval;
+        if (!Launch::Picture(pictureFolder + Format("/{0:f1}.png", Played()))) return false;
     }
     if (!Launch::Frame()) return false;
     double took = ThreadMilliseconds() - start, now = Time::InterfaceNow();

@@ -21,7 +21,6 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
-#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -62,6 +61,7 @@ Player* Player::CreateStaticInstance() {
     return _instance.Get();
 }
 void Player::Start() {
+    _stackPlace->SetEnabled(_isStacking);
     if (_instance == this) return;
     Log::Warning(Format("[Player - Start] ({0})은 ({1})을 복제한 인스턴스가 아닙니다. 제거합니다.", Name(), PATH_INSTANCE));
     Destroy(GetObject());
@@ -242,7 +242,7 @@ void Player::Rebirth() {
 
 void Player::EnterHome(SceneObject* homeChest) {
     _isInBonfire = true;
-    CargoPile::Instance().BringTo(homeChest);
+    _stackPlace->BringTo(homeChest);
     if (UserCurrencyManager::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
     UserCurrencyManager::ClearCargoToInventory(0);
     HealFullHp();

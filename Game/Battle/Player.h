@@ -4,6 +4,7 @@
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/Common/RangeObjectFinder.h"
+#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
 #include <array>
 
@@ -209,6 +210,10 @@ private:
     void ReserveStartAutoMode();
 
     static inline Ref<Player> _instance;
+    Ref<CargoPile> _stackPlace; // on his back
+    bool _isStacking = false;   // it is to be seen
+    FIELDS(Player, CharacterBase, _stackPlace, _isStacking)
+
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;

@@ -4,7 +4,6 @@
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
-#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -60,9 +59,9 @@ void Player::SpitOutAndClear_AllCargoItem() {
         for (int64_t i = 1; i <= pieces; ++i)
             StackableItemHelper::SpitOutFromHarvestableObject(type,
                                                               i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1,
-                                                              CargoPile::Instance().PlaceOf(piece++), false, 1);
+                                                              _stackPlace->PlaceOf(piece++), false, 1);
     }
-    CargoPile::Instance().Clear();
+    _stackPlace->Clear();
     UserCurrencyManager::ClearAllStackableItem_Cargo();
 }
 

@@ -1,3 +1,4 @@
+#include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
@@ -7,6 +8,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponManager.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -52,12 +54,28 @@ void Player::Move_Agent(const Vector3& destination) {
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
+// Round what stands right before him, where the way goes on soon behind it; none when it does not.
+static Vector3 FindWayRound(const Vector3& from, const Vector3& direction) {
+    constexpr float Far = 3.6f, Detour = 1.5f;
+    Vector3 behind, last = from;
+    if (!NavMesh::FindNearest(from + direction * Far, 0.3f, behind)) return {};
+    std::vector<Vector3> way = NavMesh::FindPath(from, behind);
+    float length = 0;
+    for (const Vector3& corner : way) length += Distance(std::exchange(last, corner), corner);
+    if (Distance(last, behind) > 0.1f || length > Far * Detour) return {};
+    auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return Distance(from, corner) > 0.1f; });
+    return next == way.end() ? Vector3{} : (*next - from).Flat().Normalized();
+}
 void Player::ExecuteMove(const Vector3& finalDestination) {
     Vector3 direction = (finalDestination - CurPosition()).Normalized();
     if (!LookingTarget() || !IsRotateHeadToTarget()) SetLookVector_Smooth(direction);
-    if (_agent && _agent->IsEnabled())
-        _agent->Move(direction * (GetAgentSpeed() * TimeManager::DeltaTime()));
-    else
+    if (_agent && _agent->IsEnabled()) {
+        Vector3 start = CurPosition();
+        float step = GetAgentSpeed() * TimeManager::DeltaTime();
+        _agent->Move(direction * step);
+        float missing = step - (CurPosition() - start).Flat().Length();
+        if (missing > step / 2) _agent->Move(FindWayRound(CurPosition(), direction.Flat().Normalized()) * missing);
+    } else
         GetObject()->SetPosition(finalDestination);
     SetIsMoving(true);
 }

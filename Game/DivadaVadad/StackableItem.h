@@ -17,6 +17,7 @@ public:
     E_StackableItemType ItemType() const { return _itemType; }
     int64_t Amount() const { return _amount; }
     void SetAmount(int64_t amount) { _amount = amount; }
+    void SetLifeTime(float seconds) { _lifeTimer.StartTimer(seconds); }
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool isOn);
     void Return() { _ownPool->Return(this); }
