@@ -6,12 +6,15 @@
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/DmgFontManager.h"
-#include "Game/Battle/Enemy.h"
+#include "Game/Battle/HeroGear.h"
+#include "Game/Battle/HeroHud.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/Weapon.h"
@@ -44,7 +47,8 @@ static LogClassPrinter& Printer() {
 
 Player::Player()
     : _originStat(std::make_unique<PlayerUnitStat>()), _stateMachine(std::make_unique<CharacterStateMachine<E_UnitState>>()),
-      _weaponSlotManager(std::make_unique<SubWeaponBackSlotManager>()), _enemySpawnerDetector(std::make_unique<EnemySpawnerDetector>()) {}
+      _hunt(std::make_unique<AutoHunt>(*this)), _chest(std::make_unique<ChestInArms>(*this)), _gear(std::make_unique<HeroGear>(*this)),
+      _hud(std::make_unique<HeroHud>(*this)) {}
 Player::~Player() = default;
 
 Player* Player::Instance() { return _instance ? _instance.Get() : CreateStaticInstance(); }
@@ -103,15 +107,13 @@ void Player::OnInit() {
     _hpRegenTimer.SetRepeat(true);
     _hpRegenTimer.SetAlarmTime(1);
     _hpRegenTimer.AddAlarmListener(this, &Player::HPRegenHeal_Tick);
-    _autoModeTimer.SetAlarmTime(AUTOMODE_ENTER_WAITTIME);
-    _autoModeTimer.AddAlarmListener(this, &Player::ReserveStartAutoMode);
 
     ForceMove(WorldManager::Instance().RebirthPosition());
     CameraManager::Instance()->ResetCameraFocus();
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
     RecalculateOriginStat();
     ResetAndAlive({});
-    _weaponSlotManager->Init(this);
+    _gear->Flying().Init(this);
     _enemyFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Enemy"), _basicCompos->AtkRange(), MAX_ENEMY_COLLIDER_COUNT);
     _interactionPlaceFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Place"), ColRadius(), MAX_PLACE_COLLIDER_COUNT);
 }
@@ -136,8 +138,8 @@ void Player::Subscribe(bool isOn) {
 }
 void Player::OnRelease() {
     Subscribe(false);
-    for (GameTimer* timer : {&_rebirthTimer, &_hpRegenTimer, &_autoModeTimer}) timer->RemoveAllAlarmListener();
-    _weaponSlotManager->Release();
+    for (GameTimer* timer : {&_rebirthTimer, &_hpRegenTimer}) timer->RemoveAllAlarmListener();
+    _gear->Flying().Release();
     _enemyFinder.Release();
     _interactionPlaceFinder.Release();
     _originStat = std::make_unique<PlayerUnitStat>();
@@ -182,7 +184,7 @@ int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical
     int64_t damage = Invincible() ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
-    UpdateHPBar();
+    _hud->UpdateHealth();
     DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
@@ -237,7 +239,7 @@ void Player::Rebirth() {
     ForceMove(WorldManager::Instance().RebirthPosition());
     SetLookVector_Smooth({0, 0, -1});
     ChangeState(E_UnitState::StandUp);
-    _weaponSlotManager->ResetWeaponPosImmediately();
+    _gear->Flying().ResetWeaponPosImmediately();
 }
 
 void Player::EnterHome(SceneObject* homeChest) {
@@ -275,21 +277,20 @@ void Player::Update() {
     if (!IsAutoModeState()) RefreshBattleTarget();
     _stateMachine->Update();
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
-    UpdateAutoTimer();
-    CheckStopAutoModeTimer();
+    UpdateAutoHunt();
     if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
 }
 
 void Player::LateUpdate() {
     CharacterBase::LateUpdate();
-    if (_isInit) _weaponSlotManager->LateUpdate();
+    if (_isInit) _gear->Flying().LateUpdate();
 }
 
 E_UnitState Player::CurrentStateKey() const { return _stateMachine->CurrentStateKey(); }
 void Player::DoTimingEvent(int timing) { _stateMachine->DoTimingEvent(timing); }
 void Player::ChangeState(E_UnitState key, const Any& param) {
     _stateMachine->ChangeState(key, param);
-    if (key != E_UnitState::Carry) _DropChest();
+    if (key != E_UnitState::Carry) _chest->Drop();
 }
 void Player::TerminateState() {
     if (!_isAlive || CurrentStateKey() == E_UnitState::EnterHomePortal) return;

@@ -1,11 +1,10 @@
 #include "Engine/Navigation/NavMesh.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponManager.h"
 #include <algorithm>
@@ -25,7 +24,7 @@ void Player::BeginControl() {
         camera->PlayZoomRadiusLerp(zoom < 1.5f ? 0 : zoom);
     }
     ExitAutoMode();
-    _autoModeTimer.Stop();
+    _hunt->DontWait();
 }
 void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     if (!IsControllable()) return;
@@ -40,7 +39,7 @@ void Player::FinishControl() {
     if (!IsControllable()) return;
     CameraManager* camera = CameraManager::Instance();
     if (!camera->IsCameraMoving()) {
-        _autoModeTimer.ReStartTimer();
+        _hunt->Wait();
         camera->PlayZoomRadiusLerp(0);
     }
     StopMove_Agent();
@@ -114,30 +113,14 @@ void Player::SetIsMoving(bool isMoving) {
 
 // ---- Hunting by himself
 
-bool Player::CanHuntByHimself() const { return OnBoardingManager::IsBoneFireUnlocked() && !_isInBonfire && IsAvailableAutoMode(); }
-void Player::UpdateAutoTimer() {
-    if (_isAlive && IsAvailableAutoMode()) _autoModeTimer.ElapsedTime(TimeManager::DeltaTime());
-}
-void Player::CheckStopAutoModeTimer() {
+void Player::UpdateAutoHunt() {
     bool isBossNear = _rangeTargetEnemy && _rangeTargetEnemy->EnemyType() == E_EnemyType::Boss;
-    if (!IsAutoModeState() && (isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving())) _autoModeTimer.Stop();
+    _hunt->Update(isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving());
 }
-void Player::ReserveStartAutoMode() {
-    if (CanHuntByHimself()) _inAutoMode = true;
-}
-void Player::EnterAutoMode() {
-    if (!CanHuntByHimself() || !_enemySpawnerDetector->TrySearchSpawners(CurPosition(), _detectionRadius)) return;
-    SetEnableHeadRotation(true);
-    _enemySpawnerDetector->ShowSpawnerRange();
-    _onChangeAutoMode(true);
-    ChangeState(E_UnitState::AutoMode_Idle);
-}
-void Player::ExitAutoMode() {
-    if (IsCarryingChest()) return;
-    _inAutoMode = false;
-    _enemySpawnerDetector->ClearSpawners();
-    _onChangeAutoMode(false);
-}
+bool Player::InAutoMode() const { return _hunt->IsOn(); }
+void Player::EnterAutoMode() { _hunt->Begin(); }
+void Player::ExitAutoMode() { _hunt->End(); }
+Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 
 // ---- Aiming
 
@@ -157,13 +140,13 @@ void Player::CancelSkillAiming() {
 // ---- The camera looks at something else
 
 void Player::OnStartFocus() {
-    _enableJoyStickControl = false;
+    _focusRest = RestThumb();
     SetIsMoving(false);
     ExitAutoMode();
 }
 void Player::OnFinishFocus() {
     TimeManager::EndStopMotion();
-    _enableJoyStickControl = true;
+    _focusRest = {};
     ExitAutoMode();
 }
 
