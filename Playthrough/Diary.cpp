@@ -10,9 +10,11 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
+#include "Playthrough/Giants.h"
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -24,6 +26,7 @@
 using namespace Vantrel;
 
 static constexpr char StoryFile[] = "story.json";
+static constexpr double PictureInterval = 2;       // seconds
 static constexpr double SlowFrame = 16, Start = 5; // milliseconds; seconds in which frames may be slow
 static constexpr int32_t MainQuests = QuestManager::MAIN_QUEST_GROUP_ID;
 
@@ -31,7 +34,7 @@ namespace {
 Story story;
 double before = 0; // played in earlier sittings
 std::string doing, pictureFolder;
-double pictureInterval = 0, nextPicture = 0;
+double nextPicture = 0;
 std::set<std::string> complaints;
 
 struct Gains { // while they stay the same, he stands still
@@ -76,8 +79,7 @@ Story Diary::Read(const std::string& folder) {
     if (std::optional<std::string> text = Files::Read(folder + "/" + StoryFile)) FromJson(Json::Parse(*text), told);
     return told;
 }
-void Diary::Begin(const std::string& pictures, double interval) {
-    pictureInterval = interval;
+void Diary::Begin(const std::string& pictures) {
     pictureFolder = pictures;
     story = Read(Files::Folder());
     before = lastGain = nextReminder = story.played;
@@ -102,6 +104,10 @@ static void LookAtQuest(double now) {
     nextReminder = now + 300;
     story.isOver = isOver;
     const QuestData* row = QuestData::Get(quest);
+    if (row && row->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy)
+        if (auto* foe = EnemyData::Get(row->Condition_Param);
+            foe->EnemyType_Enum == E_EnemyType::Boss && foe->ThemeId == WorldManager::Instance().UnlockedStage())
+            Giants::Remember(foe->id);
     Diary::Note(isOver || !row ? "THE END"
                                : Format("quest {0} {1}: {2}", quest, row->Title, QuestManager::GetDescText_FilledWithConditions(quest)));
 }
@@ -154,7 +160,7 @@ static double ThreadMilliseconds() {
 bool Diary::Frame() {
     double start = ThreadMilliseconds();
     if (!pictureFolder.empty() && Played() >= nextPicture) {
-        nextPicture = Played() + pictureInterval;
+        nextPicture = Played() + PictureInterval;
         if (!Launch::Picture(pictureFolder + Format("/{0:f1}.png", Played()))) return false;
     }
     if (!Launch::Frame()) return false;
@@ -162,6 +168,7 @@ bool Diary::Frame() {
     ++story.frames;
     if (took > SlowFrame && now > Start) {
         ++story.slowFrames;
+        Diary::Note(Format("a frame of {0:f0} ms: {1}", took, doing));
         story.slowestFrame = std::max(story.slowestFrame, took);
     }
     if (now >= nextLook && QuestManager::IsInit() && Player::IsInit() && WorldManager::Instance().IsInit()) {
