@@ -74,7 +74,7 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
         float step = GetAgentSpeed() * TimeManager::DeltaTime();
         _agent->Move(direction * step);
         float missing = step - (CurPosition() - start).Flat().Length();
-        if (missing > step / 2) _agent->Move(FindWayRound(CurPosition(), direction.Flat().Normalized()) * missing);
+        if (missing > step * 0.95f) _agent->Move(FindWayRound(CurPosition(), direction.Flat().Normalized()) * missing);
     } else
         GetObject()->SetPosition(finalDestination);
     SetIsMoving(true);
