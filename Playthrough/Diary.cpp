@@ -132,7 +132,7 @@ static void Look() {
         lastGain = now;
     } else if (now - lastGain > story.standstill) {
         story.standstill = now - lastGain;
-        story.standstillPlace = Format("{0}, quest {1}, {2}", Clock(lastGain), is.quest, doing);
+        story.standstillPlace = Format("{0}, {3:f1} {4:f1}, quest {1}, {2}", Clock(lastGain), is.quest, doing, place.x, place.z);
     }
     if (now > nextReminder) {
         nextReminder = now + 600;
