@@ -26,6 +26,7 @@
 using namespace Vantrel;
 
 static constexpr char StoryFile[] = "story.json";
+static constexpr double PictureInterval = 2;       // seconds
 static constexpr double SlowFrame = 16, Start = 5; // milliseconds; seconds in which frames may be slow
 static constexpr int32_t MainQuests = QuestManager::MAIN_QUEST_GROUP_ID;
 
@@ -33,7 +34,7 @@ namespace {
 Story story;
 double before = 0; // played in earlier sittings
 std::string doing, pictureFolder;
-double pictureInterval = 0, nextPicture = 0;
+double nextPicture = 0;
 std::set<std::string> complaints;
 
 struct Gains { // while they stay the same, he stands still
@@ -78,8 +79,7 @@ Story Diary::Read(const std::string& folder) {
     if (std::optional<std::string> text = Files::Read(folder + "/" + StoryFile)) FromJson(Json::Parse(*text), told);
     return told;
 }
-void Diary::Begin(const std::string& pictures, double interval) {
-    pictureInterval = interval;
+void Diary::Begin(const std::string& pictures) {
     pictureFolder = pictures;
     story = Read(Files::Folder());
     before = lastGain = nextReminder = story.played;
@@ -132,7 +132,7 @@ static void Look() {
         lastGain = now;
     } else if (now - lastGain > story.standstill) {
         story.standstill = now - lastGain;
-        story.standstillPlace = Format("{0}, quest {1}, {2}", Clock(lastGain), is.quest, doing);
+        story.standstillPlace = Format("{0}, {3:f1} {4:f1}, quest {1}, {2}", Clock(lastGain), is.quest, doing, place.x, place.z);
     }
     if (now > nextReminder) {
         nextReminder = now + 600;
@@ -160,7 +160,7 @@ static double ThreadMilliseconds() {
 bool Diary::Frame() {
     double start = ThreadMilliseconds();
     if (!pictureFolder.empty() && Played() >= nextPicture) {
-        nextPicture = Played() + pictureInterval;
+        nextPicture = Played() + PictureInterval;
         if (!Launch::Picture(pictureFolder + Format("/{0:f1}.png", Played()))) return false;
     }
     if (!Launch::Frame()) return false;

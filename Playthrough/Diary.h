@@ -21,7 +21,7 @@ struct Story {
 class Diary {
 public:
     static Story Read(const std::string& folder);
-    static void Begin(const std::string& pictures, double interval); // a sitting; no folder, no pictures
+    static void Begin(const std::string& pictures = {}); // a sitting, with pictures in that folder
     static void End();
 
     static bool Frame(); // runs the game's next one; false when there is none

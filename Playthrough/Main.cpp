@@ -12,12 +12,12 @@
 
 using namespace Engine;
 
-static constexpr char Help[] = "Playthrough [--seed N] [--quest N] [--data DIR] [--giants] [--pictures DIR [--every N]]\n"
+static constexpr char Help[] = "Playthrough [--seed N] [--quest N] [--data DIR] [--giants] [--pictures DIR]\n"
                                "  --seed N    another one has another luck\n"
                                "  --quest N   play until this one is reached, not to the end\n"
                                "  --data DIR  keep the player's files there, and go on with them\n"
                                "  --giants    then fight each giant again and again, as he was when he was first asked for it\n"
-                               "  --pictures DIR  save one there every two seconds, or every N\n";
+                               "  --pictures DIR  save one there every two seconds\n";
 
 static constexpr double Minute = 60, Hour = 3600;
 static constexpr double FirstSitting = 45 * Minute, UsualSitting = 30 * Minute, Break = 5 * Hour;
@@ -28,7 +28,6 @@ struct Plan {
     int32_t lastQuest = 1000;
     std::string folder, pictures;
     bool hasGiants = false;
-    double pictureInterval = 2;
     bool IsDone(const Story& story) const { return story.isOver || int32_t(story.quests.size()) >= lastQuest; }
 };
 } // namespace
@@ -43,7 +42,6 @@ static bool Read(int argc, char** argv, Plan& plan) {
         std::string_view value = ++i < argc ? argv[i] : "";
         bool isRead = option == "--seed"    ? TryParse(value, plan.seed)
                       : option == "--quest" ? TryParse(value, plan.lastQuest)
-                      : option == "--every" ? TryParse(value, plan.pictureInterval)
                                             : (option == "--data" || option == "--pictures") && !value.empty();
         if (!isRead) return false;
         if (option == "--data") plan.folder = value;
@@ -54,7 +52,7 @@ static bool Read(int argc, char** argv, Plan& plan) {
 
 static int Sit(const Plan& plan) {
     Story before = Diary::Read(plan.folder);
-    if (!Sitting::Begin(plan.folder, plan.seed * 1'000'000 + int64_t(before.played), plan.pictures, plan.pictureInterval)) return 2;
+    if (!Sitting::Begin(plan.folder, plan.seed * 1'000'000 + int64_t(before.played), plan.pictures)) return 2;
     FreePlayer player;
     while (Time::InterfaceNow() < (before.played == 0 ? FirstSitting : UsualSitting) && !plan.IsDone(Diary::Told())) player.PlayOn();
     Sitting::End();

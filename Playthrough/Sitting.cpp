@@ -26,7 +26,7 @@ int Sitting::Apart(const std::function<int()>& sitting) {
     return status;
 }
 
-bool Sitting::Begin(const std::string& folder, int64_t seed, const std::string& pictures, double pictureInterval) {
+bool Sitting::Begin(const std::string& folder, int64_t seed, const std::string& pictures) {
     LaunchOptions launch;
     launch.isHeadless = true;
     launch.seconds = 1e9;
@@ -37,7 +37,7 @@ bool Sitting::Begin(const std::string& folder, int64_t seed, const std::string& 
     if (!Launch::Begin(launch, &Vantrel::StartGame, error)) return std::puts(error.c_str()), false;
     Time::UseFixedFrames(FrameTime);
     Log::SetFilter(LogLevel::Warning);
-    Diary::Begin(pictures, pictureInterval);
+    Diary::Begin(pictures);
     while (!Launch::IsPlayable()) Hand::Wait(0.1);
     return true;
 }

@@ -7,6 +7,6 @@
 class Sitting {
 public:
     static int Apart(const std::function<int()>& sitting); // what it returns, or how it was ended
-    static bool Begin(const std::string& folder, int64_t seed, const std::string& pictures = {}, double pictureInterval = 2);
+    static bool Begin(const std::string& folder, int64_t seed, const std::string& pictures = {});
     static void End();
 };

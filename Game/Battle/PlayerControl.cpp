@@ -53,7 +53,7 @@ void Player::Move_Agent(const Vector3& destination) {
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
-// Round what stands right before him, where the way goes on soon behind it; none when it does not.
+// Round the fire that stands right before him; none where no way goes on soon behind it.
 static Vector3 FindWayRound(const Vector3& from, const Vector3& direction) {
     constexpr float Far = 3.6f, Detour = 1.5f;
     Vector3 behind, last = from;
@@ -73,7 +73,7 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
         float step = GetAgentSpeed() * TimeManager::DeltaTime();
         _agent->Move(direction * step);
         float missing = step - (CurPosition() - start).Flat().Length();
-        if (missing > step / 2) _agent->Move(FindWayRound(CurPosition(), direction.Flat().Normalized()) * missing);
+        if (_isInBonfire && missing > step * 0.95f) _agent->Move(FindWayRound(CurPosition(), direction.Flat().Normalized()) * missing);
     } else
         GetObject()->SetPosition(finalDestination);
     SetIsMoving(true);
