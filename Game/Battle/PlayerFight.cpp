@@ -141,10 +141,7 @@ void Player::ChangeLevel(int32_t level) {
     SendLevelUpReports();
 }
 Routine Player::Co_LevelUp(int32_t level) {
-    if (!_levelUpFx) {
-        _levelUpFx = SceneObject::Create("LevelUp", GetObject())->AddComponent<ParticleSystem>();
-        _levelUpFx->SetEffect("Fx_Level_Up");
-    }
+    if (!_levelUpFx) _levelUpFx = ParticleSystem::AddTo(GetObject(), "Fx_Level_Up");
     _levelUpFx->Play();
     CharacterHUDManager::ShowLVText(this, level, -1);
     CharacterHUDManager::ShowPlayerLevelUpFX(this);

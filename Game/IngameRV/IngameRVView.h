@@ -1,6 +1,6 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
-#include "Game/ProgressView/ProgressView.h"
+#include "Game/ProgressView/LegacyProgressView.h"
 #include "IngameRVView_Base.h"
 
 namespace Vantrel {
@@ -18,7 +18,7 @@ public:
 private:
     static constexpr float _redLimit = 0.7f; // from that part of its time on it hurries
 
-    Ref<Halvet::ProgressView> _progressView;
+    Ref<Halvet::Legacy::ProgressView> _progressView;
     FIELDS(IngameRVView, IngameRVView_Base, _progressView)
 };
 
