@@ -9,8 +9,10 @@
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Playthrough/Giants.h"
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -100,6 +102,10 @@ static void LookAtQuest(double now) {
     nextReminder = now + 300;
     story.isOver = isOver;
     const QuestData* row = QuestData::Get(quest);
+    if (row && row->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy)
+        if (auto* foe = EnemyData::Get(row->Condition_Param);
+            foe->EnemyType_Enum == E_EnemyType::Boss && foe->ThemeId == WorldManager::Instance().UnlockedStage())
+            Giants::Remember(foe->id);
     Diary::Note(isOver || !row ? "THE END"
                                : Format("quest {0} {1}: {2}", quest, row->Title, QuestManager::GetDescText_FilledWithConditions(quest)));
 }
@@ -155,6 +161,7 @@ bool Diary::Frame() {
     ++story.frames;
     if (took > SlowFrame && now > Start) {
         ++story.slowFrames;
+        Diary::Note(Format("a frame of {0:f0} ms: {1}", took, doing));
         story.slowestFrame = std::max(story.slowestFrame, took);
     }
     if (now >= nextLook && QuestManager::IsInit() && Player::IsInit() && WorldManager::Instance().IsInit()) {

@@ -5,6 +5,7 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/EnemyStates.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"

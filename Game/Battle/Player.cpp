@@ -9,8 +9,12 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/DmgFontManager.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/PlayerStates.h"
+#include "Game/Battle/Weapon.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/Moment.h"
@@ -18,6 +22,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/CargoPile.h"
+#include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
@@ -38,7 +43,10 @@ static LogClassPrinter& Printer() {
 
 // ---- How he comes into the world
 
-Player::Player() : _originStat(std::make_unique<PlayerUnitStat>()) {}
+Player::Player()
+    : _originStat(std::make_unique<PlayerUnitStat>()), _stateMachine(std::make_unique<CharacterStateMachine<E_UnitState>>()),
+      _weaponSlotManager(std::make_unique<SubWeaponBackSlotManager>()), _enemySpawnerDetector(std::make_unique<EnemySpawnerDetector>()) {}
+Player::~Player() = default;
 
 Player* Player::Instance() { return _instance ? _instance.Get() : CreateStaticInstance(); }
 Player* Player::CreateStaticInstance() {
@@ -86,8 +94,8 @@ void Player::OnInit() {
     _deadDisappearTimer.AddAlarmListener(this, &Player::DeadDisappear);
     _deadDisappearTimer.SetAlarmTime(ConfigData::GetFloat(ConfigData::Enemy_DeadDisappear_WaitTime));
 
-    _stateMachine.Init(this);
-    RegisterPlayerStates(_stateMachine);
+    _stateMachine->Init(this);
+    RegisterPlayerStates(*_stateMachine);
     if (_basicCompos) _basicCompos->SetAtkRange(MELEE_RANGE);
     Subscribe(true);
 
@@ -103,7 +111,7 @@ void Player::OnInit() {
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
     RecalculateOriginStat();
     ResetAndAlive({});
-    _weaponSlotManager.Init(this);
+    _weaponSlotManager->Init(this);
     _enemyFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Enemy"), _basicCompos->AtkRange(), MAX_ENEMY_COLLIDER_COUNT);
     _interactionPlaceFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Place"), ColRadius(), MAX_PLACE_COLLIDER_COUNT);
 }
@@ -129,7 +137,7 @@ void Player::Subscribe(bool isOn) {
 void Player::OnRelease() {
     Subscribe(false);
     for (GameTimer* timer : {&_rebirthTimer, &_hpRegenTimer, &_autoModeTimer}) timer->RemoveAllAlarmListener();
-    _weaponSlotManager.Release();
+    _weaponSlotManager->Release();
     _enemyFinder.Release();
     _interactionPlaceFinder.Release();
     _originStat = std::make_unique<PlayerUnitStat>();
@@ -229,7 +237,7 @@ void Player::Rebirth() {
     ForceMove(WorldManager::Instance().RebirthPosition());
     SetLookVector_Smooth({0, 0, -1});
     ChangeState(E_UnitState::StandUp);
-    _weaponSlotManager.ResetWeaponPosImmediately();
+    _weaponSlotManager->ResetWeaponPosImmediately();
 }
 
 void Player::EnterHome(SceneObject* homeChest) {
@@ -265,7 +273,7 @@ void Player::Update() {
     float seconds = TimeManager::DeltaTime();
     if (!_isAlive) _deadDisappearTimer.ElapsedTime(seconds);
     if (!IsAutoModeState()) RefreshBattleTarget();
-    _stateMachine.Update();
+    _stateMachine->Update();
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
     UpdateAutoTimer();
     CheckStopAutoModeTimer();
@@ -274,11 +282,13 @@ void Player::Update() {
 
 void Player::LateUpdate() {
     CharacterBase::LateUpdate();
-    if (_isInit) _weaponSlotManager.LateUpdate();
+    if (_isInit) _weaponSlotManager->LateUpdate();
 }
 
+E_UnitState Player::CurrentStateKey() const { return _stateMachine->CurrentStateKey(); }
+void Player::DoTimingEvent(int timing) { _stateMachine->DoTimingEvent(timing); }
 void Player::ChangeState(E_UnitState key, const Any& param) {
-    _stateMachine.ChangeState(key, param);
+    _stateMachine->ChangeState(key, param);
     if (key != E_UnitState::Carry) _DropChest();
 }
 void Player::TerminateState() {

@@ -1,23 +1,32 @@
 #pragma once
-#include "Engine/Rendering/ParticleSystem.h"
+#include "Engine/Core/Any.h"
 #include "Game/Battle/CharacterBase.h"
-#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
-#include "Game/Battle/PlayerStates.h"
-#include "Game/Battle/Weapon.h"
 #include "Game/Common/RangeObjectFinder.h"
-#include "Game/DivadaVadad/EdibleItem.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
-#include "Game/DivadaVadad/InteractionPlace.h"
-#include "Game/Types/AbilityType.h"
-#include "Game/Types/StackableItemType.h"
-#include "Game/Weapon/WeaponManager.h"
 #include <array>
 
+namespace Engine {
+class ParticleSystem;
+}
+namespace Quorvel::Statics {
+struct WeaponData;
+}
 namespace Vantrel {
 
+template<class Key> class CharacterStateMachine;
+class Enemy;
+class EnemySpawnerDetector;
 class FieldChest;
+class InteractionPlace;
+class SubWeaponBackSlotManager;
+class Weapon;
+struct EdibleItemParam;
+struct WeaponStatus;
+enum class E_AbilityType : int;
+enum class E_EdibleItemType : int;
+enum class E_StackableItemType : int;
 
 // The hero: the one character that the player steers. There is one in the whole run of the game.
 class Player : public CharacterBase, public IPlayableCharacter, public ISkillAimAble, public IShortCutUsable, public IFinder {
@@ -31,6 +40,7 @@ public:
     static constexpr int MAX_ENEMY_COLLIDER_COUNT = 100, MAX_PLACE_COLLIDER_COUNT = 20;
 
     Player();
+    ~Player() override;
     static Player* Instance();                       // the first access makes him
     static bool IsInit() { return bool(_instance); } // he is made; for those who must not make him
     static Player* LoadAndInstantiate() { return CreateStaticInstance(); }
@@ -49,7 +59,7 @@ public:
     float GetAgentSpeed() const { return MoveSpeed() * BASE_MOVESPEED_RATE; }
 
     // ---- What he does
-    E_UnitState CurrentStateKey() const { return _stateMachine.CurrentStateKey(); }
+    E_UnitState CurrentStateKey() const;
     std::string CurrentStateKeyName() const override { return ToText(CurrentStateKey()); }
     bool IsIdleState() const { return CurrentStateKey() == E_UnitState::Idle; }
     bool IsAttackState() const { return CurrentStateKey() == E_UnitState::Attack; }
@@ -59,7 +69,7 @@ public:
     bool InInteraction() const { return !_interactionPlaceFinder.RangeObjects().empty(); } // he stands in a zone
     void ChangeState(E_UnitState key, const Any& param = {});
     void TerminateState() override;
-    void DoTimingEvent(int timing) override { _stateMachine.DoTimingEvent(timing); }
+    void DoTimingEvent(int timing) override;
 
     const AttackInfo* SelfAttackInfo() const override { return &_attackInfo; }
     E_CharacterHUDType HUDType() const override { return E_CharacterHUDType::Player; }
@@ -84,11 +94,11 @@ public:
 
     // ---- What he wears and holds
     void ChangeSkin(int32_t costumeId, int32_t lastCostumeId);
-    void EquipMainWeaponTask(const OwnedWeapon& weapon);
-    void UnEquipMainWeaponTask(const OwnedWeapon& weapon);
+    void EquipMainWeaponTask(const std::shared_ptr<WeaponStatus>& weapon);
+    void UnEquipMainWeaponTask(const std::shared_ptr<WeaponStatus>& weapon);
     void SetVisible_Weapon(bool isVisible);
     void SetVisible_HUD(bool isVisible); // the bar and the level over his head
-    float GetSubweaponIdleAnimRate(const Weapon* weapon) const { return _weaponSlotManager.GetSubweaponIdleAnimRate(weapon); }
+    float GetSubweaponIdleAnimRate(const Weapon* weapon) const;
     void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
 
     // ---- What floats over his head; buildings hide it while he stands before them.
@@ -204,15 +214,15 @@ private:
     PlayerStatCalculator _playerStat;
     std::array<int64_t, 6> _weaponFinalDamages{};
     AttackInfo _attackInfo{"Player"};
-    CharacterStateMachine<E_UnitState> _stateMachine;
+    std::unique_ptr<CharacterStateMachine<E_UnitState>> _stateMachine;
     Ref<SceneObject> _mainWeapon, _mainWeapon_AltHand; // the models
     Ref<SceneObject> _weaponFx[2];
-    SubWeaponBackSlotManager _weaponSlotManager;
+    std::unique_ptr<SubWeaponBackSlotManager> _weaponSlotManager;
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
     bool _visible_HPBar = true, _visible_LVText = true;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
-    EnemySpawnerDetector _enemySpawnerDetector;
+    std::unique_ptr<EnemySpawnerDetector> _enemySpawnerDetector;
     float _detectionRadius = 0.01f;
     Ref<ParticleSystem> _levelUpFx;
     RoutineHandle _coLevelUp;

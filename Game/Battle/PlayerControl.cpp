@@ -1,5 +1,8 @@
+#include "Game/Battle/CharacterStateMachine.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
@@ -105,16 +108,16 @@ void Player::ReserveStartAutoMode() {
     if (CanHuntByHimself()) _inAutoMode = true;
 }
 void Player::EnterAutoMode() {
-    if (!CanHuntByHimself() || !_enemySpawnerDetector.TrySearchSpawners(CurPosition(), _detectionRadius)) return;
+    if (!CanHuntByHimself() || !_enemySpawnerDetector->TrySearchSpawners(CurPosition(), _detectionRadius)) return;
     SetEnableHeadRotation(true);
-    _enemySpawnerDetector.ShowSpawnerRange();
+    _enemySpawnerDetector->ShowSpawnerRange();
     _onChangeAutoMode(true);
     ChangeState(E_UnitState::AutoMode_Idle);
 }
 void Player::ExitAutoMode() {
     if (IsCarryingChest()) return;
     _inAutoMode = false;
-    _enemySpawnerDetector.ClearSpawners();
+    _enemySpawnerDetector->ClearSpawners();
     _onChangeAutoMode(false);
 }
 

@@ -9,7 +9,9 @@
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/DmgFontManager.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/Weapon.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -24,6 +26,7 @@
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
@@ -87,6 +90,7 @@ void Player::UpdateAtkRange(const WeaponData* weapon) {
     _enemyFinder.Range = range;
 }
 
+float Player::GetSubweaponIdleAnimRate(const Weapon* weapon) const { return _weaponSlotManager->GetSubweaponIdleAnimRate(weapon); }
 void Player::SetVisible_Weapon(bool isVisible) {
     for (SceneObject* weapon : {_mainWeapon.Get(), _mainWeapon_AltHand.Get()})
         if (weapon) weapon->SetActive(isVisible);
@@ -214,7 +218,7 @@ void Player::RefreshBattleTarget() {
 }
 Enemy* Player::GetBattleTargetInAutoMode() const {
     Enemy* best = nullptr;
-    for (Enemy* enemy : _enemySpawnerDetector.GetEnemies())
+    for (Enemy* enemy : _enemySpawnerDetector->GetEnemies())
         if (!enemy->IsBig() && (!best || enemy->GetDistanceSqrByTransform(CurPosition()) < best->GetDistanceSqrByTransform(CurPosition())))
             best = enemy;
     return best;

@@ -1,6 +1,8 @@
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/CharacterStateMachine.h"
+#include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Skill/MonoSkillContainer.h"

@@ -1,5 +1,6 @@
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"

@@ -1,10 +1,9 @@
 #pragma once
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Framework/Util/Repository/ObjectPool.h"
+#include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Types/StackableItemType.h"
-#include <map>
 
 namespace Vantrel {
 
@@ -73,11 +72,7 @@ public:
     static void Init();
     static void Release();
     static StackableItem* Get(E_StackableItemType type);
-    static SceneObject* Home() { return _ownObject.Get(); } // where they wait
-
-private:
-    static inline std::map<E_StackableItemType, std::unique_ptr<ObjectPool<StackableItem>>> _dict;
-    static inline Ref<SceneObject> _ownObject;
+    static SceneObject* Home(); // where they wait
 };
 
 } // namespace Vantrel

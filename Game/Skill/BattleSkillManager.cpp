@@ -1,5 +1,6 @@
 #include "Game/Skill/BattleSkillManager.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SO_ConfigData.h"

@@ -6,7 +6,6 @@
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Types/SkillKeyType.h"
 #include "Game/UI/SkillInfoToastView.h"
 
 namespace Vantrel {
