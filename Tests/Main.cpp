@@ -1,5 +1,5 @@
 // Runs every test in a process of its own, as many at once as the machine has processors.
-//   Tests [--gtest_filter=Play*] [--here] [--result=FILE]     --here: in this process, one after the other, for a debugger
+//   Tests ['Play*:Quest*'] [--here] [--result=FILE]     --here: in this process, one after the other, for a debugger
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Ref.h"
 #include "Engine/Platform/Launch.h"
@@ -104,6 +104,7 @@ int main(int argc, char** argv) {
     for (int i = 1; i < argc; ++i) {
         std::string_view argument = argv[i];
         if (argument.starts_with("--result=")) resultFile = argument.substr(9);
+        if (!argument.starts_with('-')) GTEST_FLAG_SET(filter, argv[i]);
     }
     if (isHere) return RunHere();
 

@@ -72,7 +72,6 @@ public:
     void SetInteger(StateName parameter, int value) { SetFloat(parameter, float(value)); }
     void SetBool(StateName parameter, bool value) { SetFloat(parameter, value); }
     float GetFloat(StateName parameter) const;
-    int GetInteger(StateName parameter) const { return int(GetFloat(parameter)); }
     bool GetBool(StateName parameter) const { return GetFloat(parameter) != 0; }
 
     float Speed() const { return _speed; }

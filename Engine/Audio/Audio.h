@@ -47,7 +47,6 @@ public:
     void SetPitch(float pitch);
     bool IsLooping() const { return _isLooping; }
     void SetLooping(bool isLooping) { _isLooping = isLooping; }
-    bool IsMuted() const { return _isMuted; }
     void SetMuted(bool isMuted);
 
     int Priority = 128;

@@ -53,8 +53,6 @@ public:
     void SetFillAmount(float amount); // held within 0 to 1
     FillWay Way() const { return _fillWay; }
     void SetFillWay(FillWay way);
-    bool KeepsAspect() const { return _keepsAspect; }
-    void SetKeepsAspect(bool keeps);
 
     void Build(CanvasMesh& mesh, const Rect& rect) override;
     Vector2 PreferredSize() const override;

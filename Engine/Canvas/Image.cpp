@@ -47,10 +47,6 @@ void Image::SetFillWay(FillWay way) {
     _fillWay = way;
     Redraw();
 }
-void Image::SetKeepsAspect(bool keeps) {
-    _keepsAspect = keeps;
-    Redraw();
-}
 Vector2 Image::PreferredSize() const { return _sprite ? _sprite->Size() : Vector2(); }
 
 namespace {

@@ -103,9 +103,5 @@ void LayoutElement::SetPreferredWidth(float width) {
     _preferredWidth = width;
     RectTransform::SizesChanged();
 }
-void LayoutElement::SetPreferredHeight(float height) {
-    _preferredHeight = height;
-    RectTransform::SizesChanged();
-}
 
 } // namespace Engine

@@ -70,7 +70,6 @@ public:
     float PreferredWidth() const { return _preferredWidth; } // below 0: the child's own
     float PreferredHeight() const { return _preferredHeight; }
     void SetPreferredWidth(float width);
-    void SetPreferredHeight(float height);
     bool IgnoresLayout() const { return _ignoresLayout; }
 
     void OnCreate() override { RectTransform::SizesChanged(); }

@@ -31,7 +31,6 @@ public:
     Vector2 SizeDelta() const { return _sizeDelta; } // what the size has more than the anchors span
     float Depth() const { return _depth; }
     void SetAnchors(Vector2 min, Vector2 max); // the offsets stay
-    void SetAnchorMin(Vector2 min) { SetAnchors(min, _anchorMax); }
     void SetAnchorMax(Vector2 max) { SetAnchors(_anchorMin, max); }
     void SetPivot(Vector2 pivot);  // the offset stays
     void MovePivot(Vector2 pivot); // the rectangle stays; templates say it as pivot=".5 .5", after rect

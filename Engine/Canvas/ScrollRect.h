@@ -13,7 +13,6 @@ public:
 
     RectTransform* Content() const { return _content.Get(); }
     RectTransform* Viewport() const; // its own rectangle unless set
-    void SetContent(RectTransform* content) { _content = content; }
 
     // 0 shows the content's left end, or its bottom; 1 its right end, or its top
     float HorizontalPosition() const { return NormalizedPosition().x; }
@@ -24,7 +23,6 @@ public:
 
     Vector2 Velocity() const { return _velocity; } // in canvas units a second
     void SetVelocity(Vector2 velocity) { _velocity = velocity; }
-    bool IsHorizontal() const { return _isHorizontal; }
     bool IsVertical() const { return _isVertical; }
     void SetAxes(bool horizontal, bool vertical) { _isHorizontal = horizontal, _isVertical = vertical; }
     bool IsDragging() const { return _isDragging; }

@@ -1,9 +1,6 @@
 #include "Engine/Core/Ref.h"
-#include "Engine/Core/TypeName.h"
 #include <cstdlib>
 #include <new>
-#include <typeindex>
-#include <unordered_map>
 
 #if defined(__has_feature)
 #if __has_feature(address_sanitizer)
@@ -32,13 +29,6 @@ Object::Object() : _life(std::exchange(making, nullptr)), _instanceID(++lastID) 
 }
 Object::~Object() { --living; }
 size_t Object::LivingCount() { return living; }
-
-const char* Object::GetTypeName() const {
-    static std::unordered_map<std::type_index, std::string> names;
-    auto [it, isNew] = names.try_emplace(typeid(*this));
-    if (isNew) it->second = ShortTypeName(typeid(*this));
-    return it->second.c_str();
-}
 
 void* BeginMake(size_t size) {
     auto* block = static_cast<Life*>(std::malloc(sizeof(Life) + size));

@@ -35,7 +35,6 @@ public:
     uint32_t GetInstanceID() const { return _instanceID; } // unique in the run, never given out again
     bool Exists() const { return _life->exists; }
     Life* GetLife() const { return _life; }
-    const char* GetTypeName() const; // of the most derived class, without its namespace
 
     static size_t LivingCount();
 

@@ -56,7 +56,6 @@ public:
     template<class T> T* AddComponent() { return static_cast<T*>(AddComponent(TypeOf<T>())); }
     Component* AddComponent(ComponentType& type);
     template<class T> T* GetComponent() const; // the first that is a T, derived ones and interfaces included
-    template<class T> T* GetOrAddComponent();
     template<class T> std::vector<T*> GetComponents() const;
     template<class T> T* GetComponentInChildren(bool withInactive = false) const; // itself first
     template<class T> std::vector<T*> GetComponentsInChildren(bool withInactive = false) const;
@@ -93,7 +92,6 @@ public:
     Placement* GetPlacement() const { return _placement; }
 
     // Templates: an object made asleep, with all below it, does nothing until it is woken.
-    bool IsAwake() const { return _isAwake; }
     static SceneObject* CreateAsleep(std::string name, SceneObject* parent);
     Component* AddAsleep(ComponentType& type);
     void Wake(SceneObject* parent = nullptr); // hangs it in, then OnCreate for all of it, then OnEnable
@@ -211,10 +209,6 @@ template<class T> T* SceneObject::GetComponent() const {
         if (component->Exists())
             if (T* found = CastTo<T>(component)) return found;
     return nullptr;
-}
-template<class T> T* SceneObject::GetOrAddComponent() {
-    T* found = GetComponent<T>();
-    return found ? found : AddComponent<T>();
 }
 template<class T> std::vector<T*> SceneObject::GetComponents() const {
     std::vector<T*> all;

@@ -41,11 +41,6 @@ void Time::UseFixedFrames(float seconds) {
     t.fixed = seconds;
     t.isFixed = true;
 }
-void Time::UseRealTime() {
-    t.skipped = t.real - Clock();
-    t.fixed = 0;
-    t.isFixed = false;
-}
 bool Time::HasFixedFrames() { return t.isFixed; }
 void Time::Skip(double seconds) { (t.isFixed ? t.real : t.skipped) += seconds; }
 void Time::Hold(double seconds) { t.held += seconds; }

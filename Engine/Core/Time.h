@@ -28,7 +28,6 @@ public:
     static void SetLocalOffset(int64_t ticks); // local time less UTC; the machine's own unless set
 
     static void UseFixedFrames(float seconds); // every frame has this length, as fast as the machine can
-    static void UseRealTime();
     static bool HasFixedFrames();
     static void Skip(double seconds); // as if nothing had run for so long
     static void Hold(double seconds); // the frames' clocks stood still for so long, while the real one ran on

@@ -18,7 +18,6 @@ static std::vector<Touch> touches;
 static std::vector<Change> changes; // of the coming frame
 static std::bitset<KeyCount> held, pressed, comingPressed;
 static std::string typed, comingTyped;
-static float turned = 0, comingTurned = 0;
 
 static Touch* FindTouch(int id) {
     auto it = std::ranges::find(touches, id, &Touch::id);
@@ -62,7 +61,6 @@ static void BeginFrame() {
     });
     pressed = std::exchange(comingPressed, {});
     typed = std::exchange(comingTyped, {});
-    turned = std::exchange(comingTurned, 0.f);
 }
 [[maybe_unused]] static const bool isListening = [] {
     Steps().devices.Add(&BeginFrame);
@@ -79,7 +77,6 @@ const Touch* Input::Find(int id) { return FindTouch(id); }
 bool Input::IsHeld(int key) { return key >= 0 && size_t(key) < KeyCount && (held[size_t(key)] || pressed[size_t(key)]); }
 bool Input::IsPressed(int key) { return key >= 0 && size_t(key) < KeyCount && pressed[size_t(key)]; }
 const std::string& Input::TypedText() { return typed; }
-float Input::Wheel() { return turned; }
 
 void Input::Down(int id, Vector2 position) { changes.push_back({Change::Down, id, position}); }
 void Input::Move(int id, Vector2 position) { changes.push_back({Change::Move, id, position}); }
@@ -96,6 +93,5 @@ void Input::SetKey(int key, bool isHeld) {
     held[size_t(key)] = isHeld;
 }
 void Input::Type(std::string_view text) { comingTyped += text; }
-void Input::Turn(float lines) { comingTurned += lines; }
 
 } // namespace Engine

@@ -30,7 +30,6 @@ public:
     static bool IsHeld(int key);
     static bool IsPressed(int key); // it went down in this frame
     static const std::string& TypedText();
-    static float Wheel(); // lines turned in this frame, up is positive
 
     // What happens to the glass and the keys: called by the window, and by whoever plays in its place.
     static void Down(int id, Vector2 position);
@@ -39,7 +38,6 @@ public:
     static void CancelAll(); // the window lost its focus
     static void SetKey(int key, bool isHeld);
     static void Type(std::string_view text);
-    static void Turn(float lines);
 };
 
 } // namespace Engine

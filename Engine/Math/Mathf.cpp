@@ -28,10 +28,5 @@ int64_t AddSaturated(int64_t a, int64_t b) {
     if (!__builtin_add_overflow(a, b, &sum)) return sum;
     return a > 0 ? std::numeric_limits<int64_t>::max() : std::numeric_limits<int64_t>::min();
 }
-int64_t MultiplySaturated(int64_t a, int64_t b) {
-    int64_t product;
-    if (!__builtin_mul_overflow(a, b, &product)) return product;
-    return (a > 0) == (b > 0) ? std::numeric_limits<int64_t>::max() : std::numeric_limits<int64_t>::min();
-}
 
 } // namespace Engine

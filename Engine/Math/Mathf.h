@@ -12,7 +12,6 @@ template<class T> constexpr T Clamp(T value, T low, T high) { return value < low
 constexpr float Clamp01(float value) { return Clamp(value, 0.f, 1.f); }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
 constexpr float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
-constexpr float InverseLerp(float a, float b, float value) { return a == b ? 0.f : Clamp01((value - a) / (b - a)); }
 float MoveTowards(float from, float to, float step); // never beyond the goal
 float LerpAngle(float a, float b, float t);          // degrees, the short way round
 float DeltaAngle(float from, float to);              // degrees, -180 to 180
@@ -24,6 +23,5 @@ int64_t TruncToLong(double value);
 int32_t RoundToInt(double value); // nearest, halves to the even one
 int64_t RoundToLong(double value);
 int64_t AddSaturated(int64_t a, int64_t b);
-int64_t MultiplySaturated(int64_t a, int64_t b);
 
 } // namespace Engine

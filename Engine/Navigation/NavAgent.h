@@ -15,8 +15,6 @@ public:
     void SetSpeed(float speed) { _speed = speed; } // at once; 0 halts
     void SetAcceleration(float acceleration) { _acceleration = acceleration; }
     void SetAngularSpeed(float degrees) { _angularSpeed = degrees; } // a second; 0: it never turns the body
-    float StoppingDistance() const { return _stoppingDistance; }
-    void SetStoppingDistance(float distance) { _stoppingDistance = distance; }
 
     void SetDestination(const Vector3& destination); // while it is on; the path is pending until the agent's next step
     Vector3 Destination() const;                     // its own position without a path

@@ -178,7 +178,6 @@ void NavMesh::Clear() {
     ++NavGrid::load;
     ++NavGrid::version;
 }
-bool NavMesh::IsLoaded() { return mesh != nullptr; }
 
 bool NavMesh::FindNearest(const Vector3& point, float distance, Vector3& found) {
     return NavGrid::FindPolygon(point, distance, found) != 0;

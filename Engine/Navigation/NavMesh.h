@@ -9,7 +9,6 @@ public:
     static bool Load(std::string_view path); // "World/Vantrel"; false, with an error line, when there is none or it is damaged
     static bool Use(std::string_view baked); // as BuildNavMesh made it
     static void Clear();
-    static bool IsLoaded();
 
     // The open ground right above or below a point, else the nearest, within a distance in all directions.
     static bool FindNearest(const Vector3& point, float distance, Vector3& found);

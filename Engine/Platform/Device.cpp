@@ -5,7 +5,6 @@
 #include <fstream>
 #include <sys/resource.h>
 #include <sys/utsname.h>
-#include <thread>
 #include <unistd.h>
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -32,7 +31,6 @@ std::string Device::OperatingSystem() {
     uname(&name);
     return std::string(name.sysname) + " " + name.release;
 }
-int Device::ProcessorCount() { return int(std::max(std::thread::hardware_concurrency(), 1u)); }
 
 Device::Heap Device::GetHeap() {
 #ifdef __GLIBC__

@@ -13,7 +13,6 @@ public:
     static std::string Model();
     static std::string OperatingSystem();
     static bool IsAndroid() { return true; } // the desktop answers as the phone does
-    static int ProcessorCount();
     struct Heap {
         int64_t used, reserved, free; // bytes
     };

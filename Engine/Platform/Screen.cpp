@@ -296,7 +296,6 @@ void Window::ReadEvents() {
             if (event.button.button == SDL_BUTTON_LEFT) Input::Up(0);
             break;
         case SDL_MOUSEMOTION: Input::Move(0, mousePixel(event.motion.x, event.motion.y)); break;
-        case SDL_MOUSEWHEEL: Input::Turn(event.wheel.preciseY); break;
         case SDL_FINGERDOWN: Input::Down(int(event.tfinger.fingerId) + 1, toPixel(event.tfinger.x, event.tfinger.y)); break;
         case SDL_FINGERMOTION: Input::Move(int(event.tfinger.fingerId) + 1, toPixel(event.tfinger.x, event.tfinger.y)); break;
         case SDL_FINGERUP: Input::Up(int(event.tfinger.fingerId) + 1); break;

@@ -42,7 +42,6 @@ public:
     void DrawQuad(Texture* texture, Kind kind, const Vertex (&corners)[4]); // lower left, upper left, upper right, lower right
     void Flush();
 
-    Vector2 ScreenSize() const { return _screen; }
 
 private:
     friend class Renderer;

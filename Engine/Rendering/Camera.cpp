@@ -47,10 +47,4 @@ Vector3 Camera::ScreenDirection(Vector2 pixel) const {
     return Place().Direction(inView).Normalized();
 }
 
-Vector3 Camera::ScreenToWorldPoint(const Vector3& point) const {
-    Matrix place = Place();
-    Vector3 direction = ScreenDirection({point.x, point.y});
-    return place.origin + direction * (point.z / Dot(direction, place.z));
-}
-
 } // namespace Engine

@@ -21,7 +21,6 @@ public:
     int PixelHeight() const;
     Vector3 WorldToScreenPoint(const Vector3& point) const;
     Vector3 WorldToViewportPoint(const Vector3& point) const; // 0 to 1
-    Vector3 ScreenToWorldPoint(const Vector3& point) const;   // z: the distance from the camera
     Vector3 ScreenDirection(Vector2 point) const;             // of the ray from the camera through a pixel
 
     Matrix Place() const;        // without scale

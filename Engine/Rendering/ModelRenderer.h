@@ -39,7 +39,6 @@ public:
     Material* SharedMaterial() const { return _material ? _material.Get() : Material::Plain(); }
     void SetSharedMaterial(Material* material) { _material = material; }
     Material* OwnMaterial(); // a copy that no other renderer uses
-    float Cutoff() const { return _cutoff; }
     void SetCutoff(float cutoff) { _cutoff = cutoff; } // 0 to .5: all its pieces shrink to nothing
 
 private:

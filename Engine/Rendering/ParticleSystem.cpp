@@ -15,6 +15,12 @@ COMPONENT(ParticleSystem)
 bool ParticleSystem::Has(std::string_view effect) { return EffectText::Find(effect) != nullptr; }
 const std::vector<std::string>& ParticleSystem::Names() { return EffectText::Names(); }
 
+ParticleSystem* ParticleSystem::AddTo(SceneObject* parent, std::string_view effect) {
+    auto* added = SceneObject::Create(std::string(effect), parent)->AddComponent<ParticleSystem>();
+    added->SetEffect(effect);
+    return added;
+}
+
 std::vector<ParticleSystem::Rest>& ParticleSystem::Rests() {
     static std::vector<Rest> rests;
     [[maybe_unused]] static const bool isEmptied = (AtShutdown([] { rests.clear(); }), true);

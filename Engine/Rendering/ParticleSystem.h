@@ -26,20 +26,19 @@ class ParticleSystem : public Component {
 public:
     static bool Has(std::string_view effect);
     static const std::vector<std::string>& Names();
+    static ParticleSystem* AddTo(SceneObject* parent, std::string_view effect); // as a child of its own, which plays at once
 
     void OnCreate() override;
     void OnEnable() override; // plays from the start
     void OnDisable() override;
     void LateUpdate() override;
 
-    const std::string& EffectName() const { return _effect; }
     void SetEffect(std::string_view name); // an unknown one is an error line
     void Play();
     void Stop();  // no new pieces; what a shot has left behind lives on
     void Clear(); // all pieces are gone at once, and it plays from the start if it is playing
     bool IsPlaying() const;
     float Time() const { return _play.time; }
-    float SimulationSpeed() const { return _speed; }
     void SetSimulationSpeed(float speed) { _speed = speed; }
     void Simulate(float seconds); // steps it by hand
 

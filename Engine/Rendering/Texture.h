@@ -33,7 +33,6 @@ public:
     bool WritePng(const std::string& path) const;
 
     unsigned Use();                                         // its name in the graphics library; uploads what changed
-    void SetHandle(unsigned handle, int width, int height); // a camera draws into it
 
 private:
     friend Texture* ReadTexture(const std::string& path);

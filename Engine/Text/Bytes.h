@@ -14,7 +14,6 @@ public:
     Bytes() = default;                                                  // writes
     explicit Bytes(std::string_view source) : _source(source), _isReading(true) {} // reads
 
-    bool IsReading() const { return _isReading; }
     bool IsWhole() const { return _isWhole; }
     const std::string& Written() const { return _written; }
 

@@ -20,8 +20,6 @@ DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int se
     int64_t seconds = (date.time_since_epoch().count() + DaysToUnix) * 86'400 + hour * 3600 + minute * 60 + second;
     return {seconds * TicksPerSecond};
 }
-int DateTime::Year() const { return int(DateOf(*this).year()); }
-int DateTime::Month() const { return int(unsigned(DateOf(*this).month())); }
 int DateTime::Day() const { return int(unsigned(DateOf(*this).day())); }
 DateTime DateTime::AddSeconds(double seconds) const {
     return {Clamp(AddSaturated(ticks, RoundToLong(seconds * TicksPerSecond)), Min.ticks, Max.ticks)};

@@ -18,8 +18,6 @@ struct DateTime {
     static DateTime UtcNow();
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
-    int Year() const;
-    int Month() const;
     int Day() const;
     int Hour() const { return int(ticks / (3600 * TicksPerSecond) % 24); }
     int Minute() const { return int(ticks / (60 * TicksPerSecond) % 60); }

@@ -8,16 +8,14 @@
 #include <optional>
 
 // Unlike a vector's, its flags have places of their own.
-template<> struct Engine::ListOf<std::deque<bool>> : std::true_type {
-    using Element = bool;
-};
+template<> struct Engine::ListOf<std::deque<bool>> : std::true_type { using Element = bool; };
 
 namespace Quorvel {
 
 using namespace Engine;
 
-// The framework's own record of the player, whatever the game: adverts seen, purchases, coins, skins. Changes are kept in memory until
-// Save.
+// A kit: not all of it is used. The framework's own record of the player, whatever the game: adverts seen, purchases, coins, skins. Changes
+// are kept in memory until Save.
 class User {
 public:
     static constexpr int32_t SKIN_ID_MAX = 100, BANNER_ID_MAX = 10;

@@ -4,8 +4,9 @@
 
 namespace Quorvel {
 
-// Waits for frame routines, on three clocks: the game's (it follows the time scale), the unscaled and the real one. A wait begins with its
-// first step; one that is already over costs no frame. Without a predicate the combined ones are plain waits.
+// A kit: not all of it is used. Waits for frame routines, on three clocks: the game's (it follows the time scale), the unscaled and the
+// real one. A wait begins with its first step; one that is already over costs no frame. Without a predicate the combined ones are plain
+// waits.
 class CoroutineUtil {
     using Routine = Engine::Routine;
     using Clock = double (*)();

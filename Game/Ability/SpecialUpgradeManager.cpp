@@ -217,9 +217,7 @@ static SceneObject* CreateEffect(std::string SpecialUpgradeGradeData::* column, 
         Printer().Error("CreateEffect", "특수 업그레이드 이펙트 리소스가 없습니다. path(Ability/Special/Fx/" + name + ")");
         return nullptr;
     }
-    SceneObject* effect = SceneObject::Create(name, parent);
-    effect->AddComponent<ParticleSystem>()->SetEffect(name);
-    return effect;
+    return ParticleSystem::AddTo(parent, name)->GetObject();
 }
 SceneObject* SpecialUpgradeManager::CreateGroundFx(SceneObject* parent) { return CreateEffect(&SpecialUpgradeGradeData::GroundFx, parent); }
 SceneObject* SpecialUpgradeManager::CreateCenterFx(SceneObject* parent) { return CreateEffect(&SpecialUpgradeGradeData::CenterFx, parent); }

@@ -16,6 +16,10 @@ COMPONENT(CharacterHUD)
 
 // ---- The bar
 
+void HpBar::SetVisible(bool isVisible) {
+    _canvasGroup->SetAlpha(isVisible);
+    for (auto& particle : _particles) particle->GetObject()->SetActive(isVisible);
+}
 void HpBar::StartShow(float remainHpRate, float turnOffTime) {
     SetVisible(true);
     UpdateHpRate(remainHpRate);

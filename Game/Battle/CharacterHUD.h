@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Canvas/Text.h"
+#include "Framework/UI/Util/UIParticle.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Battle/IHUDOwner.h"
 #include "Game/UI/StackableItemListView.h"
@@ -15,7 +16,7 @@ public:
     static constexpr float DAMAGE_GAUGE_MOVE_DURATION = 0.35f;
 
     bool Visible() const { return _canvasGroup->Alpha() == 1; }
-    void SetVisible(bool isVisible) { _canvasGroup->SetAlpha(isVisible); }
+    void SetVisible(bool isVisible);
     void StartShow(float remainHpRate, float turnOffTime);
     void UpdateHpRate(float remainRate);
     void Hide() { SetVisible(false); }
@@ -25,9 +26,10 @@ public:
 private:
     Ref<CanvasGroup> _canvasGroup;
     Ref<Image> _curGauge, _damageGauge;
+    std::vector<Ref<Quorvel::UIParticle>> _particles; // shown with the bar
     float _hideIn = 0;                                // seconds; 0: not by itself
     float _tempFactor = -1, _target = -1, _moved = 0; // from where the damage gauge comes, where it goes, since when
-    FIELDS(HpBar, void, _canvasGroup, _curGauge, _damageGauge)
+    FIELDS(HpBar, void, _canvasGroup, _curGauge, _damageGauge, _particles)
 };
 
 // What floats over a character's head: his health, his level, and what he would leave behind. With nothing to show it goes back to its

@@ -1,6 +1,7 @@
 #include "Game/Building/Buildings.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Rendering/Land.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityPopupView.h"
 #include "Game/Battle/Player.h"
@@ -159,6 +160,7 @@ void Ladder::OnInstalled(bool) {
 }
 
 void Portal::OnInstalled(bool) {
+    ParticleSystem::AddTo(GetObject(), "Fx_Portal_Idle");
     if (OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal)) return;
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
     OnBoardingManager::ReserveSave();

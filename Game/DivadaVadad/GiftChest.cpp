@@ -3,6 +3,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
@@ -106,6 +107,7 @@ Routine GiftChestController::Co_Open() {
     _worldRest = TimeManager::Stop();
     Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 시작");
     _animator->Play("Open");
+    ParticleSystem::AddTo(GetObject(), "Fx_Chest_Open");
     while (_animator->IsIn("Open") && !_animator->HasEnded("Open")) co_await NextFrame();
     Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 종료");
     // Nothing to give for this level: then it only opens.

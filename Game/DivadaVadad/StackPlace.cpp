@@ -30,10 +30,6 @@ StackPlace_Base* StackPlace_Base::Identify(Collider* collider) {
     return place && place->_isValid && place->_col == collider ? place : nullptr;
 }
 
-void StackPlace_Base::SetMaxStackCountByPoint(int32_t count) {
-    _maximumCountByPoint = count;
-    PlaceLevels();
-}
 void StackPlace_Base::PlaceLevels() {
     _nextStackPositionList.assign(size_t(std::max(0, _maximumCountByPoint)), {});
     int32_t block = _row * _column;

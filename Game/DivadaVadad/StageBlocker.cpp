@@ -1,5 +1,6 @@
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/Player.h"
@@ -85,6 +86,7 @@ void StageBlocker::PlayOpeningAnim() {
 }
 Routine StageBlocker::PlayingFocusFx() {
     SoundManager::PlaySfx(SoundData::EarthQuake);
+    ParticleSystem::AddTo(GetObject(), "Fx_Gate_Open");
     Renderer::Shake(0.07f, 1.8f);
     double finish = Time::Now() + MAX_FOCUS_TIME;
     co_await NextFrame();

@@ -240,7 +240,8 @@ BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
     building->SetId(int32_t(thing.text.Number(1)));
 
     const BuildingCore& core = *building->Core();
-    core.ModelPurchaseBuilt->GetComponent<ModelRenderer>()->SetModel(thing.Plot());
+    for (const Ref<SceneObject>& plot : {core.ModelPurchaseBuilt, core.BuildEffect}) // the second dissolves when the house stands
+        plot->GetComponent<ModelRenderer>()->SetModel(thing.Plot());
     // Where its zones lie, unless it says otherwise itself: right, front, radius. One pays for a way at its foot.
     auto rule = GetLand()->Things("zones");
     auto put = [&](const char* name, SceneObject* zone) {

@@ -21,7 +21,6 @@ private:
     bool IsNormalWeaponBox() const { return _productID == C_WEAPON_BOX_PRODUCT_ID_NORMAL; }
     bool IsRareWeaponBox() const { return _productID == C_WEAPON_BOX_PRODUCT_ID_RARE; }
     void Refresh(const ProductViewData& product);
-    void ShowKeyCost(const ProductViewData::Cost& cost);
     void UpdatePityCount(int32_t productId, const ProductViewData::Reward& reward);
     void OnChangedStackableItem(E_StackableItemType type, int64_t amount);
     void ExecutePurchase(Button* button, bool isStartedByAd);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Game/Common/IViewBase.h"
-#include "Game/ProgressView/ProgressView.h"
+#include "Game/ProgressView/LegacyProgressView.h"
 #include "IngameRVView_Base.h"
 
 namespace Vantrel {
@@ -21,7 +21,7 @@ private:
 
     Routine Co_Hide();
 
-    Ref<Halvet::ProgressView> _progressView;
+    Ref<Halvet::Legacy::ProgressView> _progressView;
     Ref<Animator> _animator, _iconAnimator;
     FIELDS(IngameRVView, IngameRVView_Base, _progressView, _animator, _iconAnimator)
     RoutineHandle _coHide;

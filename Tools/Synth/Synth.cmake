@@ -1,5 +1,5 @@
 # All sounds are played by the synthesizer while the game is built, and packed.
-foreach(kind "sounds SFX 6" "music BGM 4 World")
+foreach(kind "sounds SFX 6" "music BGM 4")
     separate_arguments(kind)
     list(POP_FRONT kind recipes folder quality)
     set(out ${baked}/Sound/${folder})

@@ -11,7 +11,7 @@ import sys
 sys.dont_write_bytecode = True
 
 from parts import buildings, foes, hero, quests, settings, shop, skills, weapons
-from rows import ROOT, keyed, tables
+from rows import ROOT, Row, keyed, tables
 
 # In this order: later ones look up what earlier ones have added.
 PARTS = [
@@ -52,5 +52,8 @@ def update(path, text):
 
 if __name__ == "__main__":
     for part in PARTS:
-        part()
+        try:
+            part()
+        except (KeyError, ValueError, IndexError) as error:
+            raise SystemExit("%s\nThis is not known, or no number: %s" % (Row.last.place, error))
     write()

@@ -27,6 +27,16 @@ def number_of(member, numbers, where):
         raise SystemExit("%s: there is no %s there yet" % (where, member))
     return numbers[member]
 
+class Row(dict):
+    """A line of a text. The one that was read last is to blame when something in it is not known."""
+
+    last = None
+
+    def __getitem__(self, column):
+        Row.last = self
+        return dict.__getitem__(self, column)
+
+
 def read(name):
     """The rows of content/NAME.txt as dictionaries; texts stay texts."""
     rows, head = [], None
@@ -39,7 +49,8 @@ def read(name):
         else:
             if len(cells) != len(head):
                 raise SystemExit("%s.txt: %d cells instead of %d in: %s" % (name, len(cells), len(head), line.strip()))
-            rows.append(dict(zip(head, cells)))
+            rows.append(Row(zip(head, cells)))
+            rows[-1].place = "%s.txt: %s" % (name, line.strip())
     return rows
 
 

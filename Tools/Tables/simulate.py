@@ -11,6 +11,10 @@ import os
 import random
 import sys
 
+sys.dont_write_bytecode = True
+
+from balance import STOREHOUSES
+
 # ---- the player
 UPTIME, HURT = 0.7, 0.75  # share of the time on target; share of their damage that common foes land on the hero
 HURT_ONE, HURT_GIANT = 0.75, 0.56  # the same of a foe that stands alone, and of a giant, two of three of whose circles he minds
@@ -41,7 +45,7 @@ FOE, SKILL, WEAPON, RARITY = BY["EnemyData"], BY["SkillData"], BY["WeaponData"],
 ABILITY = {(r["AbilityType"], r["CurLevel"]): r for r in T["AbilityLevelUpCostInfo"]}
 SPECIAL = {(r["OptionType"], r["UpgradeLevel"]): r for r in T["SpecialUpgradeLevelData"]}
 CONFIG = {r["key"]: r["value"] for r in T["ConfigData"]}
-LEVELS = {1: "BuildingBonFireData", 3: "BuildingSmithyData", 4: "BuildingLumberMillData", 5: "BuildingStoneHouseData"}
+LEVELS = {1: "BuildingBonFireData", 3: "BuildingSmithyData", **{id: house[0] for id, house in STOREHOUSES.items()}}
 
 
 def read_groups():
@@ -97,7 +101,7 @@ class Player:
         if self.play > self.sitting_ends:  # the app is closed for some hours; helpers and chests go on
             self.wall += BREAK
             self.sitting_ends = self.play + SITTING
-            for mill, kind in ((4, WOOD), (5, ROCK)):
+            for mill, (_, _, _, kind, _) in STOREHOUSES.items():
                 if mill in self.built:
                     row = BY[LEVELS[mill]][self.built[mill]]
                     self.own[kind] += int(row["BuildingCargo"] * min(1, BREAK / row["FillMaxTime"]))
@@ -327,7 +331,7 @@ class Player:
             self.grow()
 
     def fetch_goods(self):
-        for mill, kind in ((4, WOOD), (5, ROCK)):
+        for mill, (_, _, _, kind, _) in STOREHOUSES.items():
             if mill in self.built:
                 row = BY[LEVELS[mill]][self.built[mill]]
                 amount = int(

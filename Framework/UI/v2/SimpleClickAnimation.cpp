@@ -15,6 +15,7 @@ const Curve& SimpleClickAnimation::BasicCurve() {
 
 void SimpleClickAnimation::OnCreate() {
     _orgScale = GetObject()->LocalScale();
+    if (auto* place = RectTransform::Of(GetObject())) place->MovePivot({0.5f, 0.5f}); // it swells about its middle
     if (auto* button = GetComponent<Button>()) button->OnClick.Add(this, &SimpleClickAnimation::OnClickButton);
 }
 void SimpleClickAnimation::OnEnable() { GetObject()->SetLocalScale(_orgScale); }

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+// A kit: not all of it is used.
 namespace Quorvel {
 
 bool IsNullOrEmpty(std::string_view text); // "null" counts as empty

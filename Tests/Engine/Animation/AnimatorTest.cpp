@@ -15,7 +15,7 @@ public:
     void SetPose(const PartPose& p) override { pose = p; }
 };
 
-class Hearer : public Component, public IClipListener {
+class ClipHearer : public Component, public IClipListener {
 public:
     std::string diary;
     std::function<void()> onHit;
@@ -25,7 +25,7 @@ public:
     }
     void Step() { diary += "step "; }
     void OnClipEvent(const ClipEvent& event) override {
-        event.Call("SendTimingActionEvent", this, &Hearer::Hit) || event.Call("Step", this, &Hearer::Step) ||
+        event.Call("SendTimingActionEvent", this, &ClipHearer::Hit) || event.Call("Step", this, &ClipHearer::Step) ||
             (diary += event.name + " ", true);
     }
 };
@@ -49,7 +49,7 @@ protected:
         Time::UseFixedFrames(0.1f);
         StateTable::Read(Motions);
         SceneObject* object = SceneObject::Create("fighter");
-        hearer = object->AddComponent<Hearer>();
+        hearer = object->AddComponent<ClipHearer>();
         widget = object->AddComponent<Widget>();
         animator = object->AddComponent<Animator>();
         animator->SetController("fighter");
@@ -64,7 +64,7 @@ protected:
         for (int i = 0; i < frames; ++i) RunFrame();
         return hearer->diary;
     }
-    Hearer* hearer;
+    ClipHearer* hearer;
     Widget* widget;
     Animator* animator;
 };

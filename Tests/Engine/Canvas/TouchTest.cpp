@@ -109,7 +109,7 @@ TEST_F(CanvasTouches, PressButtonsThatStandInTheWorld) {
     eye->AddComponent<Camera>();
     eye->SetPosition({10, 20, -20});
     eye->LookAt({10, 0, 0});
-    if (!Camera::Main()) GTEST_SKIP() << "There are no cameras yet.";
+    ASSERT_TRUE(Camera::Main());
     SceneObject* house = SceneObject::Create("House");
     house->SetPosition({12, 2, 3});
     SceneObject* sign = Template::Parse(R"(<Hearer rect="C 200x100" scale="0.01"><Canvas space="World"/>

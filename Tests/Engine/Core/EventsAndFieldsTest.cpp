@@ -8,14 +8,14 @@
 
 using namespace Engine;
 
-struct Listener { // no engine object
+struct Neighbour { // no engine object
     std::string heard;
     Event<int>* event = nullptr;
     void Hear(int number) { heard += std::to_string(number); }
     void Leave(int) {
-        event->Remove(this, &Listener::Leave);
-        event->Remove(this, &Listener::Hear);
-        event->Add(this, &Listener::Hear);
+        event->Remove(this, &Neighbour::Leave);
+        event->Remove(this, &Neighbour::Hear);
+        event->Add(this, &Neighbour::Hear);
     }
 };
 class Ear : public Component {
@@ -26,14 +26,14 @@ public:
 
 TEST(EventsTest, CallsOverASnapshotInOrderOfAdding) {
     Event<int> event;
-    Listener a{"", &event}, b{"", &event};
-    event.Add(&a, &Listener::Hear);
-    event.Add(&a, &Listener::Hear);
-    event.Add(&b, &Listener::Leave);
-    event.Add(&b, &Listener::Hear);
+    Neighbour a{"", &event}, b{"", &event};
+    event.Add(&a, &Neighbour::Hear);
+    event.Add(&a, &Neighbour::Hear);
+    event.Add(&b, &Neighbour::Leave);
+    event.Add(&b, &Neighbour::Hear);
     event(1);
     EXPECT_EQ(a.heard + "|" + b.heard, "11|1");
-    event.Remove(&a, &Listener::Hear);
+    event.Remove(&a, &Neighbour::Hear);
     event(2);
     EXPECT_EQ(a.heard + "|" + b.heard, "112|12");
     Ref<Ear> ear = SceneObject::Create("ear")->AddComponent<Ear>();
@@ -73,15 +73,15 @@ struct Shelf {
     std::string Name;
     FIELDS(Shelf, void, Name)
 };
-struct Shop : Listener, Shelf {
+struct Stall : Neighbour, Shelf {
     float Discount = 0;
     std::vector<Price> _prices;
     Ref<Ear> Owner;
-    FIELDS(Shop, Shelf, Discount, _prices, Owner)
+    FIELDS(Stall, Shelf, Discount, _prices, Owner)
 };
 
 TEST(FieldsTest, ReachesEveryFieldByName) {
-    Shop shop;
+    Stall shop;
     const FieldTable& table = shop.Fields();
     std::string names;
     for (const Field& field : table.fields) names += field.name + " ";

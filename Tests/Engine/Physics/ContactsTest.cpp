@@ -10,7 +10,7 @@ using namespace Engine;
 static std::string diary; // "hero+zone": the hero heard that he met the zone
 
 namespace {
-class Diarist : public Component {
+class Witness : public Component {
 public:
     std::function<void(Collider*)> onBegin;
     int stays = 0;
@@ -39,7 +39,7 @@ protected:
         SceneObject* object = SceneObject::Create(name, parent);
         object->SetPosition(at);
         object->SetLayer(Layers::Find(layer));
-        object->AddComponent<Diarist>();
+        object->AddComponent<Witness>();
         object->AddComponent<SphereCollider>()->SetRadius(radius);
         return object;
     }
@@ -58,7 +58,7 @@ TEST_F(ContactsTest, BothHearOfBeginningAndEnd) {
     hero->SetPosition({1.9f, 0, 0});
     EXPECT_EQ(Frame(), "zone+hero hero+zone ");
     EXPECT_EQ(Frame(), "");
-    EXPECT_EQ(hero->GetComponent<Diarist>()->stays, 1);
+    EXPECT_EQ(hero->GetComponent<Witness>()->stays, 1);
     hero->SetPosition({50, 0, 0});
     EXPECT_EQ(Frame(), "zone-hero hero-zone ");
 }
@@ -88,7 +88,7 @@ TEST_F(ContactsTest, HearersMayMakePoolAndDestroy) {
     SceneObject* blow = Ball("blow", "Blow", {});
     for (int i = 0; i < 5; ++i) Ball("foe", "Enemy", {float(i) * 3, 0, 0}, 1.4f);
     int hits = 0;
-    blow->GetComponent<Diarist>()->onBegin = [&](Collider* other) { // ends at its first hit, and its pool hands it out again at once
+    blow->GetComponent<Witness>()->onBegin = [&](Collider* other) { // ends at its first hit, and its pool hands it out again at once
         ++hits;
         Destroy(other->GetObject());
         blow->SetActive(false);

@@ -28,7 +28,7 @@ protected:
 private:
     E_Mode _key, _next;
 };
-class Walker : public Component {};
+class Moody : public Component {};
 
 TEST(StateMachineTest, ChangesInOrder) {
     auto told = [] { return std::exchange(diary, ""); };
@@ -37,7 +37,7 @@ TEST(StateMachineTest, ChangesInOrder) {
     (*states)[E_Mode::Walk] = std::make_shared<Mode>(E_Mode::Walk, E_Mode::Walk);
     (*states)[E_Mode::Run] = std::make_shared<Mode>(E_Mode::Run, E_Mode::Walk); // too tired
     (*states)[E_Mode::Fly] = nullptr;
-    Component* owner = SceneObject::Create("walker")->AddComponent<Walker>();
+    Component* owner = SceneObject::Create("walker")->AddComponent<Moody>();
 
     ExpectError("사용할 상태가 하나도 없습니다", 2);
     ExpectError("coroutineOwner 가 없습니다");

@@ -71,14 +71,20 @@ template<class T> static Names Ids() {
     return ids;
 }
 
+static Names Odd(const Names& placed, const Names& wanted) { // only those that one side lacks: the failure names them
+    Names odd;
+    std::ranges::set_symmetric_difference(placed, wanted, std::inserter(odd, odd.end()));
+    return odd;
+}
+
 TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
-    EXPECT_EQ(On("spawner"), Keys<EnemySpawnGroupData>());
-    EXPECT_EQ(On("spawner", 1), Keys<EnemyData>());
-    EXPECT_EQ(On("chest"), Keys<ChestSpawnerData>());
-    EXPECT_EQ(On("npc"), Ids<NpcData>());
+    EXPECT_EQ(Odd(On("spawner"), Keys<EnemySpawnGroupData>()), Names());
+    EXPECT_EQ(Odd(On("spawner", 1), Keys<EnemyData>()), Names());
+    EXPECT_EQ(Odd(On("chest"), Keys<ChestSpawnerData>()), Names());
+    EXPECT_EQ(Odd(On("npc"), Ids<NpcData>()), Names());
     Names stages = On("trigger"); // the way home has no land
     for (const Land::Area& area : _land->Areas()) stages.insert(std::to_string(area.stage));
-    EXPECT_EQ(stages, Ids<StageData>());
+    EXPECT_EQ(Odd(stages, Ids<StageData>()), Names());
     for (auto* pad : _land->Things("pad"))
         if (const Land::Area* end = _land->AreaAt({pad->text.Number("to"), pad->text.Number("to", 0, 1)}); pad->text.Has("opens")) {
             EXPECT_TRUE(end && end->stage == int(pad->text.Number("opens"))) << "a pad ends elsewhere than in the land that it opens";
@@ -86,9 +92,9 @@ TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
     Names gifts, gates = Ids<StageData>();
     for (auto* band : DataBase::GetValues<GiftChestSpawnData>())
         for (int id : band->SpawnerIdsArr()) gifts.insert(std::to_string(id));
-    EXPECT_EQ(On("gift"), gifts);
+    EXPECT_EQ(Odd(On("gift"), gifts), Names());
     gates.erase("1");
-    EXPECT_EQ(On("gate"), gates);
+    EXPECT_EQ(Odd(On("gate"), gates), Names());
 
     Names buildings;
     for (const char* word : {"building", "ladder", "stairs"})
@@ -97,7 +103,7 @@ TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
             EXPECT_TRUE(row && thing->text.Arg(1) == std::to_string(row->id)) << thing->text.Arg(0);
             EXPECT_TRUE(buildings.emplace(thing->text.Arg(0)).second) << "stands twice: " << thing->text.Arg(0);
         }
-    EXPECT_EQ(buildings, Keys<BuildingData>());
+    EXPECT_EQ(Odd(buildings, Keys<BuildingData>()), Names());
     for (const char* word : {"store", "worker", "task"})
         EXPECT_EQ(On(word), (Names{BuildingData::Lumbermill, BuildingData::Quarry})) << word;
 

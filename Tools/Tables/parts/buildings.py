@@ -39,10 +39,7 @@ def buildings():
             RequireExp_Acc=SMITHY_DRAWS[level - 1],
             **step(SMITHY_PRICE, level)
         )
-        for table, name, nature, first in (
-            ("BuildingLumberMillData", "LumberMill", "Trees", MILL_PRICE),
-            ("BuildingStoneHouseData", "Quarry", "Rocks", QUARRY_PRICE),
-        ):
+        for table, name, nature, _, first in STOREHOUSES.values():
             add(
                 table,
                 PrefabName="%s_%d" % (name, look),

@@ -16,7 +16,11 @@ def foes():
         "gold": (5, 4, 1, 1, 5, 0, 0, 0.0, 15),
         "special": (5, 3, 3, 2, -1, 5, 9, 0.0, 25),
     }
-    for row in read("enemies"):
+    skills = {row["key"] for row in read("enemy_skills")}
+    for row in sorted(read("enemies"), key=lambda r: int(r["id"])):
+        for skill in row["skills"].split(","):
+            if skill not in skills:
+                raise SystemExit("enemies.txt: %s has the skill %s, which enemy_skills.txt lacks" % (row["key"], skill))
         kind, hurt, near, sight, anger, act, see, push, pieces = kinds[row["kind"]]
         stage, drops = int(row["stage"]), [[int(n) for n in p] for p in pairs(row["items"])]
         drops += [[NONE, 0, 0]] * (2 - len(drops))
