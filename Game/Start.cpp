@@ -26,7 +26,7 @@ private:
 };
 
 static bool NeedsTheApp(const std::string& scene) { // the developers' own scenes stand alone
-    return (scene == "Intro" || scene == "DivadaVadad") && Scene::Has(scene);
+    return (scene == "SceneSelector" || scene == "Intro" || scene == "DivadaVadad") && Scene::Has(scene);
 }
 
 void StartGame(const std::string& scene) {

@@ -13,7 +13,7 @@
 
 using namespace Vantrel;
 
-static constexpr double Attention = 0.667, TogetherFor = 0.8, Reaction = 0.35; // seconds, the last two
+static constexpr double TogetherFor = 0.8, Reaction = 0.35; // seconds
 static constexpr float Body = 0.5f, Shot = 0.7f, FarShot = 6;
 
 void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size, bool isMoving) {
@@ -28,7 +28,7 @@ void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size
     }
     if (now - kind.lastNew > TogetherFor) {
         _dice = _dice * 1664525u + 1013904223u; // his own, or the game would have another luck
-        kind.isMinding = double(_dice >> 8) / 16777216. < Attention;
+        kind.isMinding = double(_dice >> 8) / 16777216. < _care;
     }
     kind.lastNew = now;
     kind.all[what] = {place, size, kind.isMinding, now, now};

@@ -7,9 +7,10 @@ namespace Vantrel {
 class Player;
 }
 
-// What is about to hurt him: marks on the ground, and shots. He minds two of three; what comes at once he sees or overlooks together.
+// What is about to hurt him: marks on the ground, and shots. He minds a share of them; what comes at once he sees or overlooks together.
 class Dangers {
 public:
+    explicit Dangers(double care) : _care(care) {}
     Engine::Vector3 WayOut(const Vantrel::Player& hero); // zero while he stands well
 
 private:
@@ -28,6 +29,7 @@ private:
     void See(Kind& kind, const void* what, const Engine::Vector3& place, float size, bool isMoving);
     float Safety(const Engine::Vector3& place) const; // how far off the nearest is that he minds
 
+    double _care;
     Kind _marks, _shots;
     uint32_t _dice = 12345;
 };

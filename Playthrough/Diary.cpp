@@ -7,10 +7,14 @@
 #include "Engine/Text/Json.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+#include "Playthrough/Giants.h"
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -22,21 +26,24 @@
 using namespace Vantrel;
 
 static constexpr char StoryFile[] = "story.json";
+static constexpr double PictureInterval = 2;       // seconds
 static constexpr double SlowFrame = 16, Start = 5; // milliseconds; seconds in which frames may be slow
 static constexpr int32_t MainQuests = QuestManager::MAIN_QUEST_GROUP_ID;
 
 namespace {
 Story story;
 double before = 0; // played in earlier sittings
-std::string doing;
+std::string doing, pictureFolder;
+double nextPicture = 0;
 std::set<std::string> complaints;
 
 struct Gains { // while they stay the same, he stands still
     int32_t quest = 0;
-    int64_t progress = 0, experience = 0, gold = 0, pockets = 0;
+    int64_t progress = 0, experience = 0, gold = 0, gems = 0, weapons = 0, pockets = 0;
     bool operator==(const Gains&) const = default;
 } gains;
 double lastGain = 0, nextLook = 0, nextReminder = 0;
+Vector3 lastPlace;
 int32_t stage = 0;
 bool wasAlive = true;
 } // namespace
@@ -60,7 +67,6 @@ void Diary::Note(const std::string& text) {
 }
 
 static void Hear(const LogLine& line) {
-    if (line.level < LogLevel::Warning) return;
     story.complaints += line.level == LogLevel::Error;
     std::string text = line.text.substr(0, 160) + " (" + line.place + ")";
     if (complaints.insert(text).second) Diary::Note((line.level == LogLevel::Warning ? "WARNING " : "ERROR ") + text);
@@ -73,10 +79,11 @@ Story Diary::Read(const std::string& folder) {
     if (std::optional<std::string> text = Files::Read(folder + "/" + StoryFile)) FromJson(Json::Parse(*text), told);
     return told;
 }
-void Diary::Begin() {
+void Diary::Begin(const std::string& pictures) {
+    pictureFolder = pictures;
     story = Read(Files::Folder());
     before = lastGain = nextReminder = story.played;
-    Log::OnLine().Add(&Hear);
+    Log::OnLine(LogLevel::Warning).Add(&Hear);
 }
 void Diary::End() {
     story.played = Played();
@@ -97,6 +104,10 @@ static void LookAtQuest(double now) {
     nextReminder = now + 300;
     story.isOver = isOver;
     const QuestData* row = QuestData::Get(quest);
+    if (row && row->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy)
+        if (auto* foe = EnemyData::Get(row->Condition_Param);
+            foe->EnemyType_Enum == E_EnemyType::Boss && foe->ThemeId == WorldManager::Instance().UnlockedStage())
+            Giants::Remember(foe->id);
     Diary::Note(isOver || !row ? "THE END"
                                : Format("quest {0} {1}: {2}", quest, row->Title, QuestManager::GetDescText_FilledWithConditions(quest)));
 }
@@ -106,17 +117,23 @@ static void Look() {
     LookAtQuest(now);
     float rate;
     int64_t goal;
-    Gains is{QuestManager::GetCurrentQuestId(MainQuests), 0, UserCurrencyManager::Exp_Acc(), UserCurrencyManager::Gold(),
+    Gains is{QuestManager::GetCurrentQuestId(MainQuests),
+             0,
+             UserCurrencyManager::Exp_Acc(),
+             UserCurrencyManager::Gold(),
+             UserCurrencyManager::Gem(),
+             int64_t(WeaponManager::OwnList().Count()),
              UserCurrencyManager::CurCargo()};
     QuestManager::GetQuestProgression(MainQuests, rate, is.progress, goal);
-    if (is != gains) {
+    Vector3 place = Player::Instance()->CurPosition();
+    if (is != gains || (place - lastPlace).Length() > 2 || Player::Instance()->InBattle() || CameraManager::Instance()->IsCameraMoving()) {
         gains = is;
+        lastPlace = place;
         lastGain = now;
     } else if (now - lastGain > story.standstill) {
         story.standstill = now - lastGain;
-        story.standstillPlace = Format("{0}, quest {1}, {2}", Clock(lastGain), is.quest, doing);
+        story.standstillPlace = Format("{0}, {3:f1} {4:f1}, quest {1}, {2}", Clock(lastGain), is.quest, doing, place.x, place.z);
     }
-    Vector3 place = Player::Instance()->CurPosition();
     if (now > nextReminder) {
         nextReminder = now + 600;
         Diary::Note(Format("still {0} of {1} after {2}: {3}, at {4:f0} {5:f0}, pockets {6} of {7}", is.progress, goal,
@@ -142,11 +159,16 @@ static double ThreadMilliseconds() {
 }
 bool Diary::Frame() {
     double start = ThreadMilliseconds();
+    if (!pictureFolder.empty() && Played() >= nextPicture) {
+        nextPicture = Played() + PictureInterval;
+        if (!Launch::Picture(pictureFolder + Format("/{0:f1}.png", Played()))) return false;
+    }
     if (!Launch::Frame()) return false;
     double took = ThreadMilliseconds() - start, now = Time::InterfaceNow();
     ++story.frames;
     if (took > SlowFrame && now > Start) {
         ++story.slowFrames;
+        Diary::Note(Format("a frame of {0:f0} ms: {1}", took, doing));
         story.slowestFrame = std::max(story.slowestFrame, took);
     }
     if (now >= nextLook && QuestManager::IsInit() && Player::IsInit() && WorldManager::Instance().IsInit()) {

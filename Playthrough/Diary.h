@@ -9,7 +9,7 @@ struct Story {
     std::vector<double> quests, gates; // when each was done, and opened; quests by their number, 0: not yet
     int32_t deaths = 0, complaints = 0, frames = 0, slowFrames = 0;
     double slowestFrame = 0;     // in milliseconds of the processor
-    double standstill = 0;       // the longest time in which he gained nothing and came no further
+    double standstill = 0;       // the longest time in which he gained nothing, fought nobody, came no further and was shown nothing
     std::string standstillPlace; // where that was
     bool isOver = false;
     FIELDS(Story, void, played, questStart, quests, gates, deaths, complaints, frames, slowFrames, slowestFrame, standstill,
@@ -21,7 +21,7 @@ struct Story {
 class Diary {
 public:
     static Story Read(const std::string& folder);
-    static void Begin(); // a sitting
+    static void Begin(const std::string& pictures = {}); // a sitting, with pictures in that folder
     static void End();
 
     static bool Frame(); // runs the game's next one; false when there is none

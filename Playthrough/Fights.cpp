@@ -3,6 +3,7 @@
 #include "Engine/Text/Format.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
@@ -133,37 +134,42 @@ void FreePlayer::Hunt(int32_t wanted) {
                            hero->CurPosition().z));
 }
 
-void FreePlayer::Fight(Enemy& target) {
-    Ref<Enemy> foe = &target;
-    int32_t id = target.Data()->id;
-    Vector3 last = hero->CurPosition();
-    for (double end = Diary::Played() + (target.Data()->EnemyType_Enum == E_EnemyType::Boss ? 150 : 4);
+bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
+    for (double end = Diary::Played() + (foe->Data()->EnemyType_Enum == E_EnemyType::Boss ? 150 : 4);
          Diary::Played() < end && foe && foe->IsAlive() && hero->IsAlive();) {
-        if (!hero->EnableJoyStickControl() || hero->UsingShortCut) return Hand::LetGo();
+        if (!hero->EnableJoyStickControl() || hero->UsingShortCut) {
+            Hand::LetGo();
+            return false;
+        }
         if (Vector3 way = _dangers.WayOut(*hero); !way.IsZero()) {
             Hand::Walk(way);
             Hand::Wait(0.12);
             continue;
         }
-        if (!IsSingle(*foe->Data()) && WantsHome()) return;
+        if (!IsSingle(*foe->Data()) && WantsHome()) return false;
         float body = foe->ColRadius(), reach = hero->BasicCompos()->AtkRange() + body; // a body is a ball on the ground
         reach = std::sqrt(std::max(reach * reach - body * body, 0.5f)) - 0.15f;
         Vector3 place = foe->GetObject()->Position();
-        last = place;
-        last.y = hero->CurPosition().y;
-        if (DistanceTo(place) > 9) return; // it ran away
+        if (DistanceTo(place) > 9) return false; // it ran away
         if (DistanceTo(place) > reach) {
             place.y = BattleManager::CurWorld()->GetLand()->Height({place.x, place.z}); // it may fly or be thrown
             if (StepTo(place)) continue;
             _avoided[foe->OwnSpawnGroup()] = Diary::Played() + 120;
-            Diary::Note(Format("no way to {0} at {1:f1} {2:f1} {3:f1} from {4:f1} {5:f1} {6:f1}", foe->Data()->Name, place.x, place.y,
-                               place.z, hero->CurPosition().x, hero->CurPosition().y, hero->CurPosition().z));
-            return;
-        } else {
-            Hand::LetGo();
-            Hand::Wait(0.12);
+            return false;
         }
+        Hand::LetGo();
+        Hand::Wait(0.12);
     }
+    return true;
+}
+
+void FreePlayer::Fight(Enemy& target) {
+    Ref<Enemy> foe = &target;
+    int32_t id = target.Data()->id;
+    Vector3 last = target.GetObject()->Position();
+    if (!FightOn(foe)) return;
+    if (foe) last = foe->GetObject()->Position();
+    last.y = hero->CurPosition().y;
     if (hero->IsAlive() && !(foe && foe->IsAlive()) && IsSingle(*EnemyData::Get(id))) { // for what it drops
         StepTo(last);
         Hand::Wait(0.6);
@@ -177,4 +183,21 @@ void FreePlayer::Fight(Enemy& target) {
         Diary::Note("was beaten by " + EnemyData::Get(id)->Name);
         if (!IsSingle(*EnemyData::Get(id))) _fellAt = hero->CurPosition();
     }
+}
+
+Duel FreePlayer::FightGiant(int32_t id) {
+    Duel duel{EnemyData::Get(id)->Name};
+    Spend();
+    Ref<Enemy> giant;
+    for (Component* pack : TypeOf<EnemySpawner>().living)
+        for (auto& enemy : static_cast<EnemySpawner*>(pack)->Enemies())
+            if (enemy && enemy->Data()->id == id) giant = enemy.Get();
+    if (!giant || !GoTo(giant->GetObject()->Position(), 7, 180)) return duel;
+    double start = Diary::Played();
+    while (giant && giant->IsAlive() && hero->IsAlive() && Diary::Played() < start + 150)
+        if (!FightOn(giant)) StepTo(giant->GetObject()->Position());
+    duel.isWon = hero->IsAlive() && !(giant && giant->IsAlive());
+    duel.seconds = Diary::Played() - start;
+    duel.life = double(hero->Hp()) / double(hero->MaxHp());
+    return duel;
 }

@@ -18,6 +18,7 @@
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Diary.h"
 #include "Playthrough/Hand.h"
 #include "Playthrough/Ways.h"
@@ -344,6 +345,13 @@ void FreePlayer::FollowQuest() {
         }
         return;
     }
+    case Weapon_LevelUp:
+    case Weapon_Level_Reached:
+        if (Price price = WeaponPrice(quest->Condition_Type_Enum == Weapon_Level_Reached); price.empty())
+            Hunt(0);
+        else if (Afford(price))
+            GoHome();
+        return;
     case Chest_SlotOpen: {
         auto* next = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount() + 1);
         if (next && Afford({{E_StackableItemType(next->CostType), next->CostAmount}})) OpenChests();

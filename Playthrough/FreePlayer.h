@@ -22,10 +22,19 @@ inline int32_t IdOf(std::string_view building) { return Vantrel::DataBase::Requi
 inline Vantrel::BuildingController* Building(int32_t id) { return TheWorld().GetBuildingController(id); }
 inline bool IsBuilt(std::string_view building) { return Building(IdOf(building))->CurLevel() > 0; }
 
+struct Duel {
+    std::string giant;
+    bool isWon = false;
+    double seconds = 0, life = 0; // how long it took, and what share he had left
+    FIELDS(Duel, void, giant, isWon, seconds, life)
+};
+
 // Plays the whole game with a thumb, as somebody of average skill who pays nothing and watches no videos: follows arrows and quests, fights
 // what he can beat, goes home with full pockets, and spends what he has.
 class FreePlayer {
 public:
+    explicit FreePlayer(double care = 0.667) : _dangers(care) {} // the share of circles and shots that he minds
+    Duel FightGiant(int32_t giant);                              // now, whether he is strong enough or not
     void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
 
 private:
@@ -44,7 +53,8 @@ private:
     void Spend();
     void Draw();
     void Merge();
-    void Arm(); // the best weapons, another slot, higher levels
+    void Arm();                            // the best weapons, another slot, higher levels
+    static Price WeaponPrice(bool ofBest); // of the next level that one that he wears can have
     void Train();
     void TrainSpecial();
     static Price SpecialPrice(); // of the cheapest special upgrade, or the next grade
@@ -70,6 +80,7 @@ private:
     void OpenChests();
     void Hunt(int32_t wanted); // 0: whatever pays best
     void Fight(Vantrel::Enemy& foe);
+    bool FightOn(const Engine::Ref<Vantrel::Enemy>& foe); // false when he lets it go
     Vantrel::EnemySpawner* ChoosePrey(int32_t wanted);
     int32_t MissingSoul() const;
     bool Dares(const Vantrel::EnemySpawner& pack, int living, bool isCareful) const;

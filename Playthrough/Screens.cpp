@@ -89,6 +89,12 @@ bool FreePlayer::FollowArrow() {
         float unit = float(Screen::Width()) / 720;
         Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 50 * unit};
         if (tip.y < 0 || tip.y > float(Screen::Height())) continue;
+        SceneObject* below = Touches::Hit(tip);
+        auto* control = below ? below->GetComponentInParent<Control>() : nullptr;
+        if (control && !control->CanInteract()) { // it costs more than he has
+            _arrowRest = now + 30;
+            return false;
+        }
         int& taps = _arrows[{int(tip.x / 30), int(tip.y / 30)}];
         if (++taps > 4) {
             Diary::Note(Format("arrow at {0:f0} {1:f0} leads nowhere, step {2}", tip.x / unit, 1280 - tip.y / unit,

@@ -11,6 +11,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
+#include "Game/Statics/BalancingData.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/CostumeData.h"
 #include "Game/Statics/QuestData.h"
@@ -132,6 +133,22 @@ static double UsualPrice(int32_t& soul, bool hadShortTrip) {
         best = std::min(best, double(row->Cost1_Amount) / (ability == Ability::Cargo && hadShortTrip ? 5 : value));
     }
     return best;
+}
+
+FreePlayer::Price FreePlayer::WeaponPrice(bool ofBest) {
+    int32_t chosen = 0;
+    for (auto& [slot, id] : WeaponManager::EquipWeaponList())
+        if (auto weapon = WeaponManager::GetWeaponStatus(id); weapon &&
+                                                              weapon->Level < BalancingData_Rarity::Get(weapon->Rarity)->MaxLevel &&
+                                                              (!chosen || (ofBest ? weapon->Level > chosen : weapon->Level < chosen)))
+            chosen = weapon->Level;
+    if (!chosen) return {};
+    Price price(2);
+    int32_t scrolls;
+    WeaponManager::GetRequireGold(chosen, price[0].CostType, price[0].Amount);
+    WeaponManager::GetRequireScroll(chosen, price[1].CostType, scrolls);
+    price[1].Amount = scrolls;
+    return price;
 }
 
 void FreePlayer::Arm() {

@@ -10,7 +10,7 @@ static std::vector<std::string> expected, unexpected;
 void ExpectError(std::string_view part, int times) { expected.insert(expected.end(), size_t(times), std::string(part)); }
 
 static void Hear(const LogLine& line) {
-    if (line.level < LogLevel::Error || Log::Shown() == LogLevel::None) return;
+    if (Log::Shown() == LogLevel::None) return;
     auto it = std::ranges::find_if(expected, [&](const std::string& part) { return line.text.find(part) != std::string::npos; });
     if (it != expected.end())
         expected.erase(it);
@@ -18,7 +18,7 @@ static void Hear(const LogLine& line) {
         unexpected.push_back(line.text + " (" + line.place + ")");
 }
 
-void Expected::Listen() { Log::OnLine().Add(&Hear); }
+void Expected::Listen() { Log::OnLine(LogLevel::Error).Add(&Hear); }
 std::string Expected::Complaint() {
     std::string text;
     for (const std::string& line : unexpected) text += "unexpected error line: " + line + "\n";

@@ -1,9 +1,16 @@
 #pragma once
+#include "Engine/Core/Log.h"
 #include "Engine/Math/Vector.h"
+#include "Engine/Text/Format.h"
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
+// Whoever plays meets them, and asks about them.
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Skill/MonoSkillContainer.h"
+#include "Game/Types/AbilityType.h"
+#include "Game/Weapon/WeaponManager.h"
 
 // Starts the game headless in a test, and plays it as a thumb would:
 //   Play play;

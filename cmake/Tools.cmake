@@ -2,12 +2,13 @@
 #
 # Tools/<Name>/*.cpp becomes the program <Name>, which may use Engine/Core, Math and Text.
 # Tools/<Name>/*.cmake says when it runs. There, add_custom_command makes files, and one of these two hands them on:
-#   bake(files ...)       assets, below ${baked}: found by the game beside those of Assets/
+#   bake(files ...)       assets, below ${baked}: found by the game beside those of Assets/; what players don't get, below ${baked_for_tests}
 #   generate(files ...)   headers, below ${generated}: ready before Framework, Game and Tests are compiled
 # Both are made once, for the optimised and the sanitized build. ${assets} is the folder Assets/.
 
 set(assets ${PROJECT_SOURCE_DIR}/Assets)
 set(baked ${CMAKE_BINARY_DIR}/Assets)
+set(baked_for_tests ${CMAKE_BINARY_DIR}/TestAssets)
 file(MAKE_DIRECTORY ${baked} ${generated})
 
 add_custom_target(Bake ALL)

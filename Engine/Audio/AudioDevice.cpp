@@ -9,6 +9,7 @@
 #include <array>
 #include <chrono>
 #include <cstdlib>
+#include <cstring>
 #include <dlfcn.h>
 #include <future>
 #include <thread>
@@ -33,22 +34,50 @@ static std::vector<AudioClip*> unpacked;
 
 static ALenum FormatOf(OggVorbis_File& file) { return ov_info(&file, -1)->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
 
+// A sound as it lies in the package, for the library that unpacks it.
+struct Packed {
+    std::string content;
+    size_t at = 0;
+    OggVorbis_File file{};
+
+    bool Open(const std::string& path) {
+        at = 0;
+        return Resources::ReadFile(path, content) && ov_open_callbacks(this, &file, nullptr, 0, {&Read, &Seek, nullptr, &Tell}) == 0;
+    }
+    static size_t Read(void* to, size_t size, size_t count, void* from) {
+        auto& packed = *static_cast<Packed*>(from);
+        size_t length = std::min(size * count, packed.content.size() - packed.at);
+        std::memcpy(to, packed.content.data() + packed.at, length);
+        packed.at += length;
+        return length / size;
+    }
+    static int Seek(void* in, ogg_int64_t by, int from) {
+        auto& packed = *static_cast<Packed*>(in);
+        ogg_int64_t to = by + ogg_int64_t(from == SEEK_SET ? 0 : from == SEEK_CUR ? packed.at : packed.content.size());
+        if (to < 0 || size_t(to) > packed.content.size()) return -1;
+        packed.at = size_t(to);
+        return 0;
+    }
+    static long Tell(void* in) { return long(static_cast<Packed*>(in)->at); }
+};
+
 // A piece of music on its way from the file to the device: always a second ahead.
 struct Stream {
-    OggVorbis_File file{};
+    Packed packed;
     bool isOpen = false, isLooping = false, isAtEnd = false;
     std::array<ALuint, 4> buffers{};
 
     bool Open(const std::string& path, bool loops) {
         isLooping = loops;
         isAtEnd = false;
-        isOpen = ov_fopen(path.c_str(), &file) == 0;
+        isOpen = packed.Open(path);
         if (isOpen) alGenBuffers(ALsizei(buffers.size()), buffers.data());
         return isOpen;
     }
     void Close() {
         if (!std::exchange(isOpen, false)) return;
-        ov_clear(&file);
+        ov_clear(&packed.file);
+        packed.content.clear();
         alDeleteBuffers(ALsizei(buffers.size()), buffers.data());
     }
     // Puts the next quarter of a second behind what the source has.
@@ -57,14 +86,14 @@ struct Stream {
         size_t filled = 0;
         while (filled < samples.size() && !isAtEnd) {
             int section = 0;
-            long read = ov_read(&file, samples.data() + filled, int(samples.size() - filled), 0, 2, 1, &section);
+            long read = ov_read(&packed.file, samples.data() + filled, int(samples.size() - filled), 0, 2, 1, &section);
             if (read > 0)
                 filled += size_t(read);
             else
-                isAtEnd = read < 0 || !isLooping || ov_pcm_seek(&file, 0) != 0;
+                isAtEnd = read < 0 || !isLooping || ov_pcm_seek(&packed.file, 0) != 0;
         }
         if (!filled) return;
-        alBufferData(buffer, FormatOf(file), samples.data(), ALsizei(filled), Rate);
+        alBufferData(buffer, FormatOf(packed.file), samples.data(), ALsizei(filled), Rate);
         alSourceQueueBuffers(source, 1, &buffer);
     }
     void Refill(ALuint source) {
@@ -219,8 +248,9 @@ void AudioDevice::Pause(bool isPaused) {
 bool AudioDevice::Load(AudioClip& clip) {
     if (!context || !clip._buffers.empty() || clip._length > LongClip) return true;
     for (const std::string& path : clip._files) {
-        OggVorbis_File file;
-        if (ov_fopen(path.c_str(), &file) != 0) {
+        Packed packed;
+        OggVorbis_File& file = packed.file;
+        if (!packed.Open(path)) {
             Log::Error("the sound " + path + " can't be read");
             return false;
         }

@@ -1,4 +1,5 @@
 #include "Engine/Core/Log.h"
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <mutex>
@@ -12,9 +13,12 @@ static std::mutex mutex;
 static std::vector<LogLine> waiting; // written by other threads
 static const std::thread::id mainThread = std::this_thread::get_id();
 
-Event<const LogLine&>& Log::OnLine() {
-    static Event<const LogLine&> event;
-    return event;
+static Event<const LogLine&> listeners[4]; // by the lowest level that they want
+
+Event<const LogLine&>& Log::OnLine(LogLevel lowest) { return listeners[int(lowest)]; }
+bool Log::IsHeard(LogLevel level) {
+    if (level < filter) return false;
+    return level >= shown || std::any_of(listeners, listeners + int(level) + 1, [](auto& event) { return !event.IsEmpty(); });
 }
 void Log::SetFilter(LogLevel lowest) { filter = lowest; }
 LogLevel Log::Filter() { return filter; }
@@ -29,7 +33,7 @@ static void Raise(const LogLine& line) {
     static int depth = 0; // a listener that logs is not told of its own lines
     if (depth) return;
     ++depth;
-    Log::OnLine()(line);
+    for (int level = 0; level <= int(line.level); ++level) listeners[level](line);
     --depth;
 }
 
@@ -40,6 +44,7 @@ void Log::Write(LogLevel level, Text text) {
         static const char* const names[] = {"info", "warning", "error", "exception"};
         std::fprintf(stderr, "%s: %.*s\n", names[int(level)], int(text.text.size()), text.text.data());
     }
+    if (!IsHeard(level)) return;
     LogLine line{level, std::string(text.text), std::string(text.file) + ":" + std::to_string(text.line)};
     if (std::this_thread::get_id() == mainThread) return Raise(line);
     std::lock_guard lock(mutex);

@@ -7,6 +7,7 @@
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <vector>
@@ -102,12 +103,18 @@ bool Thumb::Read(std::string_view line, std::string& error) {
     double at, seconds;
     Vector2 point;
     std::vector<Vector2> points;
-    if (words.size() == 3 && TryParse(words[0], at) && words[1] == "tap") {
-        if (ReadPoint(words[2], point))
+    if (words.size() >= 3 && TryParse(words[0], at) && words[1] == "tap") {
+        bool isPoint = ReadPoint(words[2], point);
+        if (isPoint && words.size() == 3) {
             Tap(point, at);
-        else
-            Tap(words[2], at);
-        return true;
+            return true;
+        }
+        std::string widget = words[2]; // its name may have blanks
+        for (size_t i = 3; i < words.size(); ++i) widget += " " + words[i];
+        if (!isPoint) {
+            Tap(widget, at);
+            return true;
+        }
     }
     if (words.size() >= 6 && TryParse(words[0], at) && words[1] == "drag" && words[words.size() - 2] == "for" &&
         TryParse(words.back(), seconds) && seconds > 0) {
@@ -123,7 +130,7 @@ bool Thumb::Read(std::string_view line, std::string& error) {
 
 bool Thumb::Load(const std::string& file, std::string& error) {
     std::ifstream stream(file);
-    if (!stream) {
+    if (!stream || std::filesystem::is_directory(file)) {
         error = Format("Cannot read the touches in {0}.", file);
         return false;
     }

@@ -3,11 +3,13 @@
 #include "Engine/Text/Text.h"
 #include <SDL2/SDL.h>
 #include <fstream>
-#include <malloc.h>
 #include <sys/resource.h>
 #include <sys/utsname.h>
 #include <thread>
 #include <unistd.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace Engine {
 
@@ -33,8 +35,13 @@ std::string Device::OperatingSystem() {
 int Device::ProcessorCount() { return int(std::max(std::thread::hardware_concurrency(), 1u)); }
 
 Device::Heap Device::GetHeap() {
+#ifdef __GLIBC__
     struct mallinfo2 heap = mallinfo2();
     return {int64_t(heap.uordblks + heap.hblkhd), int64_t(heap.arena + heap.hblkhd), int64_t(heap.fordblks)};
+#else
+    auto all = int64_t(MemoryInUse() * (1 << 20)); // other libraries don't tell
+    return {all, all, 0};
+#endif
 }
 double Device::MemoryInUse() {
     std::ifstream file("/proc/self/statm");

@@ -30,7 +30,8 @@ const char* const LaunchOptions::Help = R"(Options:
   --seconds N         quit after N seconds
   --seed N            the same seed, touches and data give the same run
   --data DIR          keep the player's files there
-  --scene NAME        begin in this scene
+  --scene NAME        begin in this scene; Views:OptionView shows one screen
+  --dev               a development run, with cheats and reports
   --shot FILE@SECONDS save a picture (PNG); may be given several times
   --size WxH          the screen in pixels (720x1280)
   --touch FILE        a thumb that plays: one gesture a line, such as
@@ -49,6 +50,10 @@ bool LaunchOptions::Read(int argc, char** argv, LaunchOptions& o, std::string& e
         std::string option = argv[i], value;
         if (option == "--headless") {
             o.isHeadless = true;
+            continue;
+        }
+        if (option == "--dev") {
+            o.isDevelopment = true;
             continue;
         }
         static constexpr std::string_view withValue[] = {"--seconds", "--seed", "--data",  "--scene",
@@ -122,10 +127,8 @@ static std::string ProgramFolder() {
 void Launch::FindAssets() {
     static bool isDone = false;
     if (std::exchange(isDone, true)) return;
-    for (auto folder : {"Assets", "../Assets", "../Tests/Assets"}) {
-        std::string path = ProgramFolder() + folder;
-        if (std::filesystem::is_directory(path)) Resources::AddRoot(path);
-    }
+    // What the build made and what is as it was written; then the same of what only developers see.
+    for (auto folder : {"Assets", "../Assets", "Assets/../TestAssets", "../Tests/Assets"}) Resources::AddRoot(ProgramFolder() + folder);
 }
 
 static std::string PlayersFolder() {
@@ -174,8 +177,9 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
 
     Screen::SetSize(options.width, options.height);
     FindAssets();
-    if (!options.scene.empty() && !Scene::Has(options.scene)) {
-        error = Format("There is no scene {0}.", options.scene);
+    std::string scene = options.scene.substr(0, options.scene.find(':'));
+    if (!scene.empty() && !Scene::Has(scene)) {
+        error = Format("There is no scene {0}.", scene);
         return false;
     }
     if (options.isHeadless) {
@@ -187,7 +191,7 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
         if (!Audio::OpenDevice()) Log::Warning("There is no sound device, so the game is silent until there is one.");
     }
     Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
-    start(options.scene);
+    start(scene);
     return true;
 }
 
@@ -197,8 +201,13 @@ static bool IsOver() {
     return o.isHeadless && !o.shots.empty() && run.nextShot == o.shots.size();
 }
 
+static void KeepCalendar() {
+    if (run.hasCalendar) Files::Write(CalendarFile, ToText(Time::UtcTicks()));
+}
+
 bool Launch::Frame() {
     if (Device::IsQuitting() || IsOver()) return false;
+    if (run.frames % 3600 == 0) KeepCalendar(); // a run that is killed leaves it too
     const LaunchOptions& o = run.options;
     bool isHeadless = o.isHeadless;
     auto isShotDue = [&](double now) { return run.nextShot < o.shots.size() && now >= o.shots[run.nextShot].at - 1e-6; };
@@ -228,6 +237,12 @@ bool Launch::Frame() {
     return true;
 }
 
+bool Launch::IsDevelopment() { return run.options.isDevelopment; }
+std::string Launch::ScenePart() {
+    const std::string& scene = run.options.scene;
+    size_t colon = scene.find(':');
+    return colon == std::string::npos ? "" : scene.substr(colon + 1);
+}
 void Launch::SetPlayable() {
     if (run.loadSeconds < 0) run.loadSeconds = Device::ProcessorSeconds();
 }
@@ -235,7 +250,7 @@ void Launch::SetPlayable() {
 void Launch::Leave() {
     Scene::Quit();
     Shutdown();
-    if (run.hasCalendar) Files::Write(CalendarFile, ToText(Time::UtcTicks()));
+    KeepCalendar();
     if (!run.temporaryFolder.empty()) Files::Delete(run.temporaryFolder);
 }
 

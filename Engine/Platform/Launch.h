@@ -13,11 +13,11 @@ struct LaunchOptions {
         std::string file;
         double at;
     };
-    bool isHeadless = false;
+    bool isHeadless = false, isDevelopment = false;
     std::optional<double> seconds; // of unscaled time, then it quits
     std::optional<uint64_t> seed;
     std::string dataFolder; // none: the player's own, or a temporary one for a headless run
-    std::string scene;      // none: the game's start
+    std::string scene;      // none: the game's start; "Views:OptionView" is a part of one
     std::string touchFile;
     std::string logLevel; // info, warning, error or none
     std::vector<Shot> shots;
@@ -37,6 +37,8 @@ public:
     static void Leave();      // all of End but the figures, and the drawing context stays
 
     static int Main(int argc, char** argv, void (*start)(const std::string& scene)); // all of it, for `main`
+    static bool IsDevelopment();                  // --dev
+    static std::string ScenePart();               // what stands behind the colon: --scene Views:OptionView
     static void SetPlayable();                    // the player can play from now on: what it took is told as `load`
     static bool IsPlayable();                     // that was said
     static bool Picture(const std::string& file); // runs a frame and saves it, also without a window

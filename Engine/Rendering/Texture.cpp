@@ -4,6 +4,7 @@
 #include "Engine/Rendering/Gpu.h"
 #include <algorithm>
 #include <chrono>
+#include <cstring>
 #include <future>
 #define STB_IMAGE_IMPLEMENTATION
 #define STBI_ONLY_PNG
@@ -77,8 +78,8 @@ Texture* Texture::White() {
 Texture* Texture::Create(int width, int height, Color color) {
     Texture* texture = Make<Texture>();
     texture->Resize(width, height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) texture->SetPixel(x, y, color);
+    uint32_t bytes = color.ToBytes();
+    for (size_t i = 0; bytes && i < texture->_pixels.size(); i += sizeof bytes) std::memcpy(&texture->_pixels[i], &bytes, sizeof bytes);
     return texture;
 }
 

@@ -2,11 +2,10 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Platform/Package.h"
 #include "Engine/Resources/References.h"
 #include "Engine/Resources/Template.h"
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <map>
 #include <unordered_map>
 
@@ -147,34 +146,22 @@ void Resources::AddRoot(std::string folder) {
 }
 
 std::string Resources::FindFile(std::string_view path, std::initializer_list<std::string_view> endings) {
-    std::error_code error;
     for (const std::string& root : roots)
         for (std::string_view ending : endings) {
             std::string file = root;
             file.append(path).append(ending);
-            if (std::filesystem::is_regular_file(file, error)) return file;
+            if (Package::Has(file)) return file;
         }
     return {};
 }
 
-bool Resources::ReadFile(const std::string& file, std::string& content) {
-    std::ifstream stream(file, std::ios::binary | std::ios::ate);
-    if (!stream) return false;
-    content.resize(size_t(stream.tellg()));
-    stream.seekg(0);
-    return bool(stream.read(content.data(), std::streamsize(content.size())));
-}
+bool Resources::ReadFile(const std::string& file, std::string& content) { return Package::Read(file, content); }
 
 std::vector<std::string> Resources::List(std::string_view folder, std::string_view ending) {
     std::vector<std::string> paths;
-    for (const std::string& root : roots) {
-        std::error_code error;
-        std::filesystem::recursive_directory_iterator files(root + std::string(folder), error), end;
-        for (; !error && files != end; files.increment(error)) {
-            std::string path = files->path().generic_string().substr(root.size());
-            if (path.ends_with(ending) && files->is_regular_file(error)) paths.push_back(path.substr(0, path.size() - ending.size()));
-        }
-    }
+    for (const std::string& root : roots)
+        for (const std::string& file : Package::List(root + std::string(folder)))
+            if (file.ends_with(ending)) paths.push_back(file.substr(root.size(), file.size() - root.size() - ending.size()));
     std::ranges::sort(paths);
     paths.erase(std::unique(paths.begin(), paths.end()), paths.end());
     return paths;

@@ -18,7 +18,7 @@ void Journal::Note(std::string service, std::string operation, std::string param
     [[maybe_unused]] static const bool isEmptied = (AtShutdown(&Journal::Clear), true);
     if (entries.size() == Most) entries.pop_front();
     entries.push_back({Time::FrameCount(), std::move(service), std::move(operation), std::move(parameters)});
-    Log::Info("[Journal] " + entries.back().ToText());
+    if (Log::IsHeard(LogLevel::Info)) Log::Info("[Journal] " + entries.back().ToText());
 }
 const std::deque<Journal::Entry>& Journal::Entries() { return entries; }
 int Journal::Count(std::string_view service, std::string_view operation, std::string_view inParameters) {

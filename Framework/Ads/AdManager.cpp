@@ -53,10 +53,10 @@ void AdManager::Update() {
     }
 }
 void AdManager::InvokeCallback_ShowRewardedVideo(const VideoAnswer& answer) {
-    Log::Info(Format("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] BEGIN | code: {0}", answer.code));
+    Log::Info("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] BEGIN | code: {0}", answer.code);
     if (!answer.isLate) SimpleLoading::HidePartsOfScreen();
     if (answer.callback) answer.callback(answer.code);
-    Log::Info(Format("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] PROC | code: {0},  proc 3", answer.code));
+    Log::Info("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] PROC | code: {0},  proc 3", answer.code);
 }
 void AdManager::InvokeCallback_Interstitial(bool isShown) {
     if (auto callback = std::exchange(_callback_IS, nullptr)) callback(isShown);
@@ -158,9 +158,9 @@ bool AdManager::IsIntervalOver() {
     int32_t interval = StringExtension::RemoteConfigToInt("IS_INTERVAL");
     double elapsed = DateTime::Now().SecondsSince(User::LastAdTime);
     bool isOver = elapsed >= std::max(5, interval);
-    Log::Info(Format(isOver ? "[Quorvel.AdManager.IsIntervalOver] interval is over. timesec: {0},  interval: {1}"
-                            : "[Quorvel.AdManager.IsIntervalOver] During cooldown. timeSec: {0},  interval: {1}",
-                     elapsed, interval));
+    Log::Info(isOver ? "[Quorvel.AdManager.IsIntervalOver] interval is over. timesec: {0},  interval: {1}"
+                     : "[Quorvel.AdManager.IsIntervalOver] During cooldown. timeSec: {0},  interval: {1}",
+              elapsed, interval);
     return isOver;
 }
 
@@ -172,7 +172,7 @@ void AdManager::LoadBanner(BannerPosiiton position, std::optional<float> width) 
 void AdManager::ShowBanner() {
     Log::Info("[QV.AdManager.ShowBanner] BEGIN");
     if (!Enable || _isVisibleBanner || !Adapter())
-        return Log::Info(Format("[QV.AdManager.ShowBanner] STOP | enable: {0},  IsVisibleBanner: {1}", Enable, _isVisibleBanner));
+        return Log::Info("[QV.AdManager.ShowBanner] STOP | enable: {0},  IsVisibleBanner: {1}", Enable, _isVisibleBanner);
     _isVisibleBanner = true;
     Adapter()->ShowBanner();
     Log::Info("[QV.AdManager.ShowBanner] END");

@@ -1,6 +1,7 @@
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Platform/Device.h"
+#include "Engine/Platform/Launch.h"
 
 namespace Quorvel::BuildTools {
 
@@ -33,7 +34,7 @@ bool BuildSetting::IS_DEV() {
 #ifdef RELEASE_BUILD
     return false;
 #else
-    return singleton()._dev;
+    return singleton()._dev || Launch::IsDevelopment();
 #endif
 }
 const std::string& BuildSetting::SLACK() {

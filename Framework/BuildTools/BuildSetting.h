@@ -14,7 +14,7 @@ class BuildSetting : public Engine::Asset {
 public:
     using Texts = std::vector<std::string>;
 
-    static bool IS_DEV(); // never in a release build, whatever the asset says
+    static bool IS_DEV(); // or of a run with --dev; never in a release build
     static const std::string& CODE() { return singleton()._code; }
     static const std::string& FIREBASE_URL() { return singleton()._firebase_url; }
     static const std::string& SLACK();

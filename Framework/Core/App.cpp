@@ -55,13 +55,12 @@ void App::OnCreate() {
         Destroy(GetObject());
     if (BuildSetting::IS_DEV()) SlackLogger::Init();
     ScreenLogPrinter::Init();
-    Log::OnLine().Add(&App::LogMessageReceiver);
+    Log::OnLine(LogLevel::Error).Add(&App::LogMessageReceiver);
     Telmar::IAP_v2::DataBase::CollectItems();
 }
 void App::OnDestroy() { QvPerformance::PerformanceManager::Cleanup(); }
 
 void App::LogMessageReceiver(const LogLine& line) {
-    if (line.level < LogLevel::Error) return;
     Services::AppAnalytics().LogCrash(line.text + line.place);
     if (BuildSetting::IS_DEV()) SlackLogger::Send(line.text, line.place);
 }
@@ -125,15 +124,15 @@ void App::InitSessionManager() {
     DeviceInstallationInfo::RecordAccessDate();
     DeviceInfoManager::Initialize([] {
         if (!BuildSetting::IS_DEV()) return;
-        Log::Info(Format("기기 설치일 출력 : {0}", DeviceInstallationInfo::InstallationDate()));
+        Log::Info("기기 설치일 출력 : {0}", DeviceInstallationInfo::InstallationDate());
         Log::Info("국가 코드 : " + DeviceInfoManager::CountryCode());
         Log::Info("유저 유입 채널 출력 : " + DeviceInstallationInfo::UserAcquisitionChannel());
-        Log::Info(Format("가입 기준 경과일수 출력 : {0}", DeviceInstallationInfo::GetDaysSinceInstallation()));
-        Log::Info(Format("접속한 날짜 수 출력 : {0}", DeviceInstallationInfo::GetActiveDaysCount()));
-        Log::Info(Format("세션 카운트 출력 : {0}", SessionTimeTracker::GetSessionCount()));
-        Log::Info(Format("누적 플레이 타임 출력 : {0}", SessionTimeTracker::GetTotalPlayTimeSeconds()));
-        Log::Info(Format("오늘 플레이 타임 출력 : {0}", SessionTimeTracker::GetTodayPlayTimeSeconds()));
-        Log::Info(Format("누적 유저 플레이 타임 출력 : {0}", SessionTimeTracker::GetUserTotalPlayTimeSeconds()));
+        Log::Info("가입 기준 경과일수 출력 : {0}", DeviceInstallationInfo::GetDaysSinceInstallation());
+        Log::Info("접속한 날짜 수 출력 : {0}", DeviceInstallationInfo::GetActiveDaysCount());
+        Log::Info("세션 카운트 출력 : {0}", SessionTimeTracker::GetSessionCount());
+        Log::Info("누적 플레이 타임 출력 : {0}", SessionTimeTracker::GetTotalPlayTimeSeconds());
+        Log::Info("오늘 플레이 타임 출력 : {0}", SessionTimeTracker::GetTodayPlayTimeSeconds());
+        Log::Info("누적 유저 플레이 타임 출력 : {0}", SessionTimeTracker::GetUserTotalPlayTimeSeconds());
     });
 }
 
@@ -290,7 +289,7 @@ void App::InitAnzu() {
 // ---- Pause, resume, quit
 
 void App::OnPause(bool isPaused) {
-    Log::Info(Format("[Quorvel.App.OnApplicationPause] Begin. pause: {0}", isPaused));
+    Log::Info("[Quorvel.App.OnApplicationPause] Begin. pause: {0}", isPaused);
     if (isPaused) {
         SessionTimeTracker::Pause();
         QvPerformance::PerformanceManager::Instance().Pause();
@@ -304,7 +303,7 @@ void App::OnPause(bool isPaused) {
             if (AdManager::EnablePauseAd && away > 90) AdManager::ShowInterstitialByCondition(nullptr, "paused");
         }
     }
-    Log::Info(Format("[Quorvel.App.OnApplicationPause] End. pause: {0}", isPaused));
+    Log::Info("[Quorvel.App.OnApplicationPause] End. pause: {0}", isPaused);
 }
 void App::OnQuit() { SessionTimeTracker::Quit(); }
 

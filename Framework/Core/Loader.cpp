@@ -99,7 +99,7 @@ Routine Loader::CO_Loading(Ref<CanvasGroup> logos, std::vector<Ref<Animator>> an
     for (float faded = 0; faded <= 1; faded += Time::DeltaTime()) {
         if (untilLog <= 0) {
             untilLog += 5;
-            Log::Info(Format("[Quorvel.Loader.Co_Loading.DirectingWhile] timescale: {0}", Time::TimeScale()));
+            Log::Info("[Quorvel.Loader.Co_Loading.DirectingWhile] timescale: {0}", Time::TimeScale());
         }
         if (logos) logos->SetAlpha(1 - faded);
         co_await NextFrame();

@@ -2,6 +2,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Framework/Core/App.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"

@@ -2,7 +2,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Framework/Util/Repository/PoolBase.h"
+#include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Types/BattleTypes.h"
 #include "Game/Types/UnitStat.h"

@@ -3,9 +3,11 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/UI/UIGroupManager.h"
+#include <map>
 
 namespace Vantrel {
 
@@ -80,6 +82,10 @@ void CharacterHUD::LateUpdate() {
 }
 
 // ---- Who shows what
+
+static Ref<SceneObject> _hudContainer;
+static std::map<E_CharacterHUDType, std::unique_ptr<ObjectPool<CharacterHUD>>> _hudPoolDict;
+static std::map<IHUDOwner*, Ref<CharacterHUD>> _enabledHudDict;
 
 void CharacterHUDManager::Init(SceneObject* hudContainer) {
     static constexpr std::pair<E_CharacterHUDType, const char*> kinds[] = {

@@ -3,11 +3,9 @@
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Canvas/Text.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Battle/IHUDOwner.h"
 #include "Game/UI/StackableItemListView.h"
 #include <limits>
-#include <map>
 
 namespace Vantrel {
 
@@ -80,12 +78,6 @@ public:
 protected:
     static CharacterHUD* CreateHud(IHUDOwner* host);
     static CharacterHUD* Find(IHUDOwner* host);
-
-private:
-    friend class CharacterHUD;
-    static inline Ref<SceneObject> _hudContainer;
-    static inline std::map<E_CharacterHUDType, std::unique_ptr<ObjectPool<CharacterHUD>>> _hudPoolDict;
-    static inline std::map<IHUDOwner*, Ref<CharacterHUD>> _enabledHudDict;
 };
 
 class EnemyHUDManager : CharacterHUDManager {

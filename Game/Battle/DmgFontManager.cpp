@@ -4,6 +4,8 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Framework/Util/OrderedMap.h"
+#include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/Exrensions.h"
@@ -53,6 +55,8 @@ void DmgFont::LateUpdate() {
 }
 
 // ---- All of them
+
+static OrderedMap<E_DmgFontType, std::unique_ptr<ObjectPool<DmgFont>>> _dmgFontPoolDict;
 
 void DmgFontManager::Init(SceneObject* tf_Parent) {
     if (_isInit) return;

@@ -2,8 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Text.h"
-#include "Framework/Util/OrderedMap.h"
-#include "Framework/Util/Repository/ObjectPool.h"
+#include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Battle/CharacterBase.h"
 #include <deque>
 
@@ -77,7 +76,6 @@ private:
     std::deque<DmgFontInfo> _lateCreateQueue;
     static inline Ref<DmgFontManager> _instance;
     static inline bool _isInit = false;
-    static inline OrderedMap<E_DmgFontType, std::unique_ptr<ObjectPool<DmgFont>>> _dmgFontPoolDict;
 };
 
 } // namespace Vantrel

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Framework/Util/Repository/PoolBase.h"
+#include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Common/GameTimer.h"
 
 namespace Quorvel::Statics {

@@ -8,6 +8,8 @@
 #include "Game/Battle/DmgFontManager.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/EnemyStates.h"
+#include "Game/Battle/EnemyStrategies.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -23,6 +25,9 @@ namespace Vantrel {
 COMPONENT(Enemy)
 
 // ---- Made once
+
+Enemy::Enemy() = default;
+Enemy::~Enemy() = default;
 
 void Enemy::Init(E_Camp camp, const EnemyData* data) {
     if (_isInit) return;
@@ -83,6 +88,11 @@ void Enemy::OnRelease() {
     _healthStrategy = nullptr;
     _speedStrategy = nullptr;
     _damagedStrategy = nullptr;
+}
+
+E_EnemyState Enemy::CurrentStateKey() const { return _stateMachine ? _stateMachine->CurrentStateKey() : E_EnemyState::None; }
+void Enemy::ChangeState(E_EnemyState key) {
+    if (_stateMachine) _stateMachine->ChangeState(key);
 }
 
 E_EnemyType Enemy::EnemyType() const { return _data->EnemyType_Enum; }
@@ -326,6 +336,8 @@ bool Enemy::IsPatrolType() const { return _ownSpawnGroup && _ownSpawnGroup->IsPa
 void Enemy::SetAgentSpeed(float speed) {
     if (_agent) _agent->SetSpeed(speed * BASE_MOVESPEED_RATE * TimeManager::TimeScale());
 }
+void Enemy::ResetMoveSpeed() { SetAgentSpeed(_speedStrategy->GetBaseSpeed()); }
+void Enemy::ChangeToRetreatSpeed() { SetAgentSpeed(_speedStrategy->GetRetreatSpeed()); }
 void Enemy::ChangeToHealthRateSpeed() { SetAgentSpeed(_speedStrategy->CalculateSpeedMultiplierByHealth(float(_hp), float(MaxHp()))); }
 void Enemy::OnChangedTimeScale(float scale) {
     CharacterBase::OnChangedTimeScale(scale);

@@ -1,8 +1,6 @@
 #pragma once
-#include "Framework/Util/Repository/PoolBase.h"
+#include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Battle/CharacterBase.h"
-#include "Game/Battle/EnemyStates.h"
-#include "Game/Battle/EnemyStrategies.h"
 #include "Game/Common/CullableDetector.h"
 #include "Game/Skill/EnemySkill.h"
 #include "Game/Types/StackableItemType.h"
@@ -12,7 +10,11 @@ struct EnemyData;
 }
 namespace Vantrel {
 
+template<class Key> class CharacterStateMachine;
 class EnemySpawner;
+class IDamageStrategy;
+class IHealthStrategy;
+class ISpeedStrategy;
 
 // A monster of the open world, made from one row of the enemy table. It belongs to a spawner, which places it and calls it back to life.
 // Out of the camera's sight it sleeps, unless it flies.
@@ -23,6 +25,8 @@ public:
     static constexpr float BOSS_KILL_SLOW_DURATION = 3, BOSS_KILL_SLOW_TIME_SCALE = 0.08f;
     static constexpr int COLLIDER_FIND_MAX_COUNT = 10;
 
+    Enemy();
+    ~Enemy() override;
     void Init(E_Camp camp, const EnemyData* data); // once
     // Where it lives from now on. A flying one follows the path.
     void SetHome(EnemySpawner* spawner, const Vector3& birthPos, float wanderRadius, const std::vector<Vector3>& flyingPath);
@@ -40,11 +44,9 @@ public:
 
     // ---- As a character
     const AttackInfo* SelfAttackInfo() const override { return &_attackInfo; }
-    std::string CurrentStateKeyName() const override { return _stateMachine ? ToText(_stateMachine->CurrentStateKey()) : "None"; }
-    E_EnemyState CurrentStateKey() const { return _stateMachine ? _stateMachine->CurrentStateKey() : E_EnemyState::None; }
-    void ChangeState(E_EnemyState key) {
-        if (_stateMachine) _stateMachine->ChangeState(key);
-    }
+    std::string CurrentStateKeyName() const override { return ToText(CurrentStateKey()); }
+    E_EnemyState CurrentStateKey() const;
+    void ChangeState(E_EnemyState key);
     UnitStat* OriginStat() const override { return _originStat.get(); }
     E_CharacterHUDType HUDType() const override;
     void TerminateState() override;
@@ -74,8 +76,8 @@ public:
     void Move_Agent(const Vector3& destination) override;
     void StopMove_Agent() override;
     void MoveForce(const Vector3& destination); // without the agent
-    void ResetMoveSpeed() { SetAgentSpeed(_speedStrategy->GetBaseSpeed()); }
-    void ChangeToRetreatSpeed() { SetAgentSpeed(_speedStrategy->GetRetreatSpeed()); }
+    void ResetMoveSpeed();
+    void ChangeToRetreatSpeed();
     void ChangeToHealthRateSpeed();
     Vector3 SetNextWanderDestination(); // near by, and near its birthplace
     const Vector3& WanderDestPos() const { return _wanderDestPos; }
@@ -136,7 +138,7 @@ private:
     std::unique_ptr<EnemyUnitStat> _originStat = std::make_unique<EnemyUnitStat>();
     EnemySkillContainer _skillContainer;
     AttackInfo _attackInfo;
-    std::unique_ptr<EnemyStateMachine> _stateMachine; // made anew for each life
+    std::unique_ptr<CharacterStateMachine<E_EnemyState>> _stateMachine; // made anew for each life
     std::unique_ptr<IHealthStrategy> _healthStrategy;
     std::unique_ptr<ISpeedStrategy> _speedStrategy;
     std::unique_ptr<IDamageStrategy> _damagedStrategy;

@@ -5,6 +5,7 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/EnemyStates.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
@@ -96,8 +97,10 @@ float Enemy::SpreadPower() const { return IsBig() ? 3 : Random::Range(2.f, 4.f);
 void Enemy::SpitOutStackableItem(float spreadAngle) const {
     using enum E_StackableItemType;
     Vector3 place = GetObject()->Position(), direction = (place - Player::Instance()->CurPosition()).Flat();
+    float lifeTime = EnemyType() == E_EnemyType::Boss ? StackableItemHelper::ITEM_LIFETIME_GIANT : 0;
     auto spit = [&](E_StackableItemType type, int64_t amount, int pieces, bool isSpinning) {
-        StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(), direction, spreadAngle);
+        StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(), direction, spreadAngle,
+                                                          lifeTime);
     };
     if (int64_t rest = _data->DropGoldAmount; rest >= 1) {
         if (_data->DropGoldPieceCount <= 0)

@@ -68,6 +68,7 @@ protected:
 class EnemyState_Idle : public EnemyState<Idle> {
     void Begin() override {
         _hostEnemy->SetLookingTarget(nullptr);
+        if (_hostEnemy->IsBig()) _hostEnemy->SetLookVector_Smooth(-Vector3::Forward); // the camera sees his face
         Fade("Idle", 0.2f);
         _wanderStartTime = TimeManager::CurTime() + ConfigData::GetFloat(ConfigData::Enemy_WanderCycleTime) * Random::Range(0.7f, 1.f);
     }

@@ -6,9 +6,6 @@ namespace Vantrel {
 
 class Enemy;
 
-ENUM(E_EnemyState, None = 0, Idle = 1, Attack = 2, Die = 3, Wandering = 4, Retreat = 5, Chase = 6, Patrol = 7, FlyPatrol = 8, Watch = 9,
-     Flee = 10)
-
 using EnemyStateMachine = CharacterStateMachine<E_EnemyState>;
 
 // What an enemy does by itself. The same keys mean different behaviour for different kinds.

@@ -6,18 +6,25 @@
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/ChestInArms.h"
+#include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/DmgFontManager.h"
-#include "Game/Battle/Enemy.h"
+#include "Game/Battle/HeroGear.h"
+#include "Game/Battle/HeroHud.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/PlayerStates.h"
+#include "Game/Battle/Weapon.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
-#include "Game/DivadaVadad/CargoPile.h"
+#include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
@@ -38,7 +45,11 @@ static LogClassPrinter& Printer() {
 
 // ---- How he comes into the world
 
-Player::Player() : _originStat(std::make_unique<PlayerUnitStat>()) {}
+Player::Player()
+    : _originStat(std::make_unique<PlayerUnitStat>()), _stateMachine(std::make_unique<CharacterStateMachine<E_UnitState>>()),
+      _hunt(std::make_unique<AutoHunt>(*this)), _chest(std::make_unique<ChestInArms>(*this)), _gear(std::make_unique<HeroGear>(*this)),
+      _hud(std::make_unique<HeroHud>(*this)) {}
+Player::~Player() = default;
 
 Player* Player::Instance() { return _instance ? _instance.Get() : CreateStaticInstance(); }
 Player* Player::CreateStaticInstance() {
@@ -54,6 +65,7 @@ Player* Player::CreateStaticInstance() {
     return _instance.Get();
 }
 void Player::Start() {
+    _stackPlace->SetEnabled(_isStacking);
     if (_instance == this) return;
     Log::Warning(Format("[Player - Start] ({0})은 ({1})을 복제한 인스턴스가 아닙니다. 제거합니다.", Name(), PATH_INSTANCE));
     Destroy(GetObject());
@@ -86,8 +98,8 @@ void Player::OnInit() {
     _deadDisappearTimer.AddAlarmListener(this, &Player::DeadDisappear);
     _deadDisappearTimer.SetAlarmTime(ConfigData::GetFloat(ConfigData::Enemy_DeadDisappear_WaitTime));
 
-    _stateMachine.Init(this);
-    RegisterPlayerStates(_stateMachine);
+    _stateMachine->Init(this);
+    RegisterPlayerStates(*_stateMachine);
     if (_basicCompos) _basicCompos->SetAtkRange(MELEE_RANGE);
     Subscribe(true);
 
@@ -95,15 +107,13 @@ void Player::OnInit() {
     _hpRegenTimer.SetRepeat(true);
     _hpRegenTimer.SetAlarmTime(1);
     _hpRegenTimer.AddAlarmListener(this, &Player::HPRegenHeal_Tick);
-    _autoModeTimer.SetAlarmTime(AUTOMODE_ENTER_WAITTIME);
-    _autoModeTimer.AddAlarmListener(this, &Player::ReserveStartAutoMode);
 
     ForceMove(WorldManager::Instance().RebirthPosition());
     CameraManager::Instance()->ResetCameraFocus();
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
     RecalculateOriginStat();
     ResetAndAlive({});
-    _weaponSlotManager.Init(this);
+    _gear->Flying().Init(this);
     _enemyFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Enemy"), _basicCompos->AtkRange(), MAX_ENEMY_COLLIDER_COUNT);
     _interactionPlaceFinder.Init(this, INTERVAL_RANGE_FIND_TIME, Layers::Mask("Place"), ColRadius(), MAX_PLACE_COLLIDER_COUNT);
 }
@@ -128,8 +138,8 @@ void Player::Subscribe(bool isOn) {
 }
 void Player::OnRelease() {
     Subscribe(false);
-    for (GameTimer* timer : {&_rebirthTimer, &_hpRegenTimer, &_autoModeTimer}) timer->RemoveAllAlarmListener();
-    _weaponSlotManager.Release();
+    for (GameTimer* timer : {&_rebirthTimer, &_hpRegenTimer}) timer->RemoveAllAlarmListener();
+    _gear->Flying().Release();
     _enemyFinder.Release();
     _interactionPlaceFinder.Release();
     _originStat = std::make_unique<PlayerUnitStat>();
@@ -174,7 +184,7 @@ int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical
     int64_t damage = Invincible() ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
-    UpdateHPBar();
+    _hud->UpdateHealth();
     DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
@@ -229,12 +239,12 @@ void Player::Rebirth() {
     ForceMove(WorldManager::Instance().RebirthPosition());
     SetLookVector_Smooth({0, 0, -1});
     ChangeState(E_UnitState::StandUp);
-    _weaponSlotManager.ResetWeaponPosImmediately();
+    _gear->Flying().ResetWeaponPosImmediately();
 }
 
 void Player::EnterHome(SceneObject* homeChest) {
     _isInBonfire = true;
-    CargoPile::Instance().BringTo(homeChest);
+    _stackPlace->BringTo(homeChest);
     if (UserCurrencyManager::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
     UserCurrencyManager::ClearCargoToInventory(0);
     HealFullHp();
@@ -265,21 +275,22 @@ void Player::Update() {
     float seconds = TimeManager::DeltaTime();
     if (!_isAlive) _deadDisappearTimer.ElapsedTime(seconds);
     if (!IsAutoModeState()) RefreshBattleTarget();
-    _stateMachine.Update();
+    _stateMachine->Update();
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
-    UpdateAutoTimer();
-    CheckStopAutoModeTimer();
+    UpdateAutoHunt();
     if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
 }
 
 void Player::LateUpdate() {
     CharacterBase::LateUpdate();
-    if (_isInit) _weaponSlotManager.LateUpdate();
+    if (_isInit) _gear->Flying().LateUpdate();
 }
 
+E_UnitState Player::CurrentStateKey() const { return _stateMachine->CurrentStateKey(); }
+void Player::DoTimingEvent(int timing) { _stateMachine->DoTimingEvent(timing); }
 void Player::ChangeState(E_UnitState key, const Any& param) {
-    _stateMachine.ChangeState(key, param);
-    if (key != E_UnitState::Carry) _DropChest();
+    _stateMachine->ChangeState(key, param);
+    if (key != E_UnitState::Carry) _chest->Drop();
 }
 void Player::TerminateState() {
     if (!_isAlive || CurrentStateKey() == E_UnitState::EnterHomePortal) return;

@@ -1,25 +1,32 @@
 #pragma once
-#include "Engine/Rendering/ParticleSystem.h"
+#include "Engine/Core/Any.h"
 #include "Game/Battle/CharacterBase.h"
-#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
-#include "Game/Battle/PlayerStates.h"
-#include "Game/Battle/Weapon.h"
 #include "Game/Common/RangeObjectFinder.h"
-#include "Game/DivadaVadad/EdibleItem.h"
+#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
-#include "Game/DivadaVadad/InteractionPlace.h"
-#include "Game/Types/AbilityType.h"
-#include "Game/Types/StackableItemType.h"
-#include "Game/Weapon/WeaponManager.h"
 #include <array>
 
 namespace Vantrel {
 
+template<class Key> class CharacterStateMachine;
+class AutoHunt;
+class ChestInArms;
+class Enemy;
 class FieldChest;
+class HeroGear;
+class HeroHud;
+class InteractionPlace;
+class Weapon;
+struct EdibleItemParam;
+struct WeaponStatus;
+enum class E_AbilityType : int;
+enum class E_EdibleItemType : int;
+enum class E_StackableItemType : int;
 
-// The hero: the one character that the player steers. There is one in the whole run of the game.
+// The hero: the one character that the player steers. There is one in the whole run of the game. What he carries, holds, hunts and shows
+// over his head are parts of him, each with a matter and members of its own.
 class Player : public CharacterBase, public IPlayableCharacter, public ISkillAimAble, public IShortCutUsable, public IFinder {
 public:
     static constexpr const char* PATH_INSTANCE = "DivadaVadad/Character/Playable/Player";
@@ -31,6 +38,7 @@ public:
     static constexpr int MAX_ENEMY_COLLIDER_COUNT = 100, MAX_PLACE_COLLIDER_COUNT = 20;
 
     Player();
+    ~Player() override;
     static Player* Instance();                       // the first access makes him
     static bool IsInit() { return bool(_instance); } // he is made; for those who must not make him
     static Player* LoadAndInstantiate() { return CreateStaticInstance(); }
@@ -49,7 +57,7 @@ public:
     float GetAgentSpeed() const { return MoveSpeed() * BASE_MOVESPEED_RATE; }
 
     // ---- What he does
-    E_UnitState CurrentStateKey() const { return _stateMachine.CurrentStateKey(); }
+    E_UnitState CurrentStateKey() const;
     std::string CurrentStateKeyName() const override { return ToText(CurrentStateKey()); }
     bool IsIdleState() const { return CurrentStateKey() == E_UnitState::Idle; }
     bool IsAttackState() const { return CurrentStateKey() == E_UnitState::Attack; }
@@ -59,7 +67,7 @@ public:
     bool InInteraction() const { return !_interactionPlaceFinder.RangeObjects().empty(); } // he stands in a zone
     void ChangeState(E_UnitState key, const Any& param = {});
     void TerminateState() override;
-    void DoTimingEvent(int timing) override { _stateMachine.DoTimingEvent(timing); }
+    void DoTimingEvent(int timing) override;
 
     const AttackInfo* SelfAttackInfo() const override { return &_attackInfo; }
     E_CharacterHUDType HUDType() const override { return E_CharacterHUDType::Player; }
@@ -69,6 +77,7 @@ public:
     void FirstGameStartSetting();           // the very first steps in this world
     void EnterHome(SceneObject* homeChest); // puts down the cargo and is healed
     void ExitHome() { _isInBonfire = false; }
+    bool IsAtHome() const { return _isInBonfire; }
     void EnterHomePortal();
     void ExitHomePortal();
 
@@ -77,26 +86,28 @@ public:
     int64_t GetNextEatDataTime();                                             // when the next thing may fly to him, in ticks since the start
 
     void EatItem(E_EdibleItemType type, const EdibleItemParam& param);
-    bool IsCarryingChest() const { return _carryingChestID != -1; } // in both arms: he does not fight meanwhile
+    bool IsCarryingChest() const; // in both arms: he does not fight meanwhile
     void PickUpChest(int32_t chestId, FieldChest* chest);
     void AcquireChest_HomePlace(); // the chest house takes it
     static void DropChest();
 
     // ---- What he wears and holds
     void ChangeSkin(int32_t costumeId, int32_t lastCostumeId);
-    void EquipMainWeaponTask(const OwnedWeapon& weapon);
-    void UnEquipMainWeaponTask(const OwnedWeapon& weapon);
+    void EquipMainWeaponTask(const std::shared_ptr<WeaponStatus>& weapon);
+    void UnEquipMainWeaponTask(const std::shared_ptr<WeaponStatus>& weapon);
     void SetVisible_Weapon(bool isVisible);
-    void SetVisible_HUD(bool isVisible); // the bar and the level over his head
-    float GetSubweaponIdleAnimRate(const Weapon* weapon) const { return _weaponSlotManager.GetSubweaponIdleAnimRate(weapon); }
+    float GetSubweaponIdleAnimRate(const Weapon* weapon) const;
     void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
+    void SetReach(float range);
+    void UpdatePose();
 
     // ---- What floats over his head; buildings hide it while he stands before them.
     void ShowPlayerHud(float turnOffTime);
-    bool Visible_HPBar() const { return _visible_HPBar; }
+    bool Visible_HPBar() const;
     void SetVisible_HPBar(bool isVisible);
-    bool Visible_LVText() const { return _visible_LVText; }
+    bool Visible_LVText() const;
     void SetVisible_LVText(bool isVisible);
+    void SetVisible_HUD(bool isVisible); // both
 
     // ---- In a fight he strikes by himself, whoever is nearest.
     void StartAttack() override { ChangeState(E_UnitState::Attack); }
@@ -109,8 +120,8 @@ public:
     Enemy* GetBattleTargetInAutoMode() const;
 
     // ---- Steering
-    bool EnableJoyStickControl() const { return _enableJoyStickControl || InAirborne(); }
-    void SetEnableJoyStickControl(bool isEnabled) { _enableJoyStickControl = isEnabled; }
+    bool EnableJoyStickControl() const { return !_thumbRest || InAirborne(); }
+    Hold RestThumb() { return _thumbRest.Take(); } // it steers nobody for as long as this is held
     bool InJoyStickControl() const { return _inJoyStickControl; }
     void BeginControl() override;
     void UpdateMoveFactor(float radian, float factor) override;
@@ -124,7 +135,7 @@ public:
     void StopMove_Agent() override;
 
     // ---- Hunting by himself, some time after the thumb let go
-    bool InAutoMode() const { return _inAutoMode; }
+    bool InAutoMode() const;
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     void EnterAutoMode();
     void ExitAutoMode();
@@ -175,53 +186,42 @@ private:
     void ShowBattlePose(bool inBattle);
     void ChangeLevel(int32_t level);
     static void SendLevelUpReports();
-    Routine Co_LevelUp(int32_t level);
-    void UpdatePose();
-    void UpdateAtkRange(const WeaponData* weapon);
     void RefreshWeaponFx();
-    void AddSkills(int32_t basicAttack, int32_t passive);
-    void RemoveSkills(int32_t basicAttack, int32_t passive);
     void RefreshBattleTarget();
-    void UpdateHPBar();
-    void _DropChest();
     static Routine Co_CountFirstWeapon(int32_t weaponId);
     void SpitOutAndClear_AllCargoItem();
     void ShowAtkRange();
     void HideAtkRange();
-    void CheckStopAutoModeTimer();
-    bool CanHuntByHimself() const;
     void HPRegenHeal_Tick() { Heal(OriginStat()->HPRegen(), true); }
     void Rebirth();
     void OnStartFocus();
     void OnFinishFocus();
     bool IsControllable() const;
-    void UpdateAutoTimer();
-    void ReserveStartAutoMode();
+    void UpdateAutoHunt();
 
     static inline Ref<Player> _instance;
+    Ref<CargoPile> _stackPlace; // on his back
+    bool _isStacking = false;   // it is to be seen
+    FIELDS(Player, CharacterBase, _stackPlace, _isStacking)
+
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;
     std::array<int64_t, 6> _weaponFinalDamages{};
     AttackInfo _attackInfo{"Player"};
-    CharacterStateMachine<E_UnitState> _stateMachine;
-    Ref<SceneObject> _mainWeapon, _mainWeapon_AltHand; // the models
-    Ref<SceneObject> _weaponFx[2];
-    SubWeaponBackSlotManager _weaponSlotManager;
+    std::unique_ptr<CharacterStateMachine<E_UnitState>> _stateMachine;
+    const std::unique_ptr<AutoHunt> _hunt;
+    const std::unique_ptr<ChestInArms> _chest;
+    const std::unique_ptr<HeroGear> _gear;
+    const std::unique_ptr<HeroHud> _hud;
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
-    bool _visible_HPBar = true, _visible_LVText = true;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
-    EnemySpawnerDetector _enemySpawnerDetector;
-    float _detectionRadius = 0.01f;
-    Ref<ParticleSystem> _levelUpFx;
-    RoutineHandle _coLevelUp;
-    Hold _levelUpRest; // the camera stays with him
     int64_t _nextEdibleItemDateTime = 0;
-    int32_t _carryingChestID = -1;
-    Ref<FieldChest> _carryingChest_EdibleItem;
-    GameTimer _rebirthTimer, _hpRegenTimer, _autoModeTimer;
-    bool _enableJoyStickControl = true, _inJoyStickControl = false, _inAutoMode = false;
+    GameTimer _rebirthTimer, _hpRegenTimer;
+    Holders _thumbRest;
+    Hold _focusRest; // while the camera looks at something else
+    bool _inJoyStickControl = false;
     bool _isInBonfire = false; // at home
 };
 

@@ -1,15 +1,14 @@
 #include "Engine/Core/Time.h"
 #include "Framework/Core/App.h"
-#include "Game/Battle/BattleManager.h"
-#include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
-#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
@@ -59,47 +58,21 @@ void Player::SpitOutAndClear_AllCargoItem() {
         for (int64_t i = 1; i <= pieces; ++i)
             StackableItemHelper::SpitOutFromHarvestableObject(type,
                                                               i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1,
-                                                              CargoPile::Instance().PlaceOf(piece++), false, 1);
+                                                              _stackPlace->PlaceOf(piece++), false, 1);
     }
-    CargoPile::Instance().Clear();
+    _stackPlace->Clear();
     UserCurrencyManager::ClearAllStackableItem_Cargo();
 }
 
 // ---- A chest in his arms
 
-void Player::PickUpChest(int32_t chestId, FieldChest* chest) {
-    if (IsCarryingChest()) return;
-    ExitBattle();
-    ChangeState(E_UnitState::Carry); // before it is his, or the change would drop it
-    _carryingChestID = chestId;
-    _carryingChest_EdibleItem = chest;
-    chest->SetInteractable(false);
-    chest->HoldIn(_skin->TF_Carry());
-    OnBoardingManager::ChangeStepIf(E_TutoProgress::PickUpChest, E_TutoProgress::ChestPickedUp);
-    OnBoardingManager::ChangeStepIf(E_TutoProgress::PickUpChest2, E_TutoProgress::ChestPickedUp2);
-}
-void Player::_DropChest() {
-    if (!IsCarryingChest()) return;
-    _carryingChestID = -1;
-    FieldChest* chest = _carryingChest_EdibleItem.Get();
-    _carryingChest_EdibleItem = nullptr;
-    if (!chest) return;
-    Vector3 place = chest->GetObject()->Position();
-    chest->GetObject()->SetParent(BattleManager::TF_Layer_Effect());
-    chest->GetObject()->SetRotation({});
-    chest->GetObject()->SetLocalScale(1);
-    chest->SpitOut({place.x, CurPosition().y, place.z}, 1);
-}
+bool Player::IsCarryingChest() const { return bool(*_chest); }
+void Player::PickUpChest(int32_t chestId, FieldChest* chest) { _chest->PickUp(chestId, chest); }
+void Player::AcquireChest_HomePlace() { _chest->HandOver(); }
 void Player::DropChest() {
     if (!IsInit()) return;
-    Instance()->_DropChest();
+    Instance()->_chest->Drop();
     Instance()->TerminateState();
-}
-void Player::AcquireChest_HomePlace() {
-    if (!IsCarryingChest()) return;
-    if (_carryingChest_EdibleItem) Destroy(_carryingChest_EdibleItem->GetObject());
-    ChestManager::AcquireChest(std::exchange(_carryingChestID, -1));
-    TerminateState();
 }
 
 } // namespace Vantrel

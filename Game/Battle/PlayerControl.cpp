@@ -1,9 +1,13 @@
+#include "Engine/Navigation/NavMesh.h"
+#include "Game/Battle/AutoHunt.h"
+#include "Game/Battle/CharacterStateMachine.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponManager.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -20,7 +24,7 @@ void Player::BeginControl() {
         camera->PlayZoomRadiusLerp(zoom < 1.5f ? 0 : zoom);
     }
     ExitAutoMode();
-    _autoModeTimer.Stop();
+    _hunt->DontWait();
 }
 void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     if (!IsControllable()) return;
@@ -35,7 +39,7 @@ void Player::FinishControl() {
     if (!IsControllable()) return;
     CameraManager* camera = CameraManager::Instance();
     if (!camera->IsCameraMoving()) {
-        _autoModeTimer.ReStartTimer();
+        _hunt->Wait();
         camera->PlayZoomRadiusLerp(0);
     }
     StopMove_Agent();
@@ -49,12 +53,28 @@ void Player::Move_Agent(const Vector3& destination) {
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
+// Round the fire that stands right before him; none where no way goes on soon behind it.
+static Vector3 FindWayRound(const Vector3& from, const Vector3& direction) {
+    constexpr float Far = 3.6f, Detour = 1.5f;
+    Vector3 behind, last = from;
+    if (!NavMesh::FindNearest(from + direction * Far, 0.3f, behind)) return {};
+    std::vector<Vector3> way = NavMesh::FindPath(from, behind);
+    float length = 0;
+    for (const Vector3& corner : way) length += Distance(std::exchange(last, corner), corner);
+    if (Distance(last, behind) > 0.1f || length > Far * Detour) return {};
+    auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return Distance(from, corner) > 0.1f; });
+    return next == way.end() ? Vector3{} : (*next - from).Flat().Normalized();
+}
 void Player::ExecuteMove(const Vector3& finalDestination) {
     Vector3 direction = (finalDestination - CurPosition()).Normalized();
     if (!LookingTarget() || !IsRotateHeadToTarget()) SetLookVector_Smooth(direction);
-    if (_agent && _agent->IsEnabled())
-        _agent->Move(direction * (GetAgentSpeed() * TimeManager::DeltaTime()));
-    else
+    if (_agent && _agent->IsEnabled()) {
+        Vector3 start = CurPosition();
+        float step = GetAgentSpeed() * TimeManager::DeltaTime();
+        _agent->Move(direction * step);
+        float missing = step - (CurPosition() - start).Flat().Length();
+        if (_isInBonfire && missing > step * 0.95f) _agent->Move(FindWayRound(CurPosition(), direction.Flat().Normalized()) * missing);
+    } else
         GetObject()->SetPosition(finalDestination);
     SetIsMoving(true);
 }
@@ -93,30 +113,14 @@ void Player::SetIsMoving(bool isMoving) {
 
 // ---- Hunting by himself
 
-bool Player::CanHuntByHimself() const { return OnBoardingManager::IsBoneFireUnlocked() && !_isInBonfire && IsAvailableAutoMode(); }
-void Player::UpdateAutoTimer() {
-    if (_isAlive && IsAvailableAutoMode()) _autoModeTimer.ElapsedTime(TimeManager::DeltaTime());
-}
-void Player::CheckStopAutoModeTimer() {
+void Player::UpdateAutoHunt() {
     bool isBossNear = _rangeTargetEnemy && _rangeTargetEnemy->EnemyType() == E_EnemyType::Boss;
-    if (!IsAutoModeState() && (isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving())) _autoModeTimer.Stop();
+    _hunt->Update(isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving());
 }
-void Player::ReserveStartAutoMode() {
-    if (CanHuntByHimself()) _inAutoMode = true;
-}
-void Player::EnterAutoMode() {
-    if (!CanHuntByHimself() || !_enemySpawnerDetector.TrySearchSpawners(CurPosition(), _detectionRadius)) return;
-    SetEnableHeadRotation(true);
-    _enemySpawnerDetector.ShowSpawnerRange();
-    _onChangeAutoMode(true);
-    ChangeState(E_UnitState::AutoMode_Idle);
-}
-void Player::ExitAutoMode() {
-    if (IsCarryingChest()) return;
-    _inAutoMode = false;
-    _enemySpawnerDetector.ClearSpawners();
-    _onChangeAutoMode(false);
-}
+bool Player::InAutoMode() const { return _hunt->IsOn(); }
+void Player::EnterAutoMode() { _hunt->Begin(); }
+void Player::ExitAutoMode() { _hunt->End(); }
+Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 
 // ---- Aiming
 
@@ -136,13 +140,13 @@ void Player::CancelSkillAiming() {
 // ---- The camera looks at something else
 
 void Player::OnStartFocus() {
-    _enableJoyStickControl = false;
+    _focusRest = RestThumb();
     SetIsMoving(false);
     ExitAutoMode();
 }
 void Player::OnFinishFocus() {
     TimeManager::EndStopMotion();
-    _enableJoyStickControl = true;
+    _focusRest = {};
     ExitAutoMode();
 }
 

@@ -1,6 +1,8 @@
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/CharacterStateMachine.h"
+#include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
@@ -133,14 +135,15 @@ protected:
     void Begin() override {
         if (Key != StandUp) this->_host->SetLookVector_Smooth(ToCamera);
         this->Play(Key == StandUp ? "StandUp" : Key == ItemGet ? "ItemGet" : "Landing");
-        this->_host->SetEnableJoyStickControl(false);
+        _rest = this->_host->RestThumb();
     }
     void _TimingEvent(int) override {
         if (Key == Landing) this->_host->CreateEffect("FX_HeroLanding");
     }
-    void _Finish(E_UnitState) override {
-        if (this->_host) this->_host->SetEnableJoyStickControl(true);
-    }
+    void _Finish(E_UnitState) override { _rest = {}; }
+
+private:
+    Hold _rest;
 };
 using PlayerState_Landing = PlayerState_Action<Landing>;
 using PlayerState_StandUp = PlayerState_Action<StandUp>;
@@ -194,7 +197,7 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
     void Begin() override {
         _portalExited = false;
         _host->ExitBattle();
-        _host->SetEnableJoyStickControl(false);
+        _rest = _host->RestThumb();
         _host->SetNotAttack(true);
         _protection = _host->Protect();
         LookToCamera(*_host);
@@ -209,12 +212,12 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
         _host->ExitHomePortal();
     }
     void _Finish(E_UnitState) override {
-        _host->SetEnableJoyStickControl(true);
+        _rest = {};
         _host->SetNotAttack(false);
         _protection = {};
     }
     bool _portalExited = false;
-    Hold _protection;
+    Hold _rest, _protection;
 };
 
 class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
@@ -223,7 +226,7 @@ class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
         LookToCamera(*_host);
         _host->CreateEffect("FX_ReturnPortal_End");
         Play("ExitPortal");
-        _host->SetEnableJoyStickControl(false);
+        _rest = _host->RestThumb();
         _host->SetNotAttack(true);
         _lookVectorFixTimes = 0;
     }
@@ -232,12 +235,12 @@ class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
     }
     void _Finish(E_UnitState) override {
         _host->SetNotAttack(false);
-        _host->SetEnableJoyStickControl(true);
+        _rest = {};
         _protection = {};
         _host->ShowPlayerHud(CharacterHUDManager::Always);
     }
     int _lookVectorFixTimes = 0;
-    Hold _protection;
+    Hold _rest, _protection;
 };
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/Player.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/ConfigData.h"
@@ -36,7 +37,7 @@ void Player::GetPlayerStat_AtkSpd(int32_t abilityLevel, float& originAtkSpd, flo
 }
 
 void Player::RecalculateOriginStat() {
-    if (!_isInit && !_stateMachine.IsInited()) return; // the world may ask before he is in it; his Init does it anyway
+    if (!_isInit && !_stateMachine->IsInited()) return; // the world may ask before he is in it; his Init does it anyway
     _playerStat.ClearAllStatValue();
     _playerStat.Recalculate();
     auto value = [&](EStat stat) { return _playerStat.GetStatValue(stat); };

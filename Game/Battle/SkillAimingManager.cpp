@@ -3,13 +3,18 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/TimeManager.h"
 #include <cmath>
+#include <map>
 
 namespace Vantrel {
 
 COMPONENT(FieldSkillAimingView)
+
+static Ref<SceneObject> _TF_poolParent;
+static std::map<E_SkillAimingType, std::unique_ptr<ObjectPool<SkillAimingViewBase>>> _skillAimingViewPoolDict;
 
 // ---- A view
 
@@ -32,7 +37,7 @@ void SkillAimingViewBase::OnGet() {
 void SkillAimingViewBase::OnReturn() {
     _lifetimeTimer.Stop();
     GetObject()->SetActive(false);
-    GetObject()->SetParent(SkillAimingManager::_TF_poolParent.Get()); // it must not go with whom it was shown on
+    GetObject()->SetParent(_TF_poolParent.Get()); // it must not go with whom it was shown on
 }
 
 void FieldSkillAimingView::SetWidth(float width) { Exrensions::SetScaleX(_scaler.Get(), width); }

@@ -1,11 +1,10 @@
 #pragma once
 #include "Engine/Core/Enum.h"
+#include "Engine/Core/SceneObject.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Framework/Util/Repository/ObjectPool.h"
+#include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Common/GameTimer.h"
-#include <map>
-#include <memory>
 
 namespace Vantrel {
 
@@ -71,11 +70,6 @@ public:
     }
     static SkillAimingViewBase* ShowAimingView(E_SkillAimingType type, const SkillAimingStatus& status, float width, float height,
                                                float lifetime, SceneObject* parent);
-
-private:
-    friend class SkillAimingViewBase;
-    static inline Ref<SceneObject> _TF_poolParent;
-    static inline std::map<E_SkillAimingType, std::unique_ptr<ObjectPool<SkillAimingViewBase>>> _skillAimingViewPoolDict;
 };
 
 } // namespace Vantrel

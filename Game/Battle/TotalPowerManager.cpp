@@ -30,9 +30,8 @@ void TotalPowerManager::Release() {
 void TotalPowerManager::FollowHero() {
     if (!_isInit) return;
     Subscribe(false), Subscribe(true);
-    bool isTold = std::exchange(IsShowToastPopup, false); // what was worked out before he had his strength is no news to tell
+    Hold hush = Hush(); // what was worked out before he had his strength is no news to tell
     RecalculatePlayerTotalPower();
-    IsShowToastPopup = isTold;
 }
 void TotalPowerManager::Subscribe(bool isOn) {
     UserCurrencyManager::OnChangeLevel.Listen(isOn, &TotalPowerManager::OnChangeLevel);
@@ -75,7 +74,7 @@ int64_t TotalPowerManager::RecalculatePlayerTotalPower() {
         PreCalculateMainAndSubWeaponDPS();
     }
     int64_t before = std::exchange(_totalPower, CalcTotalPower(stat));
-    auto* toast = IsShowToastPopup && before ? ViewManager::GetView<TotalPowerToastView>() : nullptr;
+    auto* toast = IsShowToastPopup && !_hush && before ? ViewManager::GetView<TotalPowerToastView>() : nullptr;
     if (toast) toast->Show(before, _totalPower);
     OnChangeTotalPower(_totalPower);
     return _totalPower;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Event.h"
+#include "Engine/Core/Hold.h"
 #include "Engine/Core/Routine.h"
 #include "Game/Types/AbilityType.h"
 #include "Game/Types/Names.h"
@@ -21,7 +22,8 @@ public:
     static int64_t RecalculatePlayerTotalPower();
     static int64_t CalcTotalPower(const UnitStat& stat);
     static float CalculateDPSFactor();          // what criticals, speed and double attacks add to the hero's damage
-    static inline bool IsShowToastPopup = true; // a change is told on the screen
+    static inline bool IsShowToastPopup = true; // changes are told on the screen
+    static Hold Hush() { return _hush.Take(); } // they are not, for as long as it is held
     static inline Event<int64_t> OnChangeTotalPower;
 
     static int64_t DPS_MainWeapon() { return _dpsMain; }
@@ -30,6 +32,7 @@ public:
     static int64_t DPS_SubWeapons_Skill() { return _dpsSubSkill; }
 
 private:
+    static inline Holders _hush;
     static void Subscribe(bool isOn);
     static void PreCalculateMainAndSubWeaponDPS();
     static void OnChanged() { RecalculatePlayerTotalPower(); }

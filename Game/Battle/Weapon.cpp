@@ -13,6 +13,7 @@
 #include "Game/Common/ShadowManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/SkillKeyType.h"
 #include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {

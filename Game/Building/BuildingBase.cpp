@@ -79,11 +79,12 @@ void BuildingBase::ShowInstallEffect() {
 }
 
 void BuildingBase::ShowFocusingArrow() {
-    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(true);
+    bool isShown = !OnBoardingManager::AreGoodsMissing();
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(isShown);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
     Listen(true);
-    arrow->GetObject()->SetActive(true);
+    arrow->GetObject()->SetActive(isShown);
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 2.2f); // nearer his hat would hide it
     arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
@@ -98,7 +99,10 @@ void BuildingBase::HideFocusingArrow() {
 }
 void BuildingBase::Listen(bool isOn) {
     CostumeManager::OnChangeCostume.Remove(this, &BuildingBase::OnChangeCostume);
-    if (isOn) CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
+    OnBoardingManager::OnChangeGoodsMissing.Remove(this, &BuildingBase::OnChangeGoodsMissing);
+    if (!isOn) return;
+    CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
+    OnBoardingManager::OnChangeGoodsMissing.Add(this, &BuildingBase::OnChangeGoodsMissing);
 }
 
 // ---- Built

@@ -102,6 +102,7 @@ private:
     void EnterUpgradeRange();
     void ExitUpgradeRange();
     void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
+    void OnChangeGoodsMissing(bool) { ShowFocusingArrow(); }
     void Listen(bool isOn);
 
     int32_t _id = 1;

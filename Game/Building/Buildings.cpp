@@ -88,7 +88,7 @@ void Smithy::OnInstalled(bool) {
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSmithy, true);
 }
 void Smithy::OnUpgradeLevel(int32_t level) {
-    Log::Info(Format("[building]{0} level({1})", "Smithy", level));
+    Log::Info("[building]{0} level({1})", "Smithy", level);
     if (auto* row = DataBase::Get<BuildingSmithyData>(level)) GenerateBuildingModel(row->PrefabName);
     CountLevel();
 }

@@ -192,7 +192,7 @@ void ChestStore::Listen(bool isOn) {
     ChestManager::OnChangeMaxSlotCount.Listen(isOn, this, &ChestStore::OnChangeMaxSlotCount);
 }
 void ChestStore::OnUpgradeLevel(int32_t level) { // it looks as its slots are many
-    Log::Info(Format("[building]{0} level({1})", "ChestStore", level));
+    Log::Info("[building]{0} level({1})", "ChestStore", level);
     auto* look = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount());
     if (!look) return;
     GenerateBuildingModel(look->BuildingName);

@@ -36,7 +36,7 @@ void CheatSimpleGroup::Register(CheatManager& cheats) {
     cheats.RegisterCheckBox(Simple, "카메라 설정 열기", "카메라 줌, 각도 설정 UI를 키고 끕니다.",
                             [](bool isOn) { isOn ? ViewManager::ShowView<CameraDebugView>() : ViewManager::HideView<CameraDebugView>(); });
     cheats.RegisterInputField(Simple, "플레이어 누적 경험치 입력", "테스트 코드 활성화", WithNumber<int64_t>([](int64_t expAcc) {
-                                  Log::Info(Format("Level({0}) ExpAcc({1})", UserCurrencyManager::GetLevelFromAccExp(expAcc), expAcc));
+                                  Log::Info("Level({0}) ExpAcc({1})", UserCurrencyManager::GetLevelFromAccExp(expAcc), expAcc);
                               }));
 }
 

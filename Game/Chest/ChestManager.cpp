@@ -148,7 +148,7 @@ bool ChestManager::AcquireChest(int32_t chestId) {
     chest->SlotIndex = slotIndex;
     run->record->OwnChestList[size_t(slotIndex)] = chest;
     RevealStartAtSlot(slotIndex);
-    Log::Info(Format("[상자획득] slotIndex={0}, chestID={1}!", slotIndex, chestId));
+    Log::Info("[상자획득] slotIndex={0}, chestID={1}!", slotIndex, chestId);
     OnChestAcquired(chest);
     GlobalEventManager::AddEventCount(E_GlobalEventType::GetTreasureBox, 1, 0);
     ReserveSave();

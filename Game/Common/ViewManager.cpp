@@ -84,7 +84,10 @@ void ViewManager::Init() {
     for (const Row& row : allViews) {
         if (std::string_view(row.view) == "CheatView" && !BuildSetting::IS_DEV()) continue;
         ComponentType* type = ComponentType::Find(row.view);
-        if (!type) continue;
+        if (!type) {
+            Log::Error(Format("The view {0} has no class: COMPONENT({0}) makes one known", row.view));
+            continue;
+        }
         InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
         bool isEffect = type->name.ends_with("FXView"); // over a screen that is open anyway, and always active
         if (ViewBase* view = views->Find(type))
@@ -112,6 +115,12 @@ const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
     return nullptr;
 }
 
+void ViewManager::ShowView(const ComponentType& type, std::function<void()> onClose, const Args& datas) {
+    const ViewBase* view = Find(type, true);
+    if (!view) return;
+    if (view->IsScreen) view->BaseUI->GetObject()->SetAsLastSibling();
+    view->BaseView->Show(std::move(onClose), datas);
+}
 bool ViewManager::IsScreenOpen() {
     for (auto& [type, view] : *views) {
         if (!view.IsScreen || !view.BaseUI || !view.BaseUI->GetObject()->IsActive()) continue;

@@ -34,11 +34,9 @@ public:
         return view ? static_cast<T*>(view->BaseUI.Get()) : nullptr;
     }
     template<class T> static void ShowView(std::function<void()> onClose = nullptr, const Args& datas = {}) {
-        const ViewBase* view = Find(TypeOf<T>(), true);
-        if (!view) return;
-        if (view->IsScreen) view->BaseUI->GetObject()->SetAsLastSibling();
-        view->BaseView->Show(std::move(onClose), datas);
+        ShowView(TypeOf<T>(), std::move(onClose), datas);
     }
+    static void ShowView(const ComponentType& type, std::function<void()> onClose = nullptr, const Args& datas = {});
     template<class T> static void HideView() {
         if (const ViewBase* view = Find(TypeOf<T>(), true)) view->BaseView->Hide();
     }

@@ -1,5 +1,6 @@
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
@@ -113,8 +114,8 @@ void ChestSpawner::WaitChestRespawn() {
     if (_status->IsChestSpawned()) return;
     float left = ChestManager::SecondsToRespawn(_data->id);
     if (left <= 0) {
-        Log::Info(Format("[ChestSpawner.WaitChestRespawn] FinishTime 이 Now 보다 이전입니다! : FinishTime={0}, NowTime={1}",
-                         _status->RespawnFinishTimeTick, Moment::Now()));
+        Log::Info("[ChestSpawner.WaitChestRespawn] FinishTime 이 Now 보다 이전입니다! : FinishTime={0}, NowTime={1}",
+                  _status->RespawnFinishTimeTick, Moment::Now());
         return TryRespawnChest();
     }
     _respawnTimer.StartTimer(left);

@@ -22,6 +22,7 @@ public:
     int Hp() const { return _curHP; }
     void SetHp(int hp);
     void RefillSingleHp() { SetHp(_maxHp); }
+    E_StackableItemType Goods() const { return _stackableItemType; }
     E_InteractionType InteractionType() const { return _interactionType; }
 
     void Start() override;

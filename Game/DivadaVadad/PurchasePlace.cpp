@@ -67,6 +67,9 @@ int64_t PurchasePlace::GetTotalCost(E_StackableItemType type) const {
     Log::Error(Format("[PurchasePlace.GetTotalCost] 찾으려는 type 이 Cost 목록에 존재하지 않습니다! : type={0}", type));
     return 99999;
 }
+int64_t PurchasePlace::GetMissingAmount(E_StackableItemType type) const {
+    return std::max<int64_t>(0, GetRemainingCost(type) - _flying.Get(type));
+}
 bool PurchasePlace::CheckPayFinished_All() const {
     return std::ranges::all_of(_costKeys, [this](E_StackableItemType type) { return CheckPayFinished(type); });
 }
@@ -111,7 +114,7 @@ bool PurchasePlace::TryPayCostAmount(E_StackableItemType requestType, int64_t re
 
 Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
     int64_t instalment = std::max<int64_t>(1, int64_t(float(GetTotalCost(type)) / TOTAL_INSERT_DURTAION * REQUEST_INTERVAL));
-    while (int64_t missing = std::max<int64_t>(0, GetRemainingCost(type) - _flying.Get(type))) {
+    while (int64_t missing = GetMissingAmount(type)) {
         int64_t paid;
         if (!TryPayCostAmount(type, std::min(instalment, missing), paid)) { // he may get more while he stands here
             co_await Seconds(AskAgainInterval);

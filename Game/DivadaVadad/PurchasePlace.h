@@ -40,6 +40,7 @@ public:
     int64_t GetTotalCost(E_StackableItemType type) const;
     int64_t GetPaidAmount(E_StackableItemType type) const { return _curPaidCosts ? _curPaidCosts->Get(type) : 0; }
     int64_t GetRemainingCost(E_StackableItemType type) const { return GetTotalCost(type) - GetPaidAmount(type); }
+    int64_t GetMissingAmount(E_StackableItemType type) const; // without what flies here already
     bool CheckPayFinished(E_StackableItemType type) const { return _isPurchased || GetPaidAmount(type) >= GetTotalCost(type); }
     bool CheckPayFinished_All() const;
     bool TryPayCostAmount(E_StackableItemType requestType, int64_t requestAmount, int64_t& result); // out of the hero's pockets

@@ -5,12 +5,14 @@
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include <map>
 
 namespace Vantrel {
 
@@ -125,27 +127,31 @@ Routine StackableItem::Co_SpinIn() {
 
 // ---- Pools
 
+static std::map<E_StackableItemType, std::unique_ptr<ObjectPool<StackableItem>>> pools;
+static Ref<SceneObject> home;
+
+SceneObject* StackableItemPoolManager::Home() { return home.Get(); }
 void StackableItemPoolManager::Init() {
-    if (_ownObject) return;
-    _ownObject = SceneObject::Create("StackableItemPool");
-    Scene::Keep(_ownObject.Get());
-    _ownObject->SetPosition({15000, 0, 0});
+    if (home) return;
+    home = SceneObject::Create("StackableItemPool");
+    Scene::Keep(home.Get());
+    home->SetPosition({15000, 0, 0});
     AtShutdown(Release);
 }
 void StackableItemPoolManager::Release() {
-    _dict.clear();
-    _ownObject = nullptr;
+    pools.clear();
+    home = nullptr;
 }
 StackableItem* StackableItemPoolManager::Get(E_StackableItemType type) {
     if (type == E_StackableItemType::Unknown) {
         LogClassPrinter("StackableItemPoolManager", "aa2277").Error("OnGet", Format("Not Used E_StackableItemType({0})", type));
         return nullptr;
     }
-    auto& pool = _dict[type];
+    auto& pool = pools[type];
     if (!pool) {
         auto* origin = Resources::Load<StackableItem>("DivadaVadad/Stackable/StackableItem");
         pool = std::make_unique<ObjectPool<StackableItem>>(
-            origin, _ownObject.Get(), [type](StackableItem* item) { item->SetUp(type); }, INITIAL_CAPACITY);
+            origin, home.Get(), [type](StackableItem* item) { item->SetUp(type); }, INITIAL_CAPACITY);
     }
     return pool->Get(true);
 }

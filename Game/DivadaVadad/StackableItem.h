@@ -1,10 +1,9 @@
 #pragma once
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Framework/Util/Repository/ObjectPool.h"
+#include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Types/StackableItemType.h"
-#include <map>
 
 namespace Vantrel {
 
@@ -18,6 +17,7 @@ public:
     E_StackableItemType ItemType() const { return _itemType; }
     int64_t Amount() const { return _amount; }
     void SetAmount(int64_t amount) { _amount = amount; }
+    void SetLifeTime(float seconds) { _lifeTimer.StartTimer(seconds); }
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool isOn);
     void Return() { _ownPool->Return(this); }
@@ -73,11 +73,7 @@ public:
     static void Init();
     static void Release();
     static StackableItem* Get(E_StackableItemType type);
-    static SceneObject* Home() { return _ownObject.Get(); } // where they wait
-
-private:
-    static inline std::map<E_StackableItemType, std::unique_ptr<ObjectPool<StackableItem>>> _dict;
-    static inline Ref<SceneObject> _ownObject;
+    static SceneObject* Home(); // where they wait
 };
 
 } // namespace Vantrel

@@ -47,7 +47,7 @@ void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
 
 void StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount, const Vector3& startPos,
                                                        bool isRandomInitialSpin, float spitPowerRate, const Vector3& spreadDirection,
-                                                       float spreadRange) {
+                                                       float spreadRange, float lifeTime) {
     if (type == Unknown) return;
     if (amount <= 0)
         return Log::Error(
@@ -57,6 +57,7 @@ void StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type,
         StackableItem* item = StackableItemPoolManager::Get(type);
         if (!item) return;
         item->SetAmount(amount / pieces + (i == 0 ? amount % pieces : 0));
+        if (lifeTime > 0) item->SetLifeTime(lifeTime);
         float height = 1 + 0.5f * Random::Range(0.f, 0.5f * spitPowerRate);
         item->StartArcTween(startPos, GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange), nullptr, height);
         if (isRandomInitialSpin) item->StartRandomRotaterTween();

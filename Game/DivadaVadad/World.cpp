@@ -202,6 +202,7 @@ void World::PutTutorial() {
                                                         : way == "follow" ? FollowPlayer
                                                                           : Fixed);
     }
+    ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/GoodsGuide"), GetObject());
 }
 
 // ---- Buildings

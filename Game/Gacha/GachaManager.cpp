@@ -132,7 +132,7 @@ std::optional<ItemFormFillInfo> GachaManager::TryGetOnBoardingRandomWeapon_InApp
     if (IsOnBoardingRandomWeaponFinished_InApp()) return {};
     int32_t index = OnBoardingManager::OnboardingForceGachaCount_InApp();
     const ForcedResult& result = run->forcedInApp[size_t(index)];
-    Log::Info(Format("<color=lime>InApp 에서 {0} 번째 뽑기 : InApp 용 강제 온보딩 무기 선택 = {1}</color>", index, result.id));
+    Log::Info("<color=lime>InApp 에서 {0} 번째 뽑기 : InApp 용 강제 온보딩 무기 선택 = {1}</color>", index, result.id);
     auto card = MakeForcedCard(result, index);
     if (card) OnBoardingManager::SetOnboardingForceGachaCount_InApp(index + 1);
     return card;

@@ -225,7 +225,7 @@ void ShopController::ShowViewAndLerpToCategory(E_ShopCategory category) {
 }
 void ShopController::ShowViewAndLerpToStackableTab(E_StackableItemType type) {
     if (!IsOpen()) return;
-    if (!_stackableItemTypeHash.contains(type)) return Log::Info(Format("현재 상점에는 {0}의 아이템을 팔고있지 않습니다.", type));
+    if (!_stackableItemTypeHash.contains(type)) return Log::Info("현재 상점에는 {0}의 아이템을 팔고있지 않습니다.", type);
     switch (type) {
     case E_StackableItemType::Stackable_Gold: return ShowViewAndLerpToCategory(E_ShopCategory::EnhancementMat);
     case E_StackableItemType::Stackable_Gem: return ShowViewAndLerpToCategory(E_ShopCategory::WeaponMat);

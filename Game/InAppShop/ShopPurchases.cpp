@@ -70,7 +70,7 @@ bool ShopController::TryPurchaseWithCachedCostInfoBehavior(Component* behavior, 
 }
 
 void ShopController::TryPurchase(const PurchaseRequest& request) {
-    Log::Info(Format("==> ProductID:{0}, costID:{1}", request._productID, request._costID));
+    Log::Info("==> ProductID:{0}, costID:{1}", request._productID, request._costID);
     auto* product = DataBase::Get<ShopProductData>(request._productID);
     if (!product) return Log::Error("==> Fail to get DB.ShopProductData - Request:" + request.ToText());
     auto* cost = DataBase::Get<ShopProductCostData>(request._costID);
@@ -242,7 +242,7 @@ std::vector<ItemFormFillInfo> ShopController::GiveRewards(int32_t productId, con
                                                           const Vector3& spreadPoint) {
     std::vector<ItemFormFillInfo> cards;
     for (auto* reward : rewards) {
-        Log::Info(Format("Process give rewards ID:{0}", reward->id));
+        Log::Info("Process give rewards ID:{0}", reward->id);
         switch (reward->ShopRewardType) {
         case E_ShopRewardType::StackableItem: {
             int64_t amount = GenerateReward(*reward)._amount;

@@ -12,18 +12,33 @@ namespace Vantrel {
 COMPONENT(IngameRVView)
 
 void IngameRVView::Show(std::function<void()>, const Args&) {
+    _coHide.Stop();
     GetObject()->SetActive(true);
+    _animator->Play("Appear");
     const RewardInst& reward = IngameRVManager::Instance().Reward();
     IMG_Icon->SetSprite(CacheResourceManager::Instance().GetCurrencyPackageIcon(reward.RewardCurrencyType()));
     TMP_Price->SetText(Exrensions::To1000KFormat(reward.RewardCurrenctAmount()));
     Update();
+}
+void IngameRVView::Hide() {
+    if (!GetObject()->IsActiveInHierarchy()) return GetObject()->SetActive(false);
+    _animator->Play("Disappear");
+    _coHide.Stop();
+    _coHide = StartRoutine(Co_Hide());
+}
+Routine IngameRVView::Co_Hide() {
+    do co_await NextFrame();
+    while (!_animator->HasEnded("Disappear"));
+    GetObject()->SetActive(false);
 }
 void IngameRVView::Update() {
     const RewardInst& reward = IngameRVManager::Instance().Reward();
     if (!reward.IsActive()) return;
     _progressView->SetProgress(reward.ActiveElapsedPercent());
     _progressView->SetText(Format("{0}s", int(reward.ActiveDuration() - reward.ActiveElapsed())));
-    _progressView->SetBarColor(reward.ActiveElapsedPercent() > _redLimit ? Color{1, 0.35f, 0.37f, 1} : Color{1, 0.69f, 0.18f, 1});
+    bool isLate = reward.ActiveElapsedPercent() > _redLimit;
+    _progressView->SetBarColor(isLate ? Color{1, 0.35f, 0.37f, 1} : Color{1, 0.69f, 0.18f, 1});
+    _iconAnimator->SetSpeed(isLate ? 3.f : 1.f);
 }
 void IngameRVView::OnButtonEvent(Button* button) {
     IngameRVView_Base::OnButtonEvent(button);

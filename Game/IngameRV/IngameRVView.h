@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Animation/Animator.h"
 #include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
 #include "IngameRVView_Base.h"
@@ -10,7 +11,7 @@ class IngameRVView : public IngameRVView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
-    void Hide() override { GetObject()->SetActive(false); }
+    void Hide() override;
 
     void Update() override;
     void OnButtonEvent(Button* button) override;
@@ -18,8 +19,12 @@ public:
 private:
     static constexpr float _redLimit = 0.7f; // from that part of its time on it hurries
 
+    Routine Co_Hide();
+
     Ref<Halvet::ProgressView> _progressView;
-    FIELDS(IngameRVView, IngameRVView_Base, _progressView)
+    Ref<Animator> _animator, _iconAnimator;
+    FIELDS(IngameRVView, IngameRVView_Base, _progressView, _animator, _iconAnimator)
+    RoutineHandle _coHide;
 };
 
 } // namespace Vantrel

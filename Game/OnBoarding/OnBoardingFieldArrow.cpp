@@ -47,22 +47,15 @@ void OnboardingArrow::LateUpdate() {
             Slerp(GetObject()->Rotation(), Quaternion::LookRotation(way), Clamp01(Time::DeltaTime() / _lookingDuration)));
 }
 
-// ---- A place of the tutorial
+// ---- A place
 
-Routine OnBoardingFieldArrow::Co_Wait() {
-    co_await Until(&GameStarter::LoadFinished);
-    OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingFieldArrow::UpdateTutoProgress);
-    CostumeManager::OnChangeCostume.Add(this, &OnBoardingFieldArrow::UpdateTargetTransform);
-    _trackingArrow->OnChangeNear.Add(this, &OnBoardingFieldArrow::ShowNear);
-    UpdateTutoProgress(OnBoardingManager::TutoProgress());
+void FieldArrow::OnCreate() {
+    _trackingArrow->GetObject()->SetActive(false);
+    _trackingArrow->OnChangeNear.Add(this, &FieldArrow::ShowNear);
+    CostumeManager::OnChangeCostume.Add(this, &FieldArrow::UpdateTargetTransform);
 }
-void OnBoardingFieldArrow::OnDestroy() {
-    OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingFieldArrow::UpdateTutoProgress);
-    CostumeManager::OnChangeCostume.Remove(this, &OnBoardingFieldArrow::UpdateTargetTransform);
-}
-
-void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
-    bool isShown = step == _targetProgress;
+void FieldArrow::OnDestroy() { CostumeManager::OnChangeCostume.Remove(this, &FieldArrow::UpdateTargetTransform); }
+void FieldArrow::Show(bool isShown) {
     if (std::exchange(_isShown, isShown) == isShown) return;
     _fixedArrow->SetActive(isShown && _arrowTrackingType != FollowPlayer);
     _trackingArrow->GetObject()->SetActive(isShown && _arrowTrackingType != Fixed);
@@ -71,11 +64,28 @@ void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
     _trackingArrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 2.2f);
     _trackingArrow->ChangeLookTo(GetObject(), 1.5f, _fixedArrow->LocalPosition().y + 1.5f);
 }
-void OnBoardingFieldArrow::ShowNear(bool isNear) { // the other one hovers there then
+void FieldArrow::ShowNear(bool isNear) { // the other one hovers there then
     if (_isShown && _arrowTrackingType == Both) _fixedArrow->SetActive(!isNear);
 }
-void OnBoardingFieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
+void FieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
     if (_isShown && _arrowTrackingType != Fixed) _trackingArrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 2.2f);
+}
+
+// ---- A place of the tutorial
+
+Routine OnBoardingFieldArrow::Co_Wait() {
+    co_await Until(&GameStarter::LoadFinished);
+    OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingFieldArrow::UpdateTutoProgress);
+    OnBoardingManager::OnChangeGoodsMissing.Add(this, &OnBoardingFieldArrow::Refresh);
+    Refresh(false);
+}
+void OnBoardingFieldArrow::OnDestroy() {
+    FieldArrow::OnDestroy();
+    OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingFieldArrow::UpdateTutoProgress);
+    OnBoardingManager::OnChangeGoodsMissing.Remove(this, &OnBoardingFieldArrow::Refresh);
+}
+void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
+    Show(step == _targetProgress && !OnBoardingManager::AreGoodsMissing());
 }
 
 // ---- A barrier

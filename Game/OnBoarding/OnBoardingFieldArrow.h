@@ -2,7 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Event.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Types/OnBoardingTypes.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 
 namespace Vantrel {
 
@@ -29,8 +29,29 @@ private:
 
 ENUM(E_ArrowTrackingType, Fixed = 0, FollowPlayer = 1, Both = 2)
 
+// Where the hero is sent: a mark over the place, an arrow that runs before him, or both.
+class FieldArrow : public BehaviourBase {
+public:
+    void Show(bool isShown);
+    bool IsShown() const { return _isShown; }
+    void OnCreate() override;
+    void OnDestroy() override;
+
+protected:
+    E_ArrowTrackingType _arrowTrackingType = E_ArrowTrackingType::Both;
+
+private:
+    void ShowNear(bool isNear);
+    void UpdateTargetTransform(int32_t, int32_t);
+
+    Ref<SceneObject> _fixedArrow;
+    Ref<OnboardingArrow> _trackingArrow;
+    FIELDS(FieldArrow, void, _fixedArrow, _trackingArrow)
+    bool _isShown = false;
+};
+
 // Marks a place of the world while the tutorial is at its step.
-class OnBoardingFieldArrow : public BehaviourBase {
+class OnBoardingFieldArrow : public FieldArrow {
 public:
     void SetUp(E_TutoProgress targetProgress, E_ArrowTrackingType arrowTrackingType) {
         _targetProgress = targetProgress;
@@ -41,16 +62,10 @@ public:
 
 private:
     Routine Co_Wait();
+    void Refresh(bool) { UpdateTutoProgress(OnBoardingManager::TutoProgress()); }
     void UpdateTutoProgress(E_TutoProgress step);
-    void ShowNear(bool isNear);
-    void UpdateTargetTransform(int32_t, int32_t);
 
-    Ref<SceneObject> _fixedArrow;
-    Ref<OnboardingArrow> _trackingArrow;
-    FIELDS(OnBoardingFieldArrow, void, _fixedArrow, _trackingArrow)
     E_TutoProgress _targetProgress{};
-    E_ArrowTrackingType _arrowTrackingType = E_ArrowTrackingType::Fixed;
-    bool _isShown = false;
 };
 
 // Bars the way until the tutorial reaches its step.

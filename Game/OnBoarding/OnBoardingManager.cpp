@@ -13,6 +13,7 @@ using enum E_TutoProgress;
 struct OnBoardingRun {
     std::shared_ptr<SaveData_OnBoarding> record;
     OrderedMap<E_OpenContentsType, Event<bool>> openActions;
+    bool areGoodsMissing = false;
 };
 static PerRun<OnBoardingRun> run;
 
@@ -60,7 +61,7 @@ static E_OpenContentsType OpenedBy(E_TutoProgress step) {
 
 void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
     if (!run->record) return;
-    Log::Info(Format("[Quorvel.OnBoardingHelper.SetOnBoardingStep] step: {0},  BeforeStep: {1}", step, TutoProgress()));
+    Log::Info("[Quorvel.OnBoardingHelper.SetOnBoardingStep] step: {0},  BeforeStep: {1}", step, TutoProgress());
     run->record->TutoProgress = step;
     OnChangeTutoProgress(step);
     OnChangeSequence(step);
@@ -72,6 +73,11 @@ void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
 void OnBoardingManager::ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProgress nextStep) {
     if (TutoProgress() == cond_currentStep) SetTutoProgress(nextStep);
     ReserveSave();
+}
+
+bool OnBoardingManager::AreGoodsMissing() { return run->areGoodsMissing; }
+void OnBoardingManager::SetAreGoodsMissing(bool areMissing) {
+    if (std::exchange(run->areGoodsMissing, areMissing) != areMissing) OnChangeGoodsMissing(areMissing);
 }
 
 void OnBoardingManager::TryOpenContents(E_OpenContentsType contentsType, bool value) {

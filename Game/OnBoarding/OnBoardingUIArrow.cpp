@@ -9,11 +9,16 @@ COMPONENT(OnBoardingUIArrow)
 
 void OnBoardingUIArrow::OnCreate() {
     OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingUIArrow::UpdateTutoProgress);
-    UpdateTutoProgress(OnBoardingManager::TutoProgress());
+    OnBoardingManager::OnChangeGoodsMissing.Add(this, &OnBoardingUIArrow::Refresh);
+    Refresh(false);
 }
-void OnBoardingUIArrow::OnDestroy() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingUIArrow::UpdateTutoProgress); }
+void OnBoardingUIArrow::OnDestroy() {
+    OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingUIArrow::UpdateTutoProgress);
+    OnBoardingManager::OnChangeGoodsMissing.Remove(this, &OnBoardingUIArrow::Refresh);
+}
+void OnBoardingUIArrow::Refresh(bool) { UpdateTutoProgress(OnBoardingManager::TutoProgress()); }
 void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {
-    GetObject()->SetActive(progress != E_TutoProgress::None && progress == _targetProgress);
+    GetObject()->SetActive(progress != E_TutoProgress::None && progress == _targetProgress && !OnBoardingManager::AreGoodsMissing());
 }
 void OnBoardingUIArrow::SetTarget(E_TutoProgress progress) {
     _targetProgress = progress;

@@ -11,7 +11,7 @@ class OnBoardingUIArrow : public BehaviourBase {
 public:
     void UpdateTutoProgress(E_TutoProgress progress);
     void SetTarget(E_TutoProgress progress); // and shows it, unless it is None
-    void Hide() { GetObject()->SetActive(false); }
+    void Hide() { SetTarget(E_TutoProgress::None); }
     void SetRotation(float x, float y, float z) { _arrowRotObject->SetLocalRotation(Quaternion::Euler(x, y, z)); }
     void SetSortingOrder(int order) { _canvas->SetSortingOrder(order); }
     void SetHasOwnOrder(bool hasOwnOrder) { _canvas->SetEnabled(hasOwnOrder); } // or that of its place among the screens
@@ -20,6 +20,8 @@ public:
     void OnDestroy() override;
 
 private:
+    void Refresh(bool);
+
     E_TutoProgress _targetProgress{};
     Ref<SceneObject> _arrowRotObject;
     Ref<Canvas> _canvas;

@@ -12,7 +12,8 @@ void OnBoardingUIArrow_WithScroll::PointAt(E_TutoProgress progress, RectTransfor
 }
 void OnBoardingUIArrow_WithScroll::Update() {
     if (!GameStarter::LoadFinished()) return;
-    bool isItsStep = _onboardingTarget && OnBoardingManager::TutoProgress() == _targetProgress, isInView = false;
+    bool isItsStep = _onboardingTarget && OnBoardingManager::TutoProgress() == _targetProgress && !OnBoardingManager::AreGoodsMissing();
+    bool isInView = false;
     if (isItsStep) {
         Rect view = _targetScrollRect->WorldRect();
         Vector3 target = _onboardingTarget->GetObject()->Position();

@@ -189,7 +189,7 @@ void QuestManager::ReceiveQuest(int32_t groupId) {
 
     int32_t id = GetNextQuestId(groupId);
     auto* quest = QuestData::Get(id);
-    if (!quest) return Log::Info(Format("[{0}] id: {1}에 대한 퀘스트가 존재하지 않습니다.", "QuestManager", id));
+    if (!quest) return Log::Info("[{0}] id: {1}에 대한 퀘스트가 존재하지 않습니다.", "QuestManager", id);
     int64_t done =
         quest->Accumulate ? GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param) : 0;
     _saveData->ActiveQuestInfos()[groupId] = {id, done, false};
@@ -261,14 +261,14 @@ void QuestManager::Achieve(int32_t groupId) {
 bool QuestManager::TryCompleteQuest(int32_t groupId, int32_t& nextQuestID, const Vector3& rewardSpreadWorldPos) {
     nextQuestID = -1;
     if (!IsAchievedQuest(groupId)) {
-        Log::Info(Format("[QuestManager.TryCompleteQuest] IsAchievedQuest Fail Quest Group Id({0})", groupId));
+        Log::Info("[QuestManager.TryCompleteQuest] IsAchievedQuest Fail Quest Group Id({0})", groupId);
         return false;
     }
     int32_t id = GetCurrentQuestId(groupId);
     bool isCompleted = IsQuestCompleted(id);
-    Log::Info(Format(isCompleted ? "이미 클리어 한 퀘스트를 다시 클리어 요청합니다. 보상 안주고 강제 해결처리 합니다. : ID={0}"
-                                 : "Quest Complete!!! ID={0}",
-                     id));
+    Log::Info(isCompleted ? "이미 클리어 한 퀘스트를 다시 클리어 요청합니다. 보상 안주고 강제 해결처리 합니다. : ID={0}"
+                          : "Quest Complete!!! ID={0}",
+              id);
     CompleteQuest(groupId, nextQuestID, rewardSpreadWorldPos, !isCompleted);
     return true;
 }
@@ -277,7 +277,7 @@ void QuestManager::CompleteQuest(int32_t groupId, int32_t& nextQuestID, const Ve
     nextQuestID = -1;
     if (!IsAchievedQuest(groupId)) Achieve(groupId);
     auto* info = Find(groupId);
-    if (!info) return Log::Info(Format("activeQuestInfo가 null 입니다! : groupID={0}.", groupId));
+    if (!info) return Log::Info("activeQuestInfo가 null 입니다! : groupID={0}.", groupId);
 
     // Noted before it pays: whoever hears of the reward may claim again.
     int32_t id = info->QuestId;
@@ -309,8 +309,8 @@ void QuestManager::CompleteQuest(int32_t groupId, int32_t& nextQuestID, const Ve
 void QuestManager::GetReward(const QuestInfo* questInfo, const Vector3& rewardSpreadWorldPos) {
     auto* quest = questInfo ? QuestData::Get(questInfo->QuestId) : nullptr;
     if (!quest) return;
-    Log::Info(Format("[{0}] QuestType: {1}, type: {2}의 보상을 {3}개 획득합니다.", "QuestManager", quest->Quest_Type_Enum,
-                     quest->Reward_Type_Enum, quest->Reward_Value));
+    Log::Info("[{0}] QuestType: {1}, type: {2}의 보상을 {3}개 획득합니다.", "QuestManager", quest->Quest_Type_Enum, quest->Reward_Type_Enum,
+              quest->Reward_Value);
     bool hasStart = rewardSpreadWorldPos != Vector3::Zero;
     switch (quest->Reward_Type_Enum) {
     case E_ItemType::StackableItem: {

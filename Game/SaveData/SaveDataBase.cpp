@@ -1,4 +1,5 @@
 #include "Game/SaveData/SaveDataBase.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Framework/Core/FileSaveUtil.h"
 #include "Game/SaveData/SaveDataManager.h"
@@ -92,7 +93,9 @@ void SaveDataBase::SavePending() {
 void SaveDataBase::SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>& records) {
     auto& group = SaveOwner::failed;
     for (auto& record : records)
-        if (record->_isLoaded && std::ranges::find(group, record) == group.end()) // else it holds nothing that the player ever had
+        if (!record->_isLoaded) // it holds nothing that the player ever had
+            Log::Info("{0} is not saved: it was not loaded, or saving was stopped", record->Filename());
+        else if (std::ranges::find(group, record) == group.end())
             group.push_back(record);
     std::vector<FileSaveUtil::Content> files;
     for (auto& record : group) {

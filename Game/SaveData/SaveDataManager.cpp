@@ -83,7 +83,7 @@ std::shared_ptr<SaveDataBase> SaveDataManager::Find(std::string_view name) {
 }
 
 void SaveDataManager::SaveAll() {
-    if (IsDoNotSave()) return;
+    if (IsDoNotSave()) return Log::Info("Nothing is saved: IsDoNotSave is on");
     std::vector<std::shared_ptr<SaveDataBase>> all;
     for (auto& [name, data] : _run->records) all.push_back(data);
     SaveDataBase::SaveTogether(all);

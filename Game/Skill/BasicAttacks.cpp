@@ -5,6 +5,7 @@
 #include "Game/Battle/Effect.h"
 #include "Game/Battle/Player.h"
 #include "Game/Skill/BattleSkillBase.h"
+#include "Game/Types/SkillKeyType.h"
 
 namespace Vantrel {
 

@@ -1,5 +1,6 @@
 #include "Game/Skill/BattleSkillBase.h"
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"

@@ -3,7 +3,7 @@
 #include "Engine/Core/Event.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Skill/ISkillActor.h"
-#include "Game/Types/SkillKeyType.h"
+#include "Game/Types/BattleTypes.h"
 #include <functional>
 
 namespace Quorvel::Statics {

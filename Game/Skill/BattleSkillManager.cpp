@@ -1,4 +1,5 @@
 #include "Game/Skill/BattleSkillManager.h"
+#include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/GameTimer.h"

@@ -2,7 +2,7 @@
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Skill/ISkillActor.h"
-#include "Game/Types/SkillKeyType.h"
+#include "Game/Types/BattleTypes.h"
 #include <vector>
 
 namespace Quorvel::Statics {

@@ -6,6 +6,7 @@
 #include "Game/Battle/Effect.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Types/SkillKeyType.h"
 
 // The skills of elites, bosses and other strong foes. One object serves all foes that have the skill: counters of casts belong to all of
 // them. What takes time runs by itself, marks its places first, and ends with the life of its caster.

@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/SceneObject.h"
 #include "Game/Skill/BattleSkillManager.h"
+#include "Game/Types/SkillKeyType.h"
 
 namespace Vantrel {
 

@@ -4,6 +4,7 @@
 #include "Game/Battle/Effect.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Types/SkillKeyType.h"
 
 namespace Vantrel {
 

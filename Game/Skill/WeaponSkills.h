@@ -1,5 +1,6 @@
 #pragma once
 #include "Game/Skill/BattleSkillBase.h"
+#include "Game/Types/SkillKeyType.h"
 
 namespace Vantrel {
 

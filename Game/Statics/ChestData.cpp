@@ -43,7 +43,7 @@ void GiftChestSpawnData::ParseJson() {
         numbers.clear();
         for (const std::string& entry : Split(list, ','))
             if (!TryParse(entry, numbers.emplace_back())) {
-                Log::Info(Format("GiftChestSpawnData id({0})에서 string to int[] 변환 실패! ({1})", id, list));
+                Log::Info("GiftChestSpawnData id({0})에서 string to int[] 변환 실패! ({1})", id, list);
                 numbers.clear();
                 return;
             }
@@ -51,8 +51,8 @@ void GiftChestSpawnData::ParseJson() {
     convert(SpawnerIds, _spawnerIdsArr);
     convert(SpawnWeights, _spawnWeightArr);
     if (_spawnerIdsArr.size() != _spawnWeightArr.size())
-        Log::Info(Format("GiftChestSpawnData id({0})에서 SpawnerIds, SpawnWeights 개수 불일치({1}/{2})", id, _spawnerIdsArr.size(),
-                         _spawnWeightArr.size()));
+        Log::Info("GiftChestSpawnData id({0})에서 SpawnerIds, SpawnWeights 개수 불일치({1}/{2})", id, _spawnerIdsArr.size(),
+                  _spawnWeightArr.size());
     int64_t total = 0;
     for (int weight : _spawnWeightArr) total += weight;
     _totalSpawnWeight = TruncToInt(double(total));

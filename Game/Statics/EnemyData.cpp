@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
+#include "Game/Types/SkillKeyType.h"
 
 namespace Quorvel::Statics {
 

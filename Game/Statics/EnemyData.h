@@ -1,7 +1,6 @@
 #pragma once
 #include "Framework/Statics/DataBase.h"
 #include "Game/Types/BattleTypes.h"
-#include "Game/Types/SkillKeyType.h"
 #include "Game/Types/StackableItemType.h"
 
 namespace Quorvel::Statics {

@@ -11,6 +11,7 @@ float UnitStat::AtkCoolTime() const {
 }
 
 void UnitStat::ShowLog() const {
+    if (!Log::IsHeard(LogLevel::Info)) return;
     Log::Info("<color=green>UnitStat-------------------------------------</color>");
     auto line = [](std::string label, FormatValue value) {
         label.resize(20, ' ');

@@ -39,8 +39,9 @@ Routine LobbySideMenuButtons::PlayOpenFx(E_LobbySideMenuButtonType buttonType, V
     OnBoardingManager::HideUIArrow();
     OnboardingSequenceManager::PauseStep();
     do co_await NextFrame();
-    while (CameraManager::IsWaitMove() || !WorldManager::Instance().IsStageUnlockFinish());
+    while (CameraManager::IsWaitMove() || CameraManager::Instance()->IsCameraMoving() || !WorldManager::Instance().IsStageUnlockFinish());
 
+    Hold cameraRest = CameraManager::Wait(); // one thing after the other
     for (auto& info : _openIconInfos) {
         info.FxIcon->SetActive(false);
         info.MoveIcon->SetActive(false);

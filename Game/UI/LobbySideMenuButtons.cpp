@@ -92,6 +92,7 @@ void LobbySideMenuButtons::Release() {
 void LobbySideMenuButtons::Listen(bool isOn) {
     using Self = LobbySideMenuButtons;
     OnBoardingManager::OnChangeTutoProgress.Listen(isOn, this, &Self::OnShowOnboarding);
+    OnBoardingManager::OnChangeGoodsMissing.Listen(isOn, this, &Self::OnChangeGoodsMissing);
     OnBoardingManager::OnChangeOnboadringFlag.Listen(isOn, this, &Self::OnChangeOnboardingFlag);
     UserCurrencyManager::OnChangeStackableItem.Listen(isOn, this, &Self::RefreshCurrency);
     UserCurrencyManager::OnChangeCargoFillRate.Listen(isOn, this, &Self::UpdateVisibleReturnHome);

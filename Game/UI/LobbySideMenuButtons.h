@@ -54,6 +54,7 @@ private:
     void Listen(bool isOn);
     UIMenuButton* Find(E_LobbySideMenuButtonType type) const;
     void OnShowOnboarding(E_TutoProgress step);
+    void OnChangeGoodsMissing(bool) { ShowOnboarding(); }
     void OnChangeOnboardingFlag(E_OnboardingFlag flag, bool onoff);
     void OnActiveNoAds(int32_t questGroupId);
     void OnAvaiableProductInShop(bool isAvailable);

@@ -274,9 +274,7 @@ void UserCurrencyManager::AddSFXCombo() {
 // --- Records of what was gained
 
 void UserCurrencyManager::SaveAccumulateCurrency(E_StackableItemType type, int64_t changeValue) {
-    auto log = [&](const char* step) {
-        Log::Info(Format("[UserCurrencyManager.SaveAccumulateCurrency]{0} {1}({2})", step, type, changeValue));
-    };
+    auto log = [&](const char* step) { Log::Info("[UserCurrencyManager.SaveAccumulateCurrency]{0} {1}({2})", step, type, changeValue); };
     log("Begin");
     auto player = SaveDataManager::GetData<SaveData_Player>();
     if (player && changeValue > 0) {

@@ -30,7 +30,7 @@ int32_t WeaponManager::AcquireWeapon(int32_t weaponID, bool isRandomDPS, bool is
     weapon->Rarity = row->Rarity_Enum;
     weapon->FixedDPSAdd = fixedDPSAdd;
     weapon->IsNew = true;
-    Log::Info(Format("무기 획득! : uniqueId={0} weapoId={1}", weapon->UniqueId, weaponID));
+    Log::Info("무기 획득! : uniqueId={0} weapoId={1}", weapon->UniqueId, weaponID);
     _saveData->OwnList[weapon->UniqueId] = weapon;
     _byWeaponId[weaponID].push_back(weapon);
     OnAcquireWeapon(weapon);

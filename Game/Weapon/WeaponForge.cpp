@@ -41,7 +41,7 @@ bool WeaponManager::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t
         return false;
     }
 
-    bool isTold = std::exchange(TotalPowerManager::IsShowToastPopup, false);
+    Hold hush = TotalPowerManager::Hush();
     TryDeleteWeapon(baseId, false);
     auto useParticles = [](bool isOn) {
         StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType::Stackable_Gold, isOn);
@@ -56,7 +56,7 @@ bool WeaponManager::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t
     useParticles(true);
     TryDeleteWeapon(materialId1, false);
     TryDeleteWeapon(materialId2, false);
-    TotalPowerManager::IsShowToastPopup = isTold;
+    hush = {};
 
     newUniqueId = AcquireWeapon(next->id, false, true, 0, true);
     GetWeaponStatus(newUniqueId)->SetLevel(base->Level);

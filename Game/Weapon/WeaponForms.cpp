@@ -6,7 +6,6 @@
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Types/SkillKeyType.h"
 #include "Game/UI/SkillInfoToastView.h"
 
 namespace Vantrel {
@@ -33,6 +32,7 @@ void WeaponBonusOptionForm::SetForms(const std::vector<Ref<WeaponBonusOptionForm
     for (size_t i = 0; i < lines.size(); ++i) {
         if (i >= options.size()) {
             lines[i]->ClearForm();
+            if (options.empty()) lines[i]->GetObject()->SetActive(false); // lone dashes would say nothing
             continue;
         }
         auto* row = WeaponBonusOptionData::Get(options[i].BonusOptionType);

@@ -36,6 +36,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPopupView.h"
 #include "Game/Quest/QuestViewManager.h"
+#include "Game/Start.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/UI/CameraDebugView.h"
 #include "Game/UI/DPSView.h"
@@ -60,6 +61,7 @@
 #include "Game/Weapon/WeaponMergeFXView.h"
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"
+#include <algorithm>
 
 using namespace Vantrel;
 using Quorvel::BuildTools::BuildSetting;
@@ -68,7 +70,7 @@ using enum E_StackableItemType;
 namespace {
 
 struct Shown {
-    const char* name;
+    std::string_view name;
     void (*show)();
     void (*hide)();
 };
@@ -81,6 +83,7 @@ void FillBag() { // and home, of a player who came far
     for (const BuildingData* row : BuildingData::GetAllData())
         if (auto* building = WorldManager::Instance().GetBuildingController(row->id))
             building->CheatChangeState(BuildingStateType::Installed);
+    for (int level = 1; level <= 27; ++level) UserCurrencyManager::SaveClaimReward(level); // else their window comes in between
     UserCurrencyManager::ForceSetLevel_AndFillExpAcc(27);
     UserCurrencyManager::SetGold(12300);
     UserCurrencyManager::SetGem(300);
@@ -212,7 +215,7 @@ const Shown all[] = {
     {"ChestRewardListView", [] {}, Hide<ChestRewardListView>},
     {"AbilityPopupView", [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {0}); }, Hide<AbilityPopupView>},
     {"SpecialUpgradePanel", [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {1}); }, Hide<AbilityPopupView>},
-    {"PlayerLevelUpRewardView", [] { ViewManager::GetView<PlayerLevelUpRewardView>()->OnShow(10); },
+    {"PlayerLevelUpRewardView", [] { ViewManager::GetView<PlayerLevelUpRewardView>()->OnShow(30); },
      [] { ViewManager::GetView<PlayerLevelUpRewardView>()->GetObject()->SetActive(false); }},
     {"PlayerLevelPathView", [] { ViewManager::ShowView<PlayerLevelPathView>(); }, Hide<PlayerLevelPathView>},
     {"PlayerInfoPopupView", [] { ViewManager::ShowView<PlayerInfoPopupView>(); }, Hide<PlayerInfoPopupView>},
@@ -248,13 +251,15 @@ const Shown all[] = {
 
 // Starts the game and shows its views, one after another. The log tells the second at which each comes, for pictures of it:
 //   ./play --headless --scene Views --seconds 60 --log info
+// Or one of them, open from second 8 on. A view that the list lacks is shown without arguments:
+//   ./play --headless --scene Views:OptionView --shot option.png@10
 class ViewShow : public Component {
 public:
     void Start() override {
         Scene::Keep(GetObject());
         Vector2 screen = Screen::Size();
         if (screen.y > screen.x * 2) Screen::SetSafeArea({0, 34}, screen - Vector2(0, 80)); // long ones have a notch
-        Scene::Load("Loading");
+        Vantrel::StartGame(Launch::ScenePart().empty() ? "" : "DivadaVadad"); // without the intro
         StartRoutine(Co_Show());
     }
 
@@ -264,9 +269,20 @@ private:
         co_await Seconds(2);
         FillBag();
         co_await Seconds(5);
+        if (std::string name = Launch::ScenePart(); !name.empty()) {
+            Log::Info("{0:f1}: {1}", Time::UnscaledNow(), name);
+            auto* view = std::ranges::find(all, name, &Shown::name);
+            if (view != std::end(all))
+                view->show();
+            else if (ComponentType* type = ComponentType::Find(name))
+                ViewManager::ShowView(*type);
+            else
+                Log::Error(Format("There is no view {0}.", name));
+            co_return;
+        }
         while (true)
             for (const Shown& view : all) {
-                Log::Info(Format("{0:f1}: {1}", Time::UnscaledNow(), view.name));
+                Log::Info("{0:f1}: {1}", Time::UnscaledNow(), view.name);
                 view.show();
                 co_await Seconds(_seconds);
                 view.hide();

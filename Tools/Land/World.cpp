@@ -214,7 +214,8 @@ void World::AddBlocks(const LandThing& thing, std::vector<LandFile::Block>& bloc
 std::vector<LandFile::Block> World::Blocks() const {
     std::vector<LandFile::Block> blocks;
     for (const LandThing& thing : things)
-        if (thing.text.word == "put" || thing.text.word == "row" || thing.text.word == "gate") AddBlocks(thing, blocks);
+        if (thing.text.word == "put" || thing.text.word == "row" || thing.text.word == "gate" || thing.text.word == "npc")
+            AddBlocks(thing, blocks);
     return blocks;
 }
 

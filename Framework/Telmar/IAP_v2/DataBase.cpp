@@ -12,11 +12,12 @@ namespace Quorvel::Telmar::IAP_v2 {
 using namespace Engine;
 
 static constexpr std::string_view PackageNameShort = "Sornet";
+// In the order of their numbers: tables and saves count them, so new ones are appended.
 static constexpr DataBase::RawData _rawDatas[] = {
-    {"Sornet.non.usd.lgpack12_29.99", "lgpk12"}, {"Sornet.non.usd.lgpack13_29.99", "lgpk13"},   {"Sornet.non.usd.lgpack22_29.99", "lgpk22"},
-    {"Sornet.non.usd.lgpack23_29.99", "lgpk23"}, {"Sornet.non.usd.lgpack1_29.99", "lgpk01"},    {"Sornet.non.usd.lgpack2_29.99", "lgpk02"},
-    {"Sornet.non.usd.noads2_4.99", "noads2"},    {"Sornet.non.usd.starterpack_1.99", "start1"}, {"Sornet.con.usd.gem1_1.99", "gems01"},
-    {"Sornet.con.usd.gem2_5.99", "gems02"},      {"Sornet.con.usd.gem3_19.99", "gems03"},       {"Sornet.con.usd.gem4_49.99", "gems04"},
+    {"Sornet.non.usd.lgpack1_29.99", "lgpk01"},    {"Sornet.non.usd.lgpack12_29.99", "lgpk12"}, {"Sornet.non.usd.lgpack13_29.99", "lgpk13"},
+    {"Sornet.non.usd.lgpack2_29.99", "lgpk02"},    {"Sornet.non.usd.lgpack22_29.99", "lgpk22"}, {"Sornet.non.usd.lgpack23_29.99", "lgpk23"},
+    {"Sornet.non.usd.starterpack_1.99", "start1"}, {"Sornet.non.usd.noads2_4.99", "noads2"},    {"Sornet.con.usd.gem1_1.99", "gems01"},
+    {"Sornet.con.usd.gem2_5.99", "gems02"},        {"Sornet.con.usd.gem3_19.99", "gems03"},     {"Sornet.con.usd.gem4_49.99", "gems04"},
     {"Sornet.con.usd.gem5_99.99", "gems05"},
 };
 

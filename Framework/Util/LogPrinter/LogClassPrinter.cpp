@@ -17,7 +17,7 @@ std::string LogClassPrinter::Line(std::string_view funcName, std::string_view lo
     return line;
 }
 void LogClassPrinter::Log(std::string_view funcName, std::string_view log) const {
-    if (Enable) Engine::Log::Info(Line(funcName, log));
+    if (Enable && Engine::Log::IsHeard(Engine::LogLevel::Info)) Engine::Log::Info(Line(funcName, log));
 }
 void LogClassPrinter::Warning(std::string_view funcName, std::string_view log) const {
     if (Enable) Engine::Log::Warning(Line(funcName, log));

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Log.h"
 #include "Engine/Core/SceneObject.h"
+#include "Framework/Util/Repository/IPoolObject.h"
 #include <algorithm>
 #include <bit>
 #include <functional>
@@ -9,31 +10,6 @@
 #include <vector>
 
 namespace Quorvel {
-
-// A pool as its objects see it: they give themselves back through it.
-class IPoolBase {
-public:
-    virtual bool Contains(Engine::Object* object) const = 0;
-    virtual void Return(Engine::Object* object) = 0;
-    virtual void Terminate(Engine::Object* object) = 0;
-
-protected:
-    ~IPoolBase() = default;
-};
-
-// An object that wants to hear what its pool does with it. A new one is returned before it is ever handed out.
-class IPoolObject {
-public:
-    virtual void SetOwnPool(IPoolBase* pool) = 0;
-    virtual IPoolBase* OwnPool() = 0;
-    virtual void OnGenerate() = 0;
-    virtual void OnGet() = 0;
-    virtual void OnReturn() = 0;
-    virtual void OnTerminate() = 0;
-
-protected:
-    ~IPoolObject() = default;
-};
 
 // Objects that are made once and used again, up to a capacity. The one returned last is handed out first.
 // Errors while making and ending objects are logged; those in get and return hooks reach the caller.

@@ -156,7 +156,7 @@ TEST(ThumbTest, PlaysWhatIsWritten) {
         return widget == "View/BTN" && Time::UnscaledNow() > 3;
     });
     std::string error;
-    for (auto line : {"1 drag 360,1280 720,1280 for 1 # to the right", "0.5 tap 720,0", "", "2.5 tap View/BTN", "2.6 tap View/Nothing"})
+    for (auto line : {"1 drag 360,1280 720,1280 for 1 # to the right", "0.5 tap 720,0", "", "2.5 tap View/BTN", "2.6 tap View/Nothing of this"})
         EXPECT_TRUE(Thumb::Read(line, error)) << error;
     for (auto line : {"tap 1,2", "1 drag 1,2 for 1", "1 drag 1,2 3,4", "1 drag 1,2 3,4 for x", "1 tap", "x tap 1,1"})
         EXPECT_FALSE(Thumb::Read(line, error)) << line;
@@ -165,7 +165,7 @@ TEST(ThumbTest, PlaysWhatIsWritten) {
         Vector2 position;
     };
     std::vector<Seen> down;
-    ExpectError("There is no View/Nothing to tap");
+    ExpectError("There is no View/Nothing of this to tap");
     while (!Thumb::IsIdle() && Time::UnscaledNow() < 20) {
         RunFrame();
         for (const Touch& touch : Input::Touches())

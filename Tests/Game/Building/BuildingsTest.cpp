@@ -161,6 +161,17 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
     EXPECT_TRUE(play.Until([&] { return mill.WareHouse().IsMaxStorageCargo(); }, 600)) << "somebody is stuck on his way";
 }
 
+TEST(Buildings, WhoWalksStraightAtTheFireGoesRoundIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Build(BuildingData::Bonfire);
+    play.Seconds(2);
+    Player::Instance()->ForceMove(Get(BuildingData::Bonfire).BuildingTransform()->Position() - Vector3(0, 0, 3));
+    play.Drag({{360, 900}, {360, 780}}, 3);
+    EXPECT_GT(Player::Instance()->CurPosition().z, 4);
+}
+
 TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     Play play;
     play.UntilGameScene();

@@ -135,14 +135,16 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
         std::string_view word = thing.Word();
         if (word == "spawner") {
             if (!thing.text.Has("fly")) check(thing, thing.Place(), std::max(thing.text.Number("range", 1), 0.5f), 0.8f);
+        } else if (word == "npc") { // one stands round them
+            check(thing, thing.Place(), thing.text.Number("range"), 0.5f);
         } else if (word == "harvest") {
             check(thing, thing.Place(), 2.4f, 0.2f);       // from some side
         } else if (word == "ladder" || word == "stairs") { // paid for at its foot
             size_t top = NamesOf(thing.text) + 2;
             Vector2 away = thing.Place() - Vector2{thing.text.Number(top), thing.text.Number(top + 1)};
             check(thing, thing.Place() + away.Normalized() * 1.8f, 1.1f, 0.9f);
-        } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "npc" || word == "trigger" ||
-                   word == "dagger" || word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")
+        } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "trigger" || word == "dagger" ||
+                   word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")
             if (thing.text.Arg(0) != "center") check(thing, thing.Place(), 0.5f, 0.5f);
     }
 }

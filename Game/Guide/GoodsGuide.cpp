@@ -1,0 +1,146 @@
+#include "Game/Guide/GoodsGuide.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Enemy.h"
+#include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/Chest/ChestManager.h"
+#include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/GachaManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Start/GameStarter.h"
+#include "Game/Statics/AbilityData.h"
+#include "Game/Statics/ChestData.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+COMPONENT(GoodsGuide)
+
+static constexpr float LookInterval = 0.5f, PieceDistance = 10;
+
+// ---- What is to be paid
+
+using Price = std::vector<CurrencyInfo>;
+
+static Price PriceOf(E_AbilityType ability) {
+    if (!AbilityListElementInfo::Get(int(ability))) return {};
+    auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, AbilityManager::GetAbilityLevel(ability));
+    return AbilityManager::IsLockAbility(ability) ? PriceOf(row->LockCondType_Enum) : row->Costs(); // the one that unlocks it comes first
+}
+static Price PriceOf(const QuestData& quest) {
+    using enum E_GlobalEventType;
+    BuildingController* building = nullptr;
+    E_StackableItemType type{};
+    int64_t amount = 0;
+    switch (quest.Condition_Type_Enum) {
+    case Build_SpecificBuilding_LevelUp:
+        building = WorldManager::Instance().GetBuildingController(quest.Condition_Param);
+        return building ? building->BuildingObject()->GetUpgradeCostInfos(building->CurLevel()).value_or(Price{}) : Price{};
+    case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+    case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+    case Weapon_LevelUp:
+    case Weapon_Level_Reached:
+        if (OwnedWeapon weapon = WeaponManager::GetEquipingMainWeaponStatus()) WeaponManager::GetRequireGold(weapon->Level, type, amount);
+        return {{type, amount}};
+    case UnlockWeaponSlot:
+        SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponManager::UnlockedSlotCount(), type, amount);
+        return {{type, amount}};
+    case Chest_SlotOpen:
+        if (auto* slot = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount() + 1))
+            return {{E_StackableItemType(slot->CostType), slot->CostAmount}};
+        return {};
+    default: return {};
+    }
+}
+
+static CurrencyInfo FindMissing(const Price& price, bool doPocketsPay) {
+    for (auto [type, amount] : price) {
+        int64_t own = UserCurrencyManager::GetStackableItemAmount(type);
+        if (doPocketsPay) own += UserCurrencyManager::GetStackableItemAmount_Cargo(type);
+        if (own < amount) return {type, amount - own};
+    }
+    return {};
+}
+static CurrencyInfo FindMissing() { // for the main quest
+    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return {};
+    if (quest->Condition_Type_Enum != E_GlobalEventType::Build_SpecificBuilding) return FindMissing(PriceOf(*quest), false);
+    BuildingController* building = WorldManager::Instance().GetBuildingController(quest->Condition_Param);
+    if (!building || building->BuildingState() != BuildingStateType::Purchasable) return {};
+    Price rest;
+    for (auto& [type, amount] : building->GetTotalPurchaseCost())
+        rest.push_back({type, building->BuildingObject()->Core()->PurchasePlace->GetMissingAmount(type)});
+    return FindMissing(rest, true);
+}
+
+// ---- Where that comes from
+
+template<class T> static SceneObject* FindNearest(const std::function<bool(const T&)>& fits) {
+    Vector3 hero = Player::Instance()->CurPosition();
+    auto distance = [&](SceneObject* object) { return (object->Position() - hero).Flat().Length(); };
+    std::vector<SceneObject*> found;
+    for (Component* component : TypeOf<T>().living)
+        if (component->Exists() && component->GetObject()->IsActiveInHierarchy() && fits(*static_cast<T*>(component)))
+            found.push_back(component->GetObject());
+    std::ranges::sort(found, {}, distance);
+    for (SceneObject* object : found) { // the first to which there is a way
+        std::vector<Vector3> way = NavMesh::FindPath(hero, object->Position());
+        if (!way.empty() && (way.back() - object->Position()).Flat().Length() < 2.5f) return object;
+    }
+    return nullptr;
+}
+
+static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) { // of those whom he need not fear
+    E_EnemyType type = foe.EnemyType();
+    if (!foe.IsAlive() || foe.IsHard() || (type != E_EnemyType::Normal && type != E_EnemyType::Fly)) return 0;
+    int64_t amount = 0;
+    for (auto& [kind, count] : foe.DropItemList())
+        if (kind == goods) amount += count;
+    return amount;
+}
+static SceneObject* FindSource(CurrencyInfo missing) {
+    E_StackableItemType goods = missing.CostType;
+    bool isCarried = UserCurrencyManager::GetStackableItemAmount_Cargo(goods) >= missing.Amount;
+    if (isCarried || UserCurrencyManager::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
+
+    Vector3 hero = Player::Instance()->CurPosition();
+    if (auto* piece = FindNearest<StackableItem>([&](const StackableItem& item) {
+            return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
+        }))
+        return piece;
+    if (auto* work = FindNearest<HarvestableObject>(
+            [&](const HarvestableObject& thing) { return thing.Goods() == goods && !thing.IsHarvestComplete(); }))
+        return work;
+    int64_t best = 0; // the nearest of whom a few are enough, or of those who have most
+    for (Component* component : TypeOf<Enemy>().living)
+        if (component->Exists() && component->GetObject()->IsActiveInHierarchy())
+            best = std::max(best, DropOf(*static_cast<Enemy*>(component), goods));
+    int64_t least = std::min(best, std::max<int64_t>(1, missing.Amount / 12));
+    return best ? FindNearest<Enemy>([&](const Enemy& foe) { return DropOf(foe, goods) >= least; }) : nullptr;
+}
+
+// ---- The arrow
+
+Routine GoodsGuide::Co_Watch() {
+    co_await Until(&GameStarter::LoadFinished);
+    for (;; co_await Seconds(LookInterval)) {
+        CurrencyInfo missing = FindMissing();
+        _source = missing.Amount > 0 ? FindSource(missing) : nullptr;
+        Update();
+        OnBoardingManager::SetAreGoodsMissing(bool(_source));
+        Show(bool(_source));
+    }
+}
+void GoodsGuide::Update() { // foes walk
+    if (_source) GetObject()->SetPosition(_source->Position());
+}
+
+} // namespace Vantrel

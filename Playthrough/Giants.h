@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+// The six fights that open the gates, at the strength with which a player comes to them.
+class Giants {
+public:
+    static void Remember(int32_t giant);          // the player's files as they are now, before he fights it
+    static void Fight(const std::string& folder); // each several times, with more and less care, and tells how they end
+};

@@ -1,0 +1,53 @@
+"""The numbers that the game's curves follow. Single things and texts stand in content/."""
+
+# ---- the pace: what one stage has more than the one before
+HP_STEP, ATTACK_STEP, GOLD_STEP, EXP_STEP = 3.9, 2.5, 3.1, 2.2
+FOE_HP, FOE_ATTACK, FOE_GOLD, FOE_EXP = 22, 1.5, 3, 1  # a common foe of stage 1; content/enemies.txt holds multiples of it
+
+# ---- the hero
+TOP_LEVEL = 60
+HERO_ATTACK, HERO_ATTACK_GROWTH = 10, 1.085  # at level 1; factor a level
+HERO_HP, HERO_HP_GROWTH = 100, 1.075
+EXP_SCALE, EXP_CURVE = 0.3, 3.8  # experience of level n: scale x (n to the power of curve)
+HP_ABILITY, HP_ABILITY_GROWTH = 12, 1.075  # first step of the health ability; each further step is larger by the factor
+SOUL_EVERY = 10  # every tenth step of Strength and Health also asks for souls
+
+# ---- weapons
+WEAPON_DPS, RARITY_STEP = 10, 1.8  # normal weapon at level 1; factor a rarity
+LEVEL_SHARE = 0.08  # a weapon level adds this share of its first damage
+MAX_LEVELS = [10, 15, 20, 25, 30, 40, 50, 60]  # by rarity
+UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.2  # price of a weapon's first level; factor a level
+SKILL_TIER = 1.35  # a skill's next tier does this much more
+
+# ---- smithy: draws that a level needs in all, and the odds (Normal to Exotic) in hundredths of a percent
+SMITHY_DRAWS = [0, 8, 25, 60, 120, 200, 360, 580, 820, 1200]
+SMITHY_ODDS = [
+    [8000, 2000],
+    [7000, 2600, 400],
+    [6000, 3200, 800],
+    [4800, 3800, 1300, 100],
+    [3600, 4200, 1900, 300],
+    [2400, 4400, 2600, 600],
+    [1400, 4000, 3400, 1100, 100],
+    [900, 3800, 3900, 1250, 150],
+    [300, 3200, 4400, 1850, 250],
+    [0, 2300, 4700, 2500, 450, 50],
+]
+SMITHY_SURE = [(0, 1), (1, 3), (2, 3), (1, 4), (2, 4), (4, 4), (1, 5), (2, 5), (4, 5), (1, 6)]  # so many of a rarity are certain
+CHEST_ODDS = {21: [7000, 2600, 400], 22: [3000, 5000, 1800, 200], 23: [0, 3500, 4800, 1500, 200], 24: [0, 0, 5500, 3600, 800, 100]}
+BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 3000, 5400, 1500, 100], 33: [0, 0, 6200, 3000, 700, 100]}
+
+# ---- buildings: price of the first improvement (gold, wood, stone) and its factor a level
+HOME_LEVELS = 10
+BONFIRE_PRICE, MILL_PRICE, QUARRY_PRICE, SMITHY_PRICE = (1000, 30, 30), (2500, 60, 0), (2500, 0, 60), (700, 20, 20)
+PRICE_GROWTH, GOODS_GROWTH = 2.7, 1.6
+BONFIRE_BONUS = 0  # attack and health that the fire's window promises a level. No code grants it yet, so it promises nothing.
+STORE, STORE_GROWTH, STORE_HOURS = 40, 1.7, 4
+
+# ---- special upgrades
+SPECIAL_GOLD, SPECIAL_GROWTH, GRADE_GOLD, GRADE_GROWTH = 40000, 1.08, 400000, 2.5
+GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill damage", 150), ("1 Damage", 150)]
+
+# ---- gifts of the road: minutes of fighting that an offer is worth, by level
+SHOP_GOLD_MINUTES, VIDEO_GOLD_MINUTES, GIFT_GOLD_MINUTES = (8, 30, 110), 5, 3
+KILLS_A_MINUTE = 12

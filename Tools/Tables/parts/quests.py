@@ -1,0 +1,32 @@
+"""Quests and who gives them."""
+from balance import *
+from rows import *
+
+
+def quests():
+    header = "Game/Types/QuestTypes.h"
+    events = members(header, "E_GlobalEventType")
+    names = {row["key"]: row["id"] for table in ("EnemyData", "BuildingData") for row in tables[table]}
+    for row in sorted(read("quests"), key=lambda r: int(r["id"])):
+        stage, (what, amount) = int(row["stage"]), row["reward"].split()
+        scale = {"gold": FOE_GOLD * GOLD_STEP ** (stage - 1), "exp": FOE_EXP * EXP_STEP ** (stage - 1)}.get(what, 1)
+        add(
+            "QuestData",
+            id=int(row["id"]),
+            GroupId=int(row["group"]),
+            Quest_Type={"0": 3, "1": 1, "2": 2}[row["group"]],
+            Condition_Type=number_of(row["event"], events, header),
+            Condition_Param=names.get(row["param"]) or int(row["param"]),
+            Condition_Value=int(row["count"]),
+            Accumulate=row["all"] == "yes",
+            ImmediatelyComplete=row["now"] == "yes",
+            Reward_Type=3 if what == "exp" else 1,
+            Reward_Param={"gold": GOLD, "exp": 2}.get(what) if what in ("gold", "exp") else int(what),
+            Reward_Value=max(1, nice(int(amount) * scale)),
+            Title=row["title"],
+            Desc=row["desc"],
+            StartOnboarding=row["start"],
+            CondFinishedOnboarding=row["done"],
+        )
+    add("NpcData", Name="The Gatekeeper", QuestGroupId=0)
+    add("NpcData", Name="Miss Thimble", QuestGroupId=2)
