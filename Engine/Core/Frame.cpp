@@ -1,5 +1,6 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Routine.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
@@ -53,9 +54,11 @@ static std::vector<void (*)()>& Emptying() {
 void AtShutdown(void (*empty)()) { Emptying().push_back(empty); }
 void Shutdown() {
     Scene::Clear();
+    EndRun();
     auto& all = Emptying();
     for (size_t i = all.size(); i-- > 0;) all[i]();
     Scene::DestroyDoomed(); // what the caches let go of
+    EndRun();               // what was asked meanwhile began anew
 }
 
 } // namespace Engine

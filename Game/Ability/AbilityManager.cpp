@@ -1,5 +1,4 @@
 #include "Game/Ability/AbilityManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
@@ -26,47 +25,45 @@ static constexpr std::pair<E_AbilityType, EStat> stats[] = {
     {E_AbilityType::Cargo, EStat::Cargo},
 };
 
-// The lowest and highest level that the tables have for an ability.
-static OrderedMap<E_AbilityType, std::pair<int32_t, int32_t>> bounds;
+struct AbilityRun {
+    std::shared_ptr<SaveData_Ability> record;
+    OrderedMap<E_AbilityType, std::pair<int32_t, int32_t>> bounds; // the lowest and highest level that the tables have
+};
+static PerRun<AbilityRun> run;
 
+bool AbilityManager::IsInit() { return run->record != nullptr; }
 bool AbilityManager::Init() {
-    if (_isInit) return true;
-    bounds.Clear();
+    if (IsInit()) return true;
+    auto& bounds = run->bounds;
     for (auto* row : DataBase::GetValues<AbilityLevelUpCostInfo>()) {
         if (!bounds.Contains(row->AbilityType_Enum)) bounds[row->AbilityType_Enum] = {row->CurLevel, row->CurLevel};
         auto& [lowest, highest] = bounds[row->AbilityType_Enum];
         lowest = std::min(lowest, row->CurLevel);
         highest = std::max(highest, row->CurLevel);
     }
-    _saveData = SaveDataManager::GetData<SaveData_Ability>();
-    if (!_saveData) Log::Warning("[AbilityInfo - OnInit] ManagedData is null !");
-    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
-    return _isInit = _saveData != nullptr;
+    run->record = SaveDataManager::GetData<SaveData_Ability>();
+    if (!run->record) Log::Warning("[AbilityInfo - OnInit] ManagedData is null !");
+    return IsInit();
 }
-
-void AbilityManager::Release() {
-    _isInit = false;
-    _saveData = nullptr;
-    OnChangeAbilityLevel.Clear();
-}
+void AbilityManager::Release() { run.Reset(); }
 
 int32_t AbilityManager::GetAbilityLevel(E_AbilityType ability) {
-    if (!_saveData || ability == E_AbilityType::None) {
-        Log::Error(_saveData ? "[AbilityInfo.GetLevel] E_AbilityType.None 타입의 Level을 받으려 합니다!"
+    if (!run->record || ability == E_AbilityType::None) {
+        Log::Error(run->record ? "[AbilityInfo.GetLevel] E_AbilityType.None 타입의 Level을 받으려 합니다!"
                              : "[AbilityInfo.GetLevel] SaveData_Ability가 로드되지 않았습니다!");
         return -1;
     }
-    auto& levels = _saveData->AbilityLevelDict;
+    auto& levels = run->record->AbilityLevelDict;
     if (!levels.Contains(ability)) levels[ability] = ability == E_AbilityType::Power || ability == E_AbilityType::Cargo ? 1 : 0;
     return levels[ability];
 }
 
 void AbilityManager::IncreaseAbilityLevel(E_AbilityType ability) {
-    if (!_saveData) {
+    if (!run->record) {
         Log::Error("[AbilityInfo.IncreaseLevel] SaveData_Ability가 로드되지 않았습니다!");
         return;
     }
-    int32_t level = _saveData->AbilityLevelDict.Get(ability, 1) + 1;
+    int32_t level = run->record->AbilityLevelDict.Get(ability, 1) + 1;
     SetAbilityLevel(ability, level);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Upgrade, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Upgrade, 1, int32_t(ability));
@@ -76,15 +73,15 @@ void AbilityManager::IncreaseAbilityLevel(E_AbilityType ability) {
 void AbilityManager::SetAbilityLevel(E_AbilityType ability, int32_t level) {
     static LogClassPrinter printer("AbilityManager", "ff4422");
     auto refuse = [](std::string_view why) { printer.Error("OnSetAbilityLevel", why); };
-    auto* bound = bounds.Find(ability);
+    auto* bound = run->bounds.Find(ability);
     level = bound ? std::clamp(level, bound->first, bound->second) : 1;
     if (ability == E_AbilityType::None) return refuse("E_AbilityType.None 타입의 Level을 상승시키려 합니다!");
-    if (!_saveData) return refuse("SaveData_Ability가 로드되지 않았습니다!");
+    if (!run->record) return refuse("SaveData_Ability가 로드되지 않았습니다!");
     if (!AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, level))
         return refuse(Format("statics 시트에 abilityType({0}), level({1})의 데이터가 없습니다.", ability, level));
-    _saveData->AbilityLevelDict[ability] = level;
+    run->record->AbilityLevelDict[ability] = level;
     OnChangeAbilityLevel(ability, level);
-    _saveData->ReserveSave();
+    run->record->ReserveSave();
 }
 
 const AbilityLevelUpCostInfo* AbilityManager::GetCurrentRow(E_AbilityType ability) {
@@ -96,7 +93,7 @@ int64_t AbilityManager::GetAbilityStat(E_AbilityType ability) {
 }
 
 bool AbilityManager::IsPurchasable(E_AbilityType ability) {
-    if (ability == E_AbilityType::None || !_saveData || !_saveData->AbilityLevelDict.Contains(ability)) return false;
+    if (ability == E_AbilityType::None || !run->record || !run->record->AbilityLevelDict.Contains(ability)) return false;
     auto* row = GetCurrentRow(ability);
     return row && !row->IsMaxLevel() && !IsLockAbility(ability) && CurrencyHelper::CanPay(row->Costs());
 }
@@ -108,8 +105,8 @@ bool AbilityManager::IsLockAbility(E_AbilityType ability) {
 }
 
 bool AbilityManager::CanAnyAbilityBeUpgraded() {
-    if (!_saveData) return false;
-    for (auto& [ability, level] : _saveData->AbilityLevelDict)
+    if (!run->record) return false;
+    for (auto& [ability, level] : run->record->AbilityLevelDict)
         if (ability != E_AbilityType::Crit_Damage && IsPurchasable(ability)) return true;
     return false;
 }

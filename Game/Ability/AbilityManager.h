@@ -1,8 +1,7 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Game/Types/AbilityType.h"
 #include "Game/Types/StatModification.h"
-#include <memory>
 #include <vector>
 
 namespace Quorvel::Statics {
@@ -10,14 +9,12 @@ struct AbilityLevelUpCostInfo;
 }
 namespace Vantrel {
 
-class SaveData_Ability;
-
 // The levels of the hero's ten abilities. Power and Cargo begin at level 1, the others at 0.
 class AbilityManager {
 public:
     static bool Init();
     static void Release();
-    static bool IsInit() { return _isInit; }
+    static bool IsInit();
 
     static int32_t GetAbilityLevel(E_AbilityType ability);   // -1 on an error
     static void IncreaseAbilityLevel(E_AbilityType ability); // its caller has paid
@@ -28,13 +25,10 @@ public:
     static bool CanAnyAbilityBeUpgraded();                // for the red dots; critical damage never lights one
     static std::vector<StatModification> GetStatModifications();
 
-    static inline Event<E_AbilityType, int32_t> OnChangeAbilityLevel;
+    static inline RunEvent<E_AbilityType, int32_t> OnChangeAbilityLevel;
 
 private:
     static const AbilityLevelUpCostInfo* GetCurrentRow(E_AbilityType ability);
-
-    static inline std::shared_ptr<SaveData_Ability> _saveData;
-    static inline bool _isInit = false;
 };
 
 } // namespace Vantrel

@@ -1,5 +1,4 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
@@ -25,39 +24,37 @@ static const LogClassPrinter& Printer() {
     return printer;
 }
 
-// From the tables: the options that can be upgraded, in order, and their levels.
-static OrderedMap<E_BonusOption, const SpecialUpgradeTypeData*> options;
-static std::map<std::pair<E_BonusOption, int32_t>, const SpecialUpgradeLevelData*> levels;
+struct SpecialUpgradeRun {
+    std::shared_ptr<SaveData_SpecialUpgrade> record;
+    OrderedMap<E_BonusOption, const SpecialUpgradeTypeData*> options; // that can be upgraded, in order
+    std::map<std::pair<E_BonusOption, int32_t>, const SpecialUpgradeLevelData*> levels;
+};
+static PerRun<SpecialUpgradeRun> run;
 
 void SpecialUpgradeManager::Init() {
-    if (_isInit) return;
-    _saveData = SaveDataManager::GetData<SaveData_SpecialUpgrade>();
-    if (!_saveData) {
+    if (run->record) return;
+    run->record = SaveDataManager::GetData<SaveData_SpecialUpgrade>();
+    if (!run->record) {
         Printer().Error("Init", "ManagedData is null !");
         return;
     }
-    options.Clear();
-    levels.clear();
     for (auto* row : DataBase::GetValues<SpecialUpgradeTypeData>()) {
         E_BonusOption option = row->BonusOption();
-        if (options.Contains(option)) {
+        if (run->options.Contains(option)) {
             Printer().Error("Init",
                             Format("SpecialUpgradeTypeData에 중복된 OptionType이 있습니다. id({0}) optionType({1})", row->id, option));
             continue;
         }
-        options[option] = row;
-        if (!_saveData->HasUpgradeLevel(option)) _saveData->SetUpgradeLevel(option, 0);
+        run->options[option] = row;
+        if (!run->record->HasUpgradeLevel(option)) run->record->SetUpgradeLevel(option, 0);
     }
-    for (auto* row : DataBase::GetValues<SpecialUpgradeLevelData>()) levels.try_emplace({row->BonusOption(), row->UpgradeLevel}, row);
+    for (auto* row : DataBase::GetValues<SpecialUpgradeLevelData>()) run->levels.try_emplace({row->BonusOption(), row->UpgradeLevel}, row);
     QuestManager::OnQuestReceived.Add(&ReceiveQuest);
-    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
-    _isInit = true;
 }
 
 void SpecialUpgradeManager::Release() {
     QuestManager::OnQuestReceived.Remove(&ReceiveQuest);
-    _isInit = false;
-    _saveData = nullptr;
+    run.Reset();
 }
 
 void SpecialUpgradeManager::ReceiveQuest(int32_t questGroupId) {
@@ -69,30 +66,30 @@ void SpecialUpgradeManager::ReceiveQuest(int32_t questGroupId) {
 // ---- Levels. An option's cap is its highest level in a grade; the next grade begins there.
 
 static int32_t Cap(E_BonusOption option, int32_t grade) {
-    auto* type = options.Get(option);
+    auto* type = run->options.Get(option);
     return type ? type->GetGradeMaxLevel(grade) : 0;
 }
 
-int32_t SpecialUpgradeManager::CurGradeLevel() { return _saveData ? std::clamp(_saveData->GradeLevel(), 1, MAX_SPECIAL_LEVEL) : 1; }
+int32_t SpecialUpgradeManager::CurGradeLevel() { return run->record ? std::clamp(run->record->GradeLevel(), 1, MAX_SPECIAL_LEVEL) : 1; }
 int32_t SpecialUpgradeManager::GetStatLevel(E_BonusOption option) {
-    return _saveData ? std::clamp(_saveData->GetUpgradeLevel(option), 0, std::max(0, Cap(option, MAX_SPECIAL_LEVEL))) : 0;
+    return run->record ? std::clamp(run->record->GetUpgradeLevel(option), 0, std::max(0, Cap(option, MAX_SPECIAL_LEVEL))) : 0;
 }
 
 std::vector<E_BonusOption> SpecialUpgradeManager::GetEnableUpgradeTypes() {
     std::vector<E_BonusOption> all;
-    for (auto& [option, type] : options) all.push_back(option);
+    for (auto& [option, type] : run->options) all.push_back(option);
     return all;
 }
 
 const SpecialUpgradeTypeData* SpecialUpgradeManager::GetStatTypeData(E_BonusOption option) {
-    auto* type = options.Get(option);
+    auto* type = run->options.Get(option);
     if (!type) Printer().Error("GetStatTypeData", Format("활성화되지 않은 옵션입니다! bonusOption({0})", option));
     return type;
 }
 
 const SpecialUpgradeLevelData* SpecialUpgradeManager::GetLevelData(E_BonusOption option, int32_t level) {
-    auto row = levels.find({option, level});
-    return row == levels.end() ? nullptr : row->second;
+    auto row = run->levels.find({option, level});
+    return row == run->levels.end() ? nullptr : row->second;
 }
 
 int32_t SpecialUpgradeManager::GetNextStatLevelAmount(E_BonusOption option) {
@@ -103,35 +100,35 @@ int32_t SpecialUpgradeManager::GetNextStatLevelAmount(E_BonusOption option) {
 int32_t SpecialUpgradeManager::GetUnlockGrade(E_BonusOption option) {
     for (int32_t grade = 1; grade <= MAX_SPECIAL_LEVEL; ++grade)
         if (Cap(option, grade)) return grade;
-    if (options.Contains(option)) Printer().Error("GetUnlockGrade", Format("언락될 수 없는 스탯입니다! ({0})", option));
+    if (run->options.Contains(option)) Printer().Error("GetUnlockGrade", Format("언락될 수 없는 스탯입니다! ({0})", option));
     return MAX_SPECIAL_LEVEL;
 }
 
 int32_t SpecialUpgradeManager::GetCurGradeStatLevel(E_BonusOption option) {
-    bool hasLevel = options.Contains(option) && _saveData && _saveData->HasUpgradeLevel(option);
+    bool hasLevel = run->options.Contains(option) && run->record && run->record->HasUpgradeLevel(option);
     return hasLevel ? GetStatLevel(option) - Cap(option, CurGradeLevel() - 1) : 0;
 }
 int32_t SpecialUpgradeManager::GetUpgradeMaxLevel(E_BonusOption option, int32_t grade) {
     return Cap(option, grade) - Cap(option, grade - 1);
 }
 bool SpecialUpgradeManager::IsGradeMaxLevel(E_BonusOption option) {
-    return options.Contains(option) && GetCurGradeStatLevel(option) == GetUpgradeMaxLevel(option);
+    return run->options.Contains(option) && GetCurGradeStatLevel(option) == GetUpgradeMaxLevel(option);
 }
 
 int32_t SpecialUpgradeManager::GetTotalCurUpgradeExp() {
     int32_t sum = 0;
-    for (auto& [option, type] : options) sum += GetCurGradeStatLevel(option);
+    for (auto& [option, type] : run->options) sum += GetCurGradeStatLevel(option);
     return sum;
 }
 int32_t SpecialUpgradeManager::GetMaxUpgradeCount() {
     int32_t sum = 0;
     if (CurGradeLevel() < MAX_SPECIAL_LEVEL)
-        for (auto& [option, type] : options) sum += GetUpgradeMaxLevel(option);
+        for (auto& [option, type] : run->options) sum += GetUpgradeMaxLevel(option);
     return sum;
 }
 
 bool SpecialUpgradeManager::CanChangeStatLevel(E_BonusOption option, int32_t grade, int32_t level) {
-    return options.Contains(option) && Cap(option, grade - 1) <= level && level <= Cap(option, grade);
+    return run->options.Contains(option) && Cap(option, grade - 1) <= level && level <= Cap(option, grade);
 }
 
 // ---- Buying
@@ -141,7 +138,7 @@ bool SpecialUpgradeManager::IsPurchasableCostType(E_StackableItemType type, int6
 }
 
 void SpecialUpgradeManager::IncreaseUpgradeLevel(E_BonusOption option) {
-    if (!options.Contains(option)) {
+    if (!run->options.Contains(option)) {
         Printer().Error("IncreaseUpgradeLevel", Format("활성화되지 않은 옵션입니다! statType({0})", option));
         return;
     }
@@ -151,7 +148,7 @@ void SpecialUpgradeManager::IncreaseUpgradeLevel(E_BonusOption option) {
                         Format("스탯 업그레이드 실패! statType({0}) CurGradeLevel({1}) requireLevel({2})", option, grade, level));
         return;
     }
-    _saveData->SetUpgradeLevel(option, level);
+    run->record->SetUpgradeLevel(option, level);
     OnChangeStatLevel();
     GlobalEventManager::AddEventCount(E_GlobalEventType::UpgradeSpecialStat, 1, 0);
 }
@@ -172,7 +169,7 @@ bool SpecialUpgradeManager::TryPurchaseGrade(int32_t grade) {
     if (!row || !CanUpgradeGrade()) return false;
     UserCurrencyManager::TryPayStackableItem(row->CostType1(), row->Cost1_Amount);
     if (row->CostType2() != E_StackableItemType::Unknown) UserCurrencyManager::TryPayStackableItem(row->CostType2(), row->Cost2_Amount);
-    _saveData->SetGradeLevel(CurGradeLevel() + 1);
+    run->record->SetGradeLevel(CurGradeLevel() + 1);
     OnChangeGrade();
     return true;
 }
@@ -181,7 +178,7 @@ bool SpecialUpgradeManager::CanAnySpecialUpgradable() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSpecialUpgrade) || CurGradeLevel() == MAX_SPECIAL_LEVEL)
         return false;
     if (CanUpgradeGrade()) return true;
-    for (auto& [option, type] : options) {
+    for (auto& [option, type] : run->options) {
         auto* row = GetCurUpgradeLevelData(option);
         if (!row) return false;
         if (CurrencyHelper::CanPay(row->Costs())) return true;
@@ -195,7 +192,7 @@ bool SpecialUpgradeManager::IsFinishOnboarding() {
 
 std::vector<StatModification> SpecialUpgradeManager::GetStatModifications() {
     OrderedMap<E_BonusOption, int32_t> sums;
-    for (auto& [option, type] : options)
+    for (auto& [option, type] : run->options)
         if (auto* row = GetCurUpgradeLevelData(option)) sums[option] = row->RateAmount;
     for (int32_t grade = 1; grade <= CurGradeLevel(); ++grade)
         if (auto* row = DataBase::Get<SpecialUpgradeGradeData>(grade)) {
@@ -231,10 +228,10 @@ SceneObject* SpecialUpgradeManager::CreateSubWeaponFx(SceneObject* parent) {
 // ---- For the developer's console
 
 void SpecialUpgradeManager::ChangeGrade(int32_t grade) {
-    if (!_saveData || !DataBase::Get<SpecialUpgradeGradeData>(grade)) return;
-    _saveData->SetGradeLevel(grade);
-    for (auto& [option, type] : options)
-        if (_saveData->HasUpgradeLevel(option)) _saveData->SetUpgradeLevel(option, Cap(option, grade - 1));
+    if (!run->record || !DataBase::Get<SpecialUpgradeGradeData>(grade)) return;
+    run->record->SetGradeLevel(grade);
+    for (auto& [option, type] : run->options)
+        if (run->record->HasUpgradeLevel(option)) run->record->SetUpgradeLevel(option, Cap(option, grade - 1));
     OnChangeGrade();
     OnChangeStatLevel();
 }
@@ -245,13 +242,13 @@ void SpecialUpgradeManager::ChangeGrade(std::string_view grade) {
 }
 
 void SpecialUpgradeManager::ResetGradeLevel() {
-    if (!_saveData) return;
-    _saveData->SetGradeLevel(1);
-    _saveData->ResetUpgradeLevels();
+    if (!run->record) return;
+    run->record->SetGradeLevel(1);
+    run->record->ResetUpgradeLevels();
 }
 
 void SpecialUpgradeManager::SetStatLevel(E_BonusOption option, int32_t, int32_t level) {
-    if (_saveData) _saveData->SetUpgradeLevel(option, level);
+    if (run->record) run->record->SetUpgradeLevel(option, level);
 }
 
 void SpecialUpgradeManager::SetPresetData(int32_t presetId) {

@@ -1,8 +1,7 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Game/Types/StackableItemType.h"
 #include "Game/Types/StatModification.h"
-#include <memory>
 #include <string_view>
 #include <vector>
 
@@ -14,8 +13,6 @@ struct SpecialUpgradeLevelData;
 struct SpecialUpgradeTypeData;
 } // namespace Quorvel::Statics
 namespace Vantrel {
-
-class SaveData_SpecialUpgrade;
 
 // The hero's long way: five grades, and in each a number of levels for every option. When all options stand at the grade's end,
 // the next grade can be bought. Levels count on from grade to grade. All amounts are in thousandths.
@@ -58,7 +55,7 @@ public:
     static bool TryPurchaseGrade(int32_t grade);            // from this grade to the next
     static std::vector<StatModification> GetStatModifications();
 
-    static inline Event<> OnChangeGrade, OnChangeStatLevel;
+    static inline RunEvent<> OnChangeGrade, OnChangeStatLevel;
 
     // What the grade shows on the hero and its weapons; none for most
     static SceneObject* CreateGroundFx(SceneObject* parent);
@@ -75,9 +72,6 @@ public:
 
 private:
     static const SpecialUpgradeLevelData* GetLevelData(E_BonusOption option, int32_t level);
-
-    static inline std::shared_ptr<SaveData_SpecialUpgrade> _saveData;
-    static inline bool _isInit = false;
 };
 
 } // namespace Vantrel

@@ -4,20 +4,19 @@
 
 namespace Vantrel::Cheat {
 
+static PerRun<bool> isLoaded;
+
 void CheatLoader::Init() {
-    if (!BuildSetting::IS_DEV() || _isInit) return;
+    if (!BuildSetting::IS_DEV() || std::exchange(*isLoaded, true)) return;
     for (auto* registerGroup : {CheatSimpleGroup::Register, CheatAdsGroup::Register, CheatPresetGroup::Register, CheatWeaponGroup::Register,
                                 CheatPlayerGroup::Register, CheatAbilityGroup::Register, CheatSpecialUpgradeGroup::Register,
                                 CheatQuestGroup::Register, CheatMoneyGroup::Register, CheatSmithyGroup::Register,
                                 CheatGiftChestGroup::Register, CheatShopGroup::Register, CheatUtilGroup::Register})
         registerGroup(CheatManager::Instance());
-    AtShutdown([] { _isInit = false; });
-    _isInit = true;
 }
 
 void CheatLoader::Release() {
-    if (_isInit) CheatManager::Instance().UnRegisterAll();
-    _isInit = false;
+    if (std::exchange(*isLoaded, false)) CheatManager::Instance().UnRegisterAll();
 }
 
 } // namespace Vantrel::Cheat

@@ -14,9 +14,6 @@ class CheatLoader {
 public:
     static void Init(); // once
     static void Release();
-
-private:
-    static inline bool _isInit = false;
 };
 
 } // namespace Vantrel::Cheat

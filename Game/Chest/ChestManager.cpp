@@ -1,5 +1,4 @@
 #include "Game/Chest/ChestManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
@@ -23,49 +22,52 @@
 
 namespace Vantrel {
 
+struct ChestRun {
+    std::shared_ptr<SaveData_Chest> record;
+};
+static PerRun<ChestRun> run;
+
 bool ChestManager::Init() {
-    if (_isInit) return true;
-    _saveData = SaveDataManager::GetData<SaveData_Chest>();
-    if (!_saveData) {
+    if (run->record) return true;
+    run->record = SaveDataManager::GetData<SaveData_Chest>();
+    if (!run->record) {
         Log::Warning("[ChestManager - OnInit] ManagedData is null !");
         return false;
     }
-    auto& chests = _saveData->OwnChestList;
+    auto& chests = run->record->OwnChestList;
     if (chests.size() < CHEST_SLOT_COUNT_LIMIT) chests.resize(CHEST_SLOT_COUNT_LIMIT);
-    _saveData->UnlockedSlotCount = std::clamp(_saveData->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
+    run->record->UnlockedSlotCount = std::clamp(run->record->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
     for (size_t slot = 0; slot < chests.size(); ++slot)
         if (chests[slot]) chests[slot]->SlotIndex = int32_t(slot);
-    for (auto& [id, spawner] : _saveData->ChestSpawnerStatusList)
+    for (auto& [id, spawner] : run->record->ChestSpawnerStatusList)
         if (spawner) spawner->NextChestIndex = std::max(spawner->NextChestIndex, 0);
     QuestManager::OnQuestReceived.Add(&SpawnChestByQuest);
-    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
-    return _isInit = true;
+    return true;
 }
 
 void ChestManager::Release() {
     QuestManager::OnQuestReceived.Remove(&SpawnChestByQuest);
-    _saveData = nullptr;
-    _isInit = false;
+    run.Reset();
 }
 
 void ChestManager::ReserveSave() {
-    if (_saveData) _saveData->ReserveSave();
+    if (run->record) run->record->ReserveSave();
 }
 void ChestManager::ReserveLoosySave() {
-    if (_saveData) _saveData->ReserveLoosySave();
+    if (run->record) run->record->ReserveLoosySave();
 }
 
 // ---- Slots
 
 const std::vector<OwnedChest>& ChestManager::OwnChestList() {
     static const std::vector<OwnedChest> none;
-    return _saveData ? _saveData->OwnChestList : none;
+    return run->record ? run->record->OwnChestList : none;
 }
 
-int32_t ChestManager::UnlockedSlotCount() { return _saveData ? _saveData->UnlockedSlotCount : 1; }
+int32_t ChestManager::UnlockedSlotCount() { return run->record ? run->record->UnlockedSlotCount : 1; }
 void ChestManager::SetUnlockedSlotCount(int32_t count) {
-    if (!_saveData) return;
-    _saveData->UnlockedSlotCount = count;
+    if (!run->record) return;
+    run->record->UnlockedSlotCount = count;
     ReserveSave();
 }
 
@@ -92,7 +94,7 @@ OwnedChest ChestManager::GetChestStatus_BySlotIndex(int32_t slotIndex) {
                           slotIndex, UnlockedSlotCount()));
         return nullptr;
     }
-    return _saveData ? OwnChestList()[size_t(slotIndex)] : nullptr;
+    return run->record ? OwnChestList()[size_t(slotIndex)] : nullptr;
 }
 OwnedChest ChestManager::GetChestStatus_ByChestId(int32_t chestId) {
     for (auto& chest : OwnChestList())
@@ -102,7 +104,7 @@ OwnedChest ChestManager::GetChestStatus_ByChestId(int32_t chestId) {
 
 bool ChestManager::TryPurchaseChestSlot(int32_t slotIndex) {
     auto* price = DataBase::Require<ChestSlotUnlockCostData>(slotIndex + 1);
-    if (!price || !_saveData) return false;
+    if (!price || !run->record) return false;
     if (UnlockedSlotCount() >= CHEST_SLOT_COUNT_LIMIT) {
         Log::Error(Format("[ChestManager.TryPurchaseChestSlot] All slots are open: {0}", UnlockedSlotCount()));
         return false;
@@ -137,14 +139,14 @@ OwnedChest ChestManager::GetFilled(int32_t slotIndex, std::string_view action) {
 
 bool ChestManager::AcquireChest(int32_t chestId) {
     int32_t slotIndex;
-    if (!_saveData || !TryGetEmptySlotIndex(slotIndex)) {
+    if (!run->record || !TryGetEmptySlotIndex(slotIndex)) {
         Log::Info("[상자획득실패] 상자를 먹었지만 빈 슬롯이 없습니다!");
         return false;
     }
     auto chest = std::make_shared<ChestStatus>();
     chest->ID_Chest = chestId;
     chest->SlotIndex = slotIndex;
-    _saveData->OwnChestList[size_t(slotIndex)] = chest;
+    run->record->OwnChestList[size_t(slotIndex)] = chest;
     RevealStartAtSlot(slotIndex);
     Log::Info("[상자획득] slotIndex={0}, chestID={1}!", slotIndex, chestId);
     OnChestAcquired(chest);
@@ -204,7 +206,7 @@ void ChestManager::ForceRevealAllChest() {
 bool ChestManager::TryGetReward_RevealedChest_AtSlot(int32_t slotIndex) {
     auto chest = GetFilled(slotIndex, "TryGetReward");
     if (!chest || chest->State != E_ChestOpenState::RevealComplete || !GetChestReward(chest->ID_Chest)) return false;
-    _saveData->OwnChestList[size_t(slotIndex)] = nullptr;
+    run->record->OwnChestList[size_t(slotIndex)] = nullptr;
     OnChestOpened(chest);
     GlobalEventManager::AddEventCount(E_GlobalEventType::OpenTreasureBox, 1, 0);
     ReserveSave();
@@ -232,13 +234,13 @@ static int64_t RespawnTicks(int32_t spawnerId) {
     return Moment::Ticks(float(row ? row->RespawnCoolTimeSec : 0) / TimeManager::GameSpeed() + 1);
 }
 float ChestManager::SecondsToRespawn(int32_t spawnerId) {
-    auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    auto spawner = run->record ? run->record->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     return spawner ? float(double(Moment::Until(spawner->RespawnFinishTimeTick, RespawnTicks(spawnerId))) / Time::TicksPerSecond) : 0;
 }
 
 std::shared_ptr<ChestSpawnerStatus> ChestManager::GetSpawnerStatus(int32_t spawnerId) {
-    if (!_saveData || !DataBase::Get<ChestSpawnerData>(spawnerId)) return nullptr;
-    auto& spawner = _saveData->ChestSpawnerStatusList[spawnerId];
+    if (!run->record || !DataBase::Get<ChestSpawnerData>(spawnerId)) return nullptr;
+    auto& spawner = run->record->ChestSpawnerStatusList[spawnerId];
     if (!spawner) {
         spawner = std::make_shared<ChestSpawnerStatus>();
         spawner->SpawnedChestID = ChestSpawnerData::GetNextChestID(spawnerId, 0, spawner->NextChestIndex);
@@ -247,7 +249,7 @@ std::shared_ptr<ChestSpawnerStatus> ChestManager::GetSpawnerStatus(int32_t spawn
 }
 
 bool ChestManager::TryRespawnChest(int32_t spawnerId) {
-    auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    auto spawner = run->record ? run->record->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryRespawnChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || spawner->IsChestSpawned() || SecondsToRespawn(spawnerId) > 0) return false;
     spawner->SpawnedChestID = ChestSpawnerData::GetNextChestID(spawnerId, spawner->NextChestIndex, spawner->NextChestIndex);
@@ -256,7 +258,7 @@ bool ChestManager::TryRespawnChest(int32_t spawnerId) {
 }
 
 bool ChestManager::TryPickUpChest(int32_t spawnerId) {
-    auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    auto spawner = run->record ? run->record->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryPickUpChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || !spawner->IsChestSpawned()) return false;
     spawner->SpawnedChestID = -1;
@@ -265,7 +267,7 @@ bool ChestManager::TryPickUpChest(int32_t spawnerId) {
 }
 
 void ChestManager::ForceSpawnChest(int32_t spawnerId) {
-    auto spawner = _saveData ? _saveData->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    auto spawner = run->record ? run->record->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner || spawner->IsChestSpawned()) return;
     spawner->RespawnFinishTimeTick = 0;
     if (TryRespawnChest(spawnerId)) OnChestForced(spawnerId);

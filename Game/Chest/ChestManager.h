@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Game/Types/ChestStatus.h"
 #include "Game/Types/ItemFormFillInfo.h"
 #include <memory>
@@ -8,7 +8,6 @@
 
 namespace Vantrel {
 
-class SaveData_Chest;
 using OwnedChest = std::shared_ptr<ChestStatus>;
 
 // The player's chests, each in a slot where it opens by itself, also while the app is closed. Whether one is done is decided when somebody
@@ -48,9 +47,9 @@ public:
     static void ForceSpawnChest(int32_t spawnerId);
     static void SpawnChestByQuest(int32_t questGroupId);
 
-    static inline Event<const OwnedChest&> OnChestAcquired, OnRevealStarted, OnRevealCompleted, OnChestOpened;
-    static inline Event<int32_t> OnChangeMaxSlotCount;
-    static inline Event<int32_t> OnChestForced; // at that place in the world, before its time
+    static inline RunEvent<const OwnedChest&> OnChestAcquired, OnRevealStarted, OnRevealCompleted, OnChestOpened;
+    static inline RunEvent<int32_t> OnChangeMaxSlotCount;
+    static inline RunEvent<int32_t> OnChestForced; // at that place in the world, before its time
 
     // For the developer's console
     static void ForceRevealAllChest();
@@ -60,9 +59,6 @@ private:
     static OwnedChest GetFilled(int32_t slotIndex, std::string_view action);
     static void ChangeSlotCount(int32_t count);
     static void ShowRewards(int32_t chestId, const std::vector<ItemFormFillInfo>& cards);
-
-    static inline std::shared_ptr<SaveData_Chest> _saveData;
-    static inline bool _isInit = false;
 };
 
 } // namespace Vantrel

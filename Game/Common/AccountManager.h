@@ -1,7 +1,6 @@
 #pragma once
-#include "Engine/Core/Event.h"
-#include "Game/SaveData/SaveData_Account.h"
-#include <memory>
+#include "Engine/Core/PerRun.h"
+#include "Game/Types/Names.h"
 
 namespace Vantrel {
 
@@ -10,28 +9,25 @@ class AccountManager {
 public:
     static bool Init(); // false when there is no record
     static void Release();
-    static bool IsInit() { return _isInit; }
+    static bool IsInit();
 
-    static bool IsSoundOn() { return _saveData->IsSoundOn; }
-    static bool IsHapticOn() { return _saveData->IsHapticOn; }
-    static bool IsBetterCompareOn() { return _saveData->IsBetterWeaponCompareOn; }
-    static bool HasSeenIntro() { return _saveData->HasSeenIntro; }
+    static bool IsSoundOn();
+    static bool IsHapticOn();
+    static bool IsBetterCompareOn();
+    static bool HasSeenIntro();
     static void SetSoundOn(bool isOn);
     static void SetHapticOn(bool isOn);
     static void SetBetterWeaponCompareOn(bool isOn);
     static void ToggleSound() { SetSoundOn(!IsSoundOn()); }
     static void ToggleHaptic() { SetHapticOn(!IsHapticOn()); }
     static void ToggleBetterWeaponCompare() { SetBetterWeaponCompareOn(!IsBetterCompareOn()); }
-    static void SetIntroSeen() { _saveData->HasSeenIntro = true; } // the caller reserves the save
+    static void SetIntroSeen(); // the caller reserves the save
 
     static void ReserveSave();
     static void ReserveLoosySave();
 
-    static inline Event<bool> OnToggleSound, OnToggleHaptic, OnToggleBetterWeaponCompare; // also when the value was the same
+    static inline RunEvent<bool> OnToggleSound, OnToggleHaptic, OnToggleBetterWeaponCompare; // also when the value was the same
 
-private:
-    static inline std::shared_ptr<SaveData_Account> _saveData;
-    static inline bool _isInit = false;
-};
+private:};
 
 } // namespace Vantrel

@@ -1,5 +1,4 @@
 #include "Game/Common/CameraManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Resources/Resources.h"
@@ -11,11 +10,23 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include <algorithm>
+#include <deque>
+#include <optional>
 #include <utility>
 
 namespace Vantrel {
 
 COMPONENT(CameraManager)
+
+struct CameraRun {
+    Ref<CameraManager> instance;
+    Holders waiting;
+    float baseRadius = 26, initAzimuth = 0, initElevation = 80;
+    Vector3 initFinishOffset;
+    std::deque<CameraFocusInfo> focusInfoQueue;
+    std::optional<CameraFocusInfo> curFocusInfo; // being played
+};
+static PerRun<CameraRun> run;
 
 static Quorvel::LogClassPrinter& Printer() {
     static Quorvel::LogClassPrinter printer("CameraManager", "#aaff88");
@@ -30,17 +41,24 @@ CameraManager* CameraManager::CreateStaticInstance() {
         Printer().Error("CreateStaticInstance", Format("({0})에 원본 파일이 존재하지 않습니다.", ORIGIN_PATH));
         return nullptr;
     }
-    _instance = Copy(origin);
-    Scene::Keep(_instance->GetObject());
-    return _instance.Get();
+    run->instance = Copy(origin);
+    Scene::Keep(run->instance->GetObject());
+    return run->instance.Get();
 }
-CameraManager* CameraManager::Instance() { return _instance ? _instance.Get() : CreateStaticInstance(); }
+CameraManager* CameraManager::Instance() { return run->instance ? run->instance.Get() : CreateStaticInstance(); }
 
 void CameraManager::Start() {
-    if (_instance == this) return;
+    if (run->instance == this) return;
     Printer().Warning("Start", Format("({0})은 ({1})을 복제한 인스턴스가 아닙니다. 제거합니다.", Name(), ORIGIN_PATH));
     Destroy(GetObject());
 }
+
+float CameraManager::DefaultRadius() { return run->baseRadius; }
+float CameraManager::DefaultAzimuth() { return run->initAzimuth; }
+float CameraManager::DefaultElevation() { return run->initElevation; }
+Hold CameraManager::Wait() { return run->waiting.Take(); }
+bool CameraManager::IsWaitMove() { return bool(run->waiting); }
+int CameraManager::GetFocusEqueueCount() { return int(run->focusInfoQueue.size()); }
 
 void CameraManager::Init() {
     if (CameraManager* rig = Instance()) rig->OnInit();
@@ -48,10 +66,10 @@ void CameraManager::Init() {
 void CameraManager::OnInit() {
     Printer().GetFuncPrinter("OnInit").Begin();
     if (!_isInit && HasTracker("OnInit")) {
-        _baseRadius = Radius();
-        _initAzimuth = Azimuth();
-        _initElevation = Elevation();
-        _initFinishOffset = _tracker->FinishOffset();
+        run->baseRadius = Radius();
+        run->initAzimuth = Azimuth();
+        run->initElevation = Elevation();
+        run->initFinishOffset = _tracker->FinishOffset();
         UpdateCameraBaseRadius(0);
         ResetCameraFocus();
         StartRoutine(Co_UpdateFocusQueue());
@@ -63,11 +81,11 @@ void CameraManager::OnInit() {
     Printer().GetFuncPrinter("OnInit").End();
 }
 void CameraManager::Release() {
-    if (!_instance) return;
-    WeaponManager::OnFinishInit.Remove(_instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
-    WeaponManager::OnChangeEquipWeapon.Remove(_instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
-    _instance->StopAllRoutines();
-    _isInit = false;
+    if (!run->instance) return;
+    WeaponManager::OnFinishInit.Remove(run->instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+    WeaponManager::OnChangeEquipWeapon.Remove(run->instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+    run->instance->StopAllRoutines();
+    run->instance->_isInit = false;
 }
 
 bool CameraManager::HasTracker(const char* funcName) const {
@@ -110,7 +128,7 @@ Routine CameraManager::CO_LerpCamProps(float duration, float radius, float azimu
 
 void CameraManager::PlayZoomRadiusLerp(float zoomRate) {
     StopZoomRadiusLerp();
-    _co_RadiusLerp = StartRoutine(CO_LerpRadiusAdd(_moveZoomOutDuration, Radius(), _baseRadius + Clamp(zoomRate, 0.f, 6.f)));
+    _co_RadiusLerp = StartRoutine(CO_LerpRadiusAdd(_moveZoomOutDuration, Radius(), run->baseRadius + Clamp(zoomRate, 0.f, 6.f)));
 }
 void CameraManager::StopZoomRadiusLerp() {
     _co_RadiusLerp.Stop();
@@ -126,7 +144,7 @@ Routine CameraManager::CO_LerpRadiusAdd(float duration, float start, float end) 
 }
 
 void CameraManager::UpdateCameraBaseRadius(float distanceRate) {
-    _baseRadius = _trackerRadius_Min + Clamp01(distanceRate) * (_trackerRadius_Max - _trackerRadius_Min);
+    run->baseRadius = _trackerRadius_Min + Clamp01(distanceRate) * (_trackerRadius_Max - _trackerRadius_Min);
     if (!IsCameraMoving()) RecalculateRadiusImmedietely();
 }
 void CameraManager::UpdateCamBaseRadius_ByWeaponCount() {
@@ -134,14 +152,14 @@ void CameraManager::UpdateCamBaseRadius_ByWeaponCount() {
 }
 void CameraManager::RecalculateRadiusImmedietely() {
     StopZoomRadiusLerp();
-    SetRadius(_baseRadius);
+    SetRadius(run->baseRadius);
 }
 
 void CameraManager::ZoomInBuilding() {
     if (HasTracker("ZoomInBuilding")) PlayFocusLerp(1, 17, 0, 40, {});
 }
 void CameraManager::ZoomOutBuilding() {
-    if (HasTracker("ZoomOutBuilding")) PlayFocusLerp(CAMERA_LERP_DURATION, _baseRadius, _initAzimuth, _initElevation, _initFinishOffset);
+    if (HasTracker("ZoomOutBuilding")) PlayFocusLerp(CAMERA_LERP_DURATION, run->baseRadius, run->initAzimuth, run->initElevation, run->initFinishOffset);
 }
 void CameraManager::ResetCameraFocus() {
     if (!_tracker) return;
@@ -159,16 +177,16 @@ bool CameraManager::ReserveFocusCamera(CameraFocusInfo focusInfo) {
         print.Error("이동할 위치(targetTF)가 null입니다.");
         return false;
     }
-    if (std::ranges::any_of(_focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == focusInfo.KeyName; })) return false;
-    _focusInfoQueue.push_back(std::move(focusInfo));
+    if (std::ranges::any_of(run->focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == focusInfo.KeyName; })) return false;
+    run->focusInfoQueue.push_back(std::move(focusInfo));
     print.End();
     return true;
 }
 void CameraManager::FinishFocusing(const std::string& keyName) {
-    std::erase_if(_focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == keyName; });
+    std::erase_if(run->focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == keyName; });
 }
 void CameraManager::ReserveResetFocusCamera() {
-    _focusInfoQueue.clear();
+    run->focusInfoQueue.clear();
     ReserveFocusCamera(GetResetFocusInfo());
 }
 
@@ -179,9 +197,9 @@ Routine CameraManager::Co_UpdateFocusQueue() {
     }
 }
 void CameraManager::UpdateFocusQueue() {
-    if (!Quorvel::Loader::IsDone() || IsWaitMove() || _curFocusInfo || _focusInfoQueue.empty()) return;
-    CameraFocusInfo next = std::move(_focusInfoQueue.front());
-    _focusInfoQueue.pop_front();
+    if (!Quorvel::Loader::IsDone() || IsWaitMove() || run->curFocusInfo || run->focusInfoQueue.empty()) return;
+    CameraFocusInfo next = std::move(run->focusInfoQueue.front());
+    run->focusInfoQueue.pop_front();
     ExecuteFocusingCamera(std::move(next));
 }
 
@@ -195,15 +213,15 @@ Routine CameraManager::Co_FlyHigh(float duration, float height) {
     MainCamera()->GetObject()->SetLocalPosition({});
 }
 void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
-    _curFocusInfo = info;
+    run->curFocusInfo = info;
     auto orDefault = [](float value, float fallback) { return value > 0 ? value : fallback; };
     float duration = orDefault(info.DurationTime, CAMERA_LERP_DURATION);
     OnStartFocus();
     if (info.StartCallBack) info.StartCallBack();
-    PlayFocusLerp(duration, orDefault(info.Radius, _baseRadius), orDefault(info.Azimuth, _initAzimuth),
-                  orDefault(info.Elevation, _initElevation), info.FinishOffset, [finish = info.FinishCallback] {
+    PlayFocusLerp(duration, orDefault(info.Radius, run->baseRadius), orDefault(info.Azimuth, run->initAzimuth),
+                  orDefault(info.Elevation, run->initElevation), info.FinishOffset, [finish = info.FinishCallback] {
                       if (finish) finish();
-                      if (_instance) _instance->CheckFocusFinish();
+                      if (run->instance) run->instance->CheckFocusFinish();
                   });
     float way = _tracker->Target() ? (info.TargetTF->Position() - _tracker->Target()->Position()).Flat().Length() : 0;
     _tracker->ChangeTarget(info.TargetTF.Get(), duration);
@@ -211,18 +229,18 @@ void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
 }
 void CameraManager::CheckFocusFinish() {
     _coWaitFocus.Stop();
-    _coWaitFocus = StartRoutine(Co_WaitFocus(_curFocusInfo ? _curFocusInfo->FocusTime : 0));
+    _coWaitFocus = StartRoutine(Co_WaitFocus(run->curFocusInfo ? run->curFocusInfo->FocusTime : 0));
 }
 Routine CameraManager::Co_WaitFocus(float focusTime) {
     if (focusTime > 0) co_await Seconds(focusTime);
-    _curFocusInfo.reset();
-    if (_focusInfoQueue.empty() && Player::Instance() && _tracker->Target() != Player::Instance()->GetObject()) ReserveResetFocusCamera();
+    run->curFocusInfo.reset();
+    if (run->focusInfoQueue.empty() && Player::Instance() && _tracker->Target() != Player::Instance()->GetObject()) ReserveResetFocusCamera();
 }
 
 CameraFocusInfo CameraManager::GetResetFocusInfo() {
-    CameraFocusInfo info{.KeyName = "ResetPlayer", .Radius = _baseRadius, .Azimuth = _initAzimuth, .Elevation = _initElevation};
+    CameraFocusInfo info{.KeyName = "ResetPlayer", .Radius = run->baseRadius, .Azimuth = run->initAzimuth, .Elevation = run->initElevation};
     if (Player* player = Player::Instance()) info.TargetTF = player->GetObject();
-    info.FinishOffset = _initFinishOffset;
+    info.FinishOffset = run->initFinishOffset;
     info.FinishCallback = [] { OnFinishFocus(); };
     return info;
 }

@@ -1,11 +1,9 @@
 #pragma once
-#include "Engine/Core/Event.h"
 #include "Engine/Core/Hold.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Rendering/Camera.h"
 #include "Game/Common/CameraFocusInfo.h"
 #include "Game/Common/Tracker.h"
-#include <deque>
-#include <optional>
 
 namespace Vantrel {
 
@@ -32,16 +30,16 @@ public:
     void SetAzimuth(float value) { _tracker->SetAzimuth(value); }
     float Elevation() const { return _tracker->Elevation(); }
     void SetElevation(float value) { _tracker->SetElevation(value); }
-    static float DefaultRadius() { return _baseRadius; }
-    static float DefaultAzimuth() { return _initAzimuth; }
-    static float DefaultElevation() { return _initElevation; }
+    static float DefaultRadius();
+    static float DefaultAzimuth();
+    static float DefaultElevation();
 
-    static Hold Wait() { return _waiting.Take(); } // while somebody holds it, no visit begins
-    static bool IsWaitMove() { return bool(_waiting); }
+    static Hold Wait(); // while somebody holds it, no visit begins
+    static bool IsWaitMove();
     bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
 
     // Visits
-    static int GetFocusEqueueCount() { return int(_focusInfoQueue.size()); }
+    static int GetFocusEqueueCount();
     static bool ReserveFocusCamera(CameraFocusInfo focusInfo); // false when it will not be played
     static void FinishFocusing(const std::string& keyName);    // takes it out of the queue; a visit under way goes on
     static void ReserveResetFocusCamera();
@@ -56,8 +54,8 @@ public:
     static std::string GetTutoProgressKey(const std::string& stepName) { return stepName; }
     static std::string GetMainObjectKey() { return "MainQuestObject"; }
 
-    static inline Event<> OnStartFocus;  // a visit begins, the way back to the hero too
-    static inline Event<> OnFinishFocus; // the camera is back on the hero
+    static inline RunEvent<> OnStartFocus;  // a visit begins, the way back to the hero too
+    static inline RunEvent<> OnFinishFocus; // the camera is back on the hero
 
     // Zooms and direct moves
     void UpdateCameraBaseRadius(float distanceRate);
@@ -93,15 +91,9 @@ private:
     float _trackerRadius_Min = 26, _trackerRadius_Max = 30, _moveZoomOutDuration = 2;
     Curve _moveZoomOutCurve;
 
-    static inline bool _isInit = false;
-    static inline Holders _waiting;
-    static inline Ref<CameraManager> _instance;
-    static inline float _baseRadius = 26, _initAzimuth = 0, _initElevation = 80;
-    static inline Vector3 _initFinishOffset;
-    static inline std::deque<CameraFocusInfo> _focusInfoQueue;
-    static inline std::optional<CameraFocusInfo> _curFocusInfo; // being played
-    static inline RoutineHandle _co_CamLerp, _co_RadiusLerp, _coWaitFocus;
-    static inline std::function<void()> _camLerpDone; // of the running move; also run when another move replaces it
+    bool _isInit = false;
+    RoutineHandle _co_CamLerp, _co_RadiusLerp, _coWaitFocus;
+    std::function<void()> _camLerpDone; // of the running move; also run when another move replaces it
 
     FIELDS(CameraManager, void, _mainCamera, _uiCamera, _tracker, _BlackBGForLoading, _cullableDetector, _trackerRadius_Min,
            _trackerRadius_Max, _moveZoomOutDuration, _moveZoomOutCurve)

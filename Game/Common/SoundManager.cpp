@@ -1,6 +1,6 @@
 #include "Game/Common/SoundManager.h"
 #include "Engine/Canvas/Controls.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Text.h"
 #include "Framework/Core/App.h"
@@ -11,32 +11,35 @@
 namespace Vantrel {
 
 static constexpr const char *SfxFolder = "Sound/SFX/", *BgmFolder = "Sound/BGM/";
-static std::unordered_map<AudioClip*, GameTimer> _multipleSoundLimitDic; // clips that may not start again yet
-static std::vector<Ref<AudioClip>> effects;                              // stay in memory, also when the audio manager lets go of them
+
+struct SoundRun {
+    std::unordered_map<AudioClip*, GameTimer> limits; // clips that may not start again yet
+    std::vector<Ref<AudioClip>> effects;              // stay in memory, also when the audio manager lets go of them
+    RoutineHandle update;
+    ~SoundRun() { update.Stop(); }
+};
+static PerRun<SoundRun> run;
 
 static void PlayRefusal(Button*) { SoundManager::PlaySfx("Hit_Punch1", 0.4f, 0.9f); } // a dull knock
 
-bool SoundManager::Init() {
-    if (_isInit) return true;
-    [[maybe_unused]] static const bool isEmptied = (AtShutdown([] {
-                                                        _multipleSoundLimitDic.clear();
-                                                        effects.clear();
-                                                        _isInit = false;
-                                                    }),
-                                                    true);
-    [[maybe_unused]] static const bool isRefusalHeard = (Button::OnRefuse().Add(&PlayRefusal), true);
-    App::Coroutine(Co_UpdateLimits());
-    for (const std::string& key : DataBase::GetKeys<SoundData>())
-        if (AudioManager::CacheAudio(SfxFolder + key, true)) effects.emplace_back(Resources::Load<AudioClip>(SfxFolder + key));
-    return _isInit = true;
-}
-Routine SoundManager::Co_UpdateLimits() {
+static Routine Co_UpdateLimits() {
     while (true) {
-        for (auto& [clip, timer] : _multipleSoundLimitDic) timer.ElapsedTime(Time::DeltaTime());
-        std::erase_if(_multipleSoundLimitDic, [](auto& entry) { return entry.second.TimeOver(); });
+        for (auto& [clip, timer] : run->limits) timer.ElapsedTime(Time::DeltaTime());
+        std::erase_if(run->limits, [](auto& entry) { return entry.second.TimeOver(); });
         co_await NextFrame();
     }
 }
+
+bool SoundManager::IsInit() { return run->update.IsRunning(); }
+bool SoundManager::Init() {
+    if (IsInit()) return true;
+    [[maybe_unused]] static const bool isRefusalHeard = (Button::OnRefuse().Add(&PlayRefusal), true);
+    run->update = App::Coroutine(Co_UpdateLimits());
+    for (const std::string& key : DataBase::GetKeys<SoundData>())
+        if (AudioManager::CacheAudio(SfxFolder + key, true)) run->effects.emplace_back(Resources::Load<AudioClip>(SfxFolder + key));
+    return true;
+}
+void SoundManager::Release() { run.Reset(); }
 
 bool SoundManager::IsMuteBGM() { return AudioManager::IsMuteBGM(); }
 void SoundManager::SetIsMuteBGM(bool isMute) { AudioManager::SetIsMuteBGM(isMute); }
@@ -47,10 +50,10 @@ void SoundManager::PlaySfx(const std::string& soundName, float volume, float pit
     if (!soundName.empty()) PlaySfx(Resources::Load<AudioClip>(SfxFolder + soundName), volume, pitch, repeatLimit);
 }
 void SoundManager::PlaySfx(AudioClip* clip, float volume, float pitch, float repeatLimit) {
-    if (!clip || _multipleSoundLimitDic.contains(clip)) return;
+    if (!clip || run->limits.contains(clip)) return;
     AudioManager::PlaySFX(clip, volume, pitch);
     if (repeatLimit == DefaultLimit) repeatLimit = 0.1f;
-    if (repeatLimit > 0) _multipleSoundLimitDic[clip].StartTimer(repeatLimit);
+    if (repeatLimit > 0) run->limits[clip].StartTimer(repeatLimit);
 }
 void SoundManager::PlayRandomSfx(float volume, float pitch, float repeatLimit, std::span<AudioClip* const> clips) {
     if (!clips.empty()) PlaySfx(clips[size_t(Random::Range(0, int(clips.size())))], volume, pitch, repeatLimit);

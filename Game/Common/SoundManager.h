@@ -14,8 +14,8 @@ public:
     static constexpr float DefaultLimit = -1; // a tenth of a second; 0: none
 
     static bool Init();
-    static void Release() { _isInit = false; }
-    static bool IsInit() { return _isInit; }
+    static void Release();
+    static bool IsInit();
 
     static bool IsMuteBGM();
     static void SetIsMuteBGM(bool isMute);
@@ -29,10 +29,6 @@ public:
     static void PlayBgm(const std::string& soundId, float volume = 1);
     static void PlayBGM(AudioClip* clip, float volume = 1);
     static void StopBGM();
-
-private:
-    static Routine Co_UpdateLimits();
-    static inline bool _isInit = false;
 };
 
 } // namespace Vantrel

@@ -1,6 +1,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Game/Common/GameTimer.h"
 #include "Game/Common/Moment.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
@@ -8,11 +9,25 @@
 
 namespace Vantrel {
 
+struct ClockRun {
+    Holders stops{&TimeManager::InvokeTimeScaleChanged};
+    GameTimer stopMotion, slowMotion, tick, session;
+    float time = 0;
+    float timeScale = 1; // of the slow motion
+    float gameSpeed = 1;
+    int64_t lastSession = 0;
+};
+static PerRun<ClockRun> run;
+
 // Moves the clock before anybody else reads it, so a stop ends for all in the same frame.
 class TimeManagerMono : public Component {
 public:
     static constexpr int UpdateOrder = -1000;
-    void Update() override { TimeManager::Advance(Time::DeltaTime()); }
+    void Update() override {
+        float deltaTime = Time::DeltaTime();
+        for (GameTimer* timer : {&run->slowMotion, &run->stopMotion, &run->tick, &run->session}) timer->ElapsedTime(deltaTime);
+        run->time += deltaTime * TimeManager::TimeScale();
+    }
 };
 
 static void Bind(GameTimer& timer, void (*listener)()) {
@@ -25,6 +40,14 @@ static void StartEverySecond(GameTimer& timer, void (*listener)()) {
     timer.StartTimer(1);
 }
 
+static void Tick() { TimeManager::OnTick(); }
+static void SaveLastSessionTime() {
+    auto world = SaveDataManager::GetData<SaveData_World>();
+    if (!world) return;
+    world->LastAppExitTick = Moment::Now();
+    world->ReserveSave();
+}
+
 void TimeManager::Init() {
     static Ref<TimeManagerMono> _monoInstance;
     if (!_monoInstance) {
@@ -32,61 +55,49 @@ void TimeManager::Init() {
         Scene::Keep(object);
         _monoInstance = object->AddComponent<TimeManagerMono>();
     }
-    Bind(_stopMotionTimer, &EndStopMotion);
-    Bind(_slowMotionTimer, &EndSlowMotion);
-    StartEverySecond(_tickTimer_Seconds, &InvokeTickEvents);
+    Bind(run->stopMotion, &EndStopMotion);
+    Bind(run->slowMotion, &EndSlowMotion);
+    StartEverySecond(run->tick, &Tick);
     auto world = SaveDataManager::GetData<SaveData_World>();
-    _lastSessionTime = world && world->LastAppExitTick ? world->LastAppExitTick : Moment::Now();
-    StartEverySecond(_lastSessionTimer, &SaveLastSessionTime);
+    run->lastSession = world && world->LastAppExitTick ? world->LastAppExitTick : Moment::Now();
+    StartEverySecond(run->session, &SaveLastSessionTime);
 }
 
-void TimeManager::Advance(float deltaTime) {
-    _slowMotionTimer.ElapsedTime(deltaTime);
-    _stopMotionTimer.ElapsedTime(deltaTime);
-    _tickTimer_Seconds.ElapsedTime(deltaTime);
-    _lastSessionTimer.ElapsedTime(deltaTime);
-    _curtime += deltaTime * TimeScale();
-}
-
-float TimeManager::TimeScale() { return _stopMotionTimer.TimeOver() && !_stopped ? _timeScale * _gameSpeed : 0; }
+float TimeManager::CurTime() { return run->time; }
+float TimeManager::GameSpeed() { return run->gameSpeed; }
+int64_t TimeManager::LastSessionTime() { return run->lastSession; }
+float TimeManager::TimeScale() { return run->stopMotion.TimeOver() && !run->stops ? run->timeScale * run->gameSpeed : 0; }
 float TimeManager::DeltaTime() { return std::max(Time::DeltaTime() * TimeScale(), 0.f); }
 
 void TimeManager::SetGameSpeed(float gameSpeed) {
-    _gameSpeed = gameSpeed;
+    run->gameSpeed = gameSpeed;
     InvokeTimeScaleChanged();
 }
 
 Hold TimeManager::Stop() {
-    Hold stop = _stopped.Take();
+    Hold stop = run->stops.Take();
     InvokeTimeScaleChanged();
     return stop;
 }
 void TimeManager::StartStopMotion(float time) {
     if (!(time > 0)) return;
-    _stopMotionTimer.StartTimer(time);
+    run->stopMotion.StartTimer(time);
     InvokeTimeScaleChanged();
 }
 void TimeManager::EndStopMotion() {
-    _stopMotionTimer.ResetAndStop();
+    run->stopMotion.ResetAndStop();
     InvokeTimeScaleChanged();
 }
 void TimeManager::StartSlowMotion(float time, float timeScaleMult) {
     if (!(time > 0)) return;
-    _slowMotionTimer.StartTimer(time);
-    _timeScale = timeScaleMult;
+    run->slowMotion.StartTimer(time);
+    run->timeScale = timeScaleMult;
     InvokeTimeScaleChanged();
 }
 void TimeManager::EndSlowMotion() {
-    _slowMotionTimer.ResetAndStop();
-    _timeScale = 1;
+    run->slowMotion.ResetAndStop();
+    run->timeScale = 1;
     InvokeTimeScaleChanged();
-}
-
-void TimeManager::SaveLastSessionTime() {
-    auto world = SaveDataManager::GetData<SaveData_World>();
-    if (!world) return;
-    world->LastAppExitTick = Moment::Now();
-    world->ReserveSave();
 }
 
 } // namespace Vantrel

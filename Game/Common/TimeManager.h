@@ -1,7 +1,7 @@
 #pragma once
-#include "Engine/Core/Event.h"
 #include "Engine/Core/Hold.h"
-#include "Game/Common/GameTimer.h"
+#include "Engine/Core/PerRun.h"
+#include "Game/Types/Names.h"
 #include <cstdint>
 
 namespace Vantrel {
@@ -15,8 +15,8 @@ public:
 
     static float TimeScale(); // 0 during a stop
     static float DeltaTime(); // of this frame
-    static float CurTime() { return _curtime; }
-    static float GameSpeed() { return _gameSpeed; }
+    static float CurTime();
+    static float GameSpeed();
     static void SetGameSpeed(float gameSpeed);
 
     static Hold Stop();                      // until it is let go
@@ -33,23 +33,13 @@ public:
         _onTimeScaleChanged.Remove(who, callback);
     }
 
-    static inline Event<> OnTick;                                 // once a second
-    static int64_t LastSessionTime() { return _lastSessionTime; } // when the game last ran, a Moment; now at the first start
+    static inline RunEvent<> OnTick;                                 // once a second
+    static int64_t LastSessionTime();  // when the game last ran, a Moment; now at the first start
 
 private:
-    friend class TimeManagerMono;
-    static void Advance(float deltaTime);
-    static void InvokeTickEvents() { OnTick(); }
-    static void SaveLastSessionTime();
+    friend struct ClockRun;
     static void InvokeTimeScaleChanged() { _onTimeScaleChanged(TimeScale()); }
-
-    static inline Holders _stopped{&InvokeTimeScaleChanged};
-    static inline GameTimer _stopMotionTimer, _slowMotionTimer, _tickTimer_Seconds, _lastSessionTimer;
-    static inline float _curtime = 0;
-    static inline float _timeScale = 1; // of the slow motion
-    static inline float _gameSpeed = 1;
-    static inline int64_t _lastSessionTime = 0;
-    static inline Event<float> _onTimeScaleChanged;
+    static inline RunEvent<float> _onTimeScaleChanged;
 };
 
 } // namespace Vantrel

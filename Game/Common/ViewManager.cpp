@@ -1,7 +1,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Engine/Canvas/Canvas.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/OrderedMap.h"
@@ -11,8 +11,7 @@ using namespace Engine;
 
 namespace Vantrel {
 
-static OrderedMap<const ComponentType*, ViewBase> _dictViews;
-[[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _dictViews = {}; }), true);
+static PerRun<OrderedMap<const ComponentType*, ViewBase>> views;
 
 namespace {
 using enum UILayerType;
@@ -91,7 +90,7 @@ void ViewManager::Init() {
         }
         InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
         bool isEffect = type->name.ends_with("FXView"); // over a screen that is open anyway, and always active
-        if (ViewBase* view = _dictViews.Find(type))
+        if (ViewBase* view = views->Find(type))
             view->IsScreen = row.layer >= RTF_LobbyMiddle && row.layer <= RTF_FullScreenPopup && !isEffect;
     }
 }
@@ -106,12 +105,12 @@ void ViewManager::InitView(ComponentType& type, RectTransform* tfParent) {
     }
     view->GetRectTransform()->Stretch();
     contract->Init();
-    if (_dictViews.Contains(&type)) throw std::logic_error("the view " + type.name + " is registered already");
-    _dictViews[&type] = {view, contract};
+    if (views->Contains(&type)) throw std::logic_error("the view " + type.name + " is registered already");
+    (*views)[&type] = {view, contract};
 }
 
 const ViewBase* ViewManager::Find(const ComponentType& type, bool mustExist) {
-    if (auto* view = _dictViews.Find(&type)) return view;
+    if (auto* view = views->Find(&type)) return view;
     if (mustExist) Log::Error("[" + type.name + "] 해당 프리팹 생성되지 않았습니다!");
     return nullptr;
 }
@@ -123,7 +122,7 @@ void ViewManager::ShowView(const ComponentType& type, std::function<void()> onCl
     view->BaseView->Show(std::move(onClose), datas);
 }
 bool ViewManager::IsScreenOpen() {
-    for (auto& [type, view] : _dictViews) {
+    for (auto& [type, view] : *views) {
         if (!view.IsScreen || !view.BaseUI || !view.BaseUI->GetObject()->IsActive()) continue;
         auto* group = view.BaseUI->GetComponent<CanvasGroup>(); // some stay active, and are only not to be seen
         if (!group || group->Alpha() > 0) return true;
@@ -131,12 +130,12 @@ bool ViewManager::IsScreenOpen() {
     return false;
 }
 void ViewManager::HideAll() {
-    for (auto& [type, view] : _dictViews) view.BaseView->Hide();
+    for (auto& [type, view] : *views) view.BaseView->Hide();
 }
 void ViewManager::Release() {
-    for (auto& [type, view] : _dictViews)
+    for (auto& [type, view] : *views)
         if (view.BaseUI) view.BaseView->Release();
-    _dictViews = {};
+    views.Reset();
 }
 
 } // namespace Vantrel

@@ -1,5 +1,4 @@
 #include "Game/Costume/CostumeManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
@@ -10,48 +9,48 @@
 
 namespace Vantrel {
 
+struct CostumeRun {
+    std::shared_ptr<SaveData_Costume> record;
+};
+static PerRun<CostumeRun> run;
+
+bool CostumeManager::IsInit() { return run->record != nullptr; }
 bool CostumeManager::Init() {
-    if (_saveData) return true;
-    _saveData = SaveDataManager::GetData<SaveData_Costume>();
-    if (!_saveData) {
+    if (IsInit()) return true;
+    run->record = SaveDataManager::GetData<SaveData_Costume>();
+    if (!run->record) {
         Log::Error("[CostumeManager - OnInit] ManagedData is null !");
         return false;
     }
-    if (_saveData->OwnList.IsEmpty()) {
-        _saveData->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
-        _saveData->EquipID = FIRST_COSTUME_ID;
+    if (run->record->OwnList.IsEmpty()) {
+        run->record->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
+        run->record->EquipID = FIRST_COSTUME_ID;
         ReserveSave();
     }
-    static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
-    (void)isReleasedAtShutdown;
     return true;
 }
-void CostumeManager::Release() {
-    _saveData = nullptr;
-    OnChangeCostume.Clear();
-    OnPurchaseCostume.Clear();
-}
+void CostumeManager::Release() { run.Reset(); }
 
 void CostumeManager::ReserveSave() {
-    if (_saveData) _saveData->ReserveSave();
+    if (run->record) run->record->ReserveSave();
 }
 void CostumeManager::ReserveLoosySave() {
-    if (_saveData) _saveData->ReserveLoosySave();
+    if (run->record) run->record->ReserveLoosySave();
 }
 
-int32_t CostumeManager::EquipingCostumeID() { return _saveData ? _saveData->EquipID : FIRST_COSTUME_ID; }
-const OrderedMap<int32_t, CostumeStatus>* CostumeManager::OwnList() { return _saveData ? &_saveData->OwnList : nullptr; }
-bool CostumeManager::IsCostumePurchased(int32_t costumeID) { return _saveData && _saveData->OwnList.Contains(costumeID); }
+int32_t CostumeManager::EquipingCostumeID() { return run->record ? run->record->EquipID : FIRST_COSTUME_ID; }
+const OrderedMap<int32_t, CostumeStatus>* CostumeManager::OwnList() { return run->record ? &run->record->OwnList : nullptr; }
+bool CostumeManager::IsCostumePurchased(int32_t costumeID) { return run->record && run->record->OwnList.Contains(costumeID); }
 const CostumeData* CostumeManager::GetEquippingCostumeData() { return CostumeData::Get(EquipingCostumeID()); }
 const CostumeStatus* CostumeManager::GetEquippingCostumeStatus() {
-    return _saveData ? _saveData->OwnList.Find(_saveData->EquipID) : nullptr;
+    return run->record ? run->record->OwnList.Find(run->record->EquipID) : nullptr;
 }
 
 void CostumeManager::EquipCostume(int32_t costumeID) {
-    if (!_saveData || costumeID == _saveData->EquipID) return;
+    if (!run->record || costumeID == run->record->EquipID) return;
     if (!DataBase::Get<CostumeData>(costumeID))
         return Log::Error(Format("[CostumeManager.EquipCostume] 코스츔 데이터를 찾을 수 없습니다 : {0}", costumeID));
-    int32_t last = std::exchange(_saveData->EquipID, costumeID);
+    int32_t last = std::exchange(run->record->EquipID, costumeID);
     OnChangeCostume(costumeID, last);
     ReserveSave();
 }
@@ -66,7 +65,7 @@ bool CostumeManager::PurchaseCostume(int32_t costumeID) {
         Log::Error(Format("[CostumeManager.PurchaseCostume] CostumeData 를 찾을 수 없습니다 : costumeID={0}", costumeID));
         return false;
     }
-    if (!_saveData || !UserCurrencyManager::TryPayStackableItem(costume->Cost_Type_Enum, costume->Cost_Amount)) return false;
+    if (!run->record || !UserCurrencyManager::TryPayStackableItem(costume->Cost_Type_Enum, costume->Cost_Amount)) return false;
     AcquireCostume(costumeID);
     EquipCostume(costumeID);
     OnPurchaseCostume(costumeID);
@@ -75,10 +74,10 @@ bool CostumeManager::PurchaseCostume(int32_t costumeID) {
 }
 
 void CostumeManager::AcquireCostume(int32_t costumeID) {
-    if (!_saveData || IsCostumePurchased(costumeID)) return;
+    if (!run->record || IsCostumePurchased(costumeID)) return;
     if (!DataBase::Get<CostumeData>(costumeID))
         return Log::Error(Format("데이터에 없는 코스츔을 사려고 합니다! : CostumeID={0}", costumeID));
-    _saveData->OwnList[costumeID] = {costumeID};
+    run->record->OwnList[costumeID] = {costumeID};
     ReserveSave();
 }
 

@@ -1,9 +1,8 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Types/CostumeStatus.h"
 #include "Game/Types/StatModification.h"
-#include <memory>
 #include <vector>
 
 namespace Quorvel::Statics {
@@ -11,14 +10,12 @@ struct CostumeData;
 }
 namespace Vantrel {
 
-class SaveData_Costume;
-
 // The hero's costumes: bought once, owned for good, one of them worn.
 class CostumeManager {
 public:
     static bool Init(); // a new player owns and wears costume 1
     static void Release();
-    static bool IsInit() { return _saveData != nullptr; }
+    static bool IsInit();
 
     static int32_t EquipingCostumeID();
     static const OrderedMap<int32_t, CostumeStatus>* OwnList(); // by costume id; none without a save record
@@ -35,14 +32,12 @@ public:
     static void ReserveSave();
     static void ReserveLoosySave();
 
-    static inline Event<int32_t, int32_t> OnChangeCostume; // the new one and the one before
-    static inline Event<int32_t> OnPurchaseCostume;
+    static inline RunEvent<int32_t, int32_t> OnChangeCostume; // the new one and the one before
+    static inline RunEvent<int32_t> OnPurchaseCostume;
 
 private:
     static constexpr float MILLI_FACTOR = 1000.0f; // of rates
     static constexpr int32_t FIRST_COSTUME_ID = 1; // every player's
-
-    static inline std::shared_ptr<SaveData_Costume> _saveData;
 };
 
 } // namespace Vantrel

@@ -1,5 +1,6 @@
 #include "Game/Gacha/GachaManager.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
@@ -21,8 +22,11 @@ struct ForcedResult {
     int32_t id;
     int64_t amount;
 };
-static std::vector<ForcedResult> forcedSmithy, forcedInApp;
-static OrderedMap<E_Rarity, std::vector<ItemFormFillInfo>> candidates;
+struct GachaRun {
+    std::vector<ForcedResult> forcedSmithy, forcedInApp;
+    OrderedMap<E_Rarity, std::vector<ItemFormFillInfo>> candidates;
+};
+static PerRun<GachaRun> run;
 
 // "1001,3:500": a weapon, then 500 of a resource.
 static std::vector<ForcedResult> ReadForcedResults(std::string_view key) {
@@ -41,9 +45,9 @@ static ItemFormFillInfo MakeCard(const WeaponData& weapon) {
 }
 
 void GachaManager::Init() {
-    forcedSmithy = ReadForcedResults(ConfigData::WeaponGacha_ForceResult);
-    forcedInApp = ReadForcedResults(ConfigData::WeaponGacha_ForceResult_InApp);
-    candidates.Clear();
+    run->forcedSmithy = ReadForcedResults(ConfigData::WeaponGacha_ForceResult);
+    run->forcedInApp = ReadForcedResults(ConfigData::WeaponGacha_ForceResult_InApp);
+    auto& candidates = run->candidates = {};
     for (auto& member : InfoOfEnum<E_Rarity>().members)
         if (E_Rarity(member.number) != E_Rarity::NONE) candidates[E_Rarity(member.number)];
     for (auto* weapon : WeaponData::GetAllData()) candidates[weapon->Rarity_Enum].push_back(MakeCard(*weapon));
@@ -54,19 +58,19 @@ void GachaManager::Init() {
                        "(누락된 레어도 = {0}) 일단 문제는 없지만, 뽑기에서 해당 레어도를 뽑을 경우 에러가 납니다.",
                        rarity));
 }
-void GachaManager::Release() { candidates.Clear(); }
+void GachaManager::Release() { run.Reset(); }
 
 // ---- By chance
 
 ItemFormFillInfo GachaManager::GetRarityRandomWeapon(E_Rarity rarity) {
     auto pick = [](const std::vector<ItemFormFillInfo>& cards) { return cards[size_t(Random::Range(0, int(cards.size())))]; };
-    auto* cards = candidates.Find(rarity);
+    auto* cards = run->candidates.Find(rarity);
     if (cards && !cards->empty()) return pick(*cards);
     Log::Error(
         Format("[GachaHelper.GetRandomAlly] 무기 가챠 데이터 누락! 무기는 레어도별로 최소 하나씩은 데이터가 존재해야 합니다! (누락된 "
                "레어도 = {0}) 일단 가장 안좋은 아이템을 지급합니다.",
                rarity));
-    auto* worst = candidates.Find(E_Rarity::Normal);
+    auto* worst = run->candidates.Find(E_Rarity::Normal);
     return worst && !worst->empty() ? worst->front() : ItemFormFillInfo();
 }
 
@@ -92,10 +96,10 @@ ItemFormFillInfo GachaManager::GetRandomWeaponInfo_InApp(E_Rarity rarity, bool i
 // ---- Given to new players
 
 bool GachaManager::IsOnBoardingRandomWeaponFinished_Smithy() {
-    return OnBoardingManager::OnboardingForceGachaCount_Smithy() >= int32_t(forcedSmithy.size());
+    return OnBoardingManager::OnboardingForceGachaCount_Smithy() >= int32_t(run->forcedSmithy.size());
 }
 bool GachaManager::IsOnBoardingRandomWeaponFinished_InApp() {
-    return OnBoardingManager::OnboardingForceGachaCount_InApp() >= int32_t(forcedInApp.size());
+    return OnBoardingManager::OnboardingForceGachaCount_InApp() >= int32_t(run->forcedInApp.size());
 }
 
 static std::optional<ItemFormFillInfo> MakeForcedCard(const ForcedResult& result, int32_t index) {
@@ -116,7 +120,7 @@ static std::optional<ItemFormFillInfo> MakeForcedCard(const ForcedResult& result
 std::optional<ItemFormFillInfo> GachaManager::TryGetOnBoardingRandomWeapon_Smithy() {
     if (IsOnBoardingRandomWeaponFinished_Smithy()) return {};
     int32_t index = OnBoardingManager::OnboardingForceGachaCount_Smithy();
-    auto card = MakeForcedCard(forcedSmithy[size_t(index)], index);
+    auto card = MakeForcedCard(run->forcedSmithy[size_t(index)], index);
     if (!card) return {};
     if (card->Type == E_ItemType::Weapon && index < ConfigData::GetInt(ConfigData::WeaponGacha_ForceCount_LockRandomOption))
         card->IsBonusOption = false;
@@ -127,7 +131,7 @@ std::optional<ItemFormFillInfo> GachaManager::TryGetOnBoardingRandomWeapon_Smith
 std::optional<ItemFormFillInfo> GachaManager::TryGetOnBoardingRandomWeapon_InApp() {
     if (IsOnBoardingRandomWeaponFinished_InApp()) return {};
     int32_t index = OnBoardingManager::OnboardingForceGachaCount_InApp();
-    const ForcedResult& result = forcedInApp[size_t(index)];
+    const ForcedResult& result = run->forcedInApp[size_t(index)];
     Log::Info("<color=lime>InApp 에서 {0} 번째 뽑기 : InApp 용 강제 온보딩 무기 선택 = {1}</color>", index, result.id);
     auto card = MakeForcedCard(result, index);
     if (card) OnBoardingManager::SetOnboardingForceGachaCount_InApp(index + 1);

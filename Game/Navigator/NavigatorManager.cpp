@@ -1,7 +1,7 @@
 #include "Game/Navigator/NavigatorManager.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
@@ -11,6 +11,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include <cmath>
+#include <map>
 
 namespace Vantrel {
 
@@ -83,9 +84,14 @@ void NavigatorUnit::UpdateUnit() {
 
 // ---- All kinds
 
+struct NavigatorRun {
+    std::map<ENavigator, Ref<NavigatorUnit>> units;
+    RoutineHandle update;
+};
+static PerRun<NavigatorRun> run;
+
 bool NavigatorManager::Init(SceneObject* root) {
     if (!root) return Log::Error("NavigatorManager.Init 인자 에러 : tf_Parent 가 null 입니다."), false;
-    AtShutdown([] { _navigators.clear(); });
     for (ENavigator kind : {ENavigator::Home, ENavigator::Target}) {
         std::string path = std::string(UNIT_PATH) + std::string(ToText(kind));
         auto* unit = ObjectUtil::LoadAndInstantiate<NavigatorUnit>(path, root);
@@ -94,17 +100,25 @@ bool NavigatorManager::Init(SceneObject* root) {
             continue;
         }
         unit->Init();
-        _navigators[kind] = unit;
+        run->units[kind] = unit;
     }
-    return !_navigators.empty();
+    return !run->units.empty();
 }
 void NavigatorManager::Release() {
-    _coUpdateNavigator.Stop();
-    for (auto& [kind, unit] : std::exchange(_navigators, {}))
+    run->update.Stop();
+    for (auto& [kind, unit] : std::exchange(run->units, {}))
         if (unit) {
             unit->Release();
             ObjectUtil::SafeDestroy(unit.Get());
         }
+}
+
+static Routine Co_UpdateNavigator() {
+    while (NavigatorManager::HasPlayingUnit()) {
+        for (auto& [kind, unit] : run->units)
+            if (NavigatorManager::IsPlaying(kind)) unit->UpdateUnit();
+        co_await NextFrame();
+    }
 }
 
 void NavigatorManager::Play(ENavigator kind, SceneObject* start, SceneObject* target) {
@@ -120,25 +134,18 @@ void NavigatorManager::Play(ENavigator kind, SceneObject* start, std::vector<Ref
     });
 }
 void NavigatorManager::Play(ENavigator kind, SceneObject* start, NavigatorUnit::GetTarget getTarget) {
-    auto unit = _navigators.find(kind);
-    if (unit == _navigators.end()) return Log::Error(Format("[GlobalNavigator - GetUnit] {0}'s Unit is not exist !", kind));
+    auto unit = run->units.find(kind);
+    if (unit == run->units.end()) return Log::Error(Format("[GlobalNavigator - GetUnit] {0}'s Unit is not exist !", kind));
     unit->second->Play(start, std::move(getTarget));
-    if (!_coUpdateNavigator.IsRunning()) _coUpdateNavigator = App::Coroutine(Co_UpdateNavigator());
+    if (!run->update.IsRunning()) run->update = App::Coroutine(Co_UpdateNavigator());
 }
 void NavigatorManager::Stop(ENavigator kind) {
-    if (auto unit = _navigators.find(kind); unit != _navigators.end()) unit->second->Stop();
+    if (auto unit = run->units.find(kind); unit != run->units.end()) unit->second->Stop();
 }
 bool NavigatorManager::IsPlaying(ENavigator kind) {
-    auto unit = _navigators.find(kind);
-    return unit != _navigators.end() && unit->second && unit->second->IsPlaying();
+    auto unit = run->units.find(kind);
+    return unit != run->units.end() && unit->second && unit->second->IsPlaying();
 }
 bool NavigatorManager::HasPlayingUnit() { return IsPlaying(ENavigator::Home) || IsPlaying(ENavigator::Target); }
-Routine NavigatorManager::Co_UpdateNavigator() {
-    while (HasPlayingUnit()) {
-        for (auto& [kind, unit] : _navigators)
-            if (IsPlaying(kind)) unit->UpdateUnit();
-        co_await NextFrame();
-    }
-}
 
 } // namespace Vantrel

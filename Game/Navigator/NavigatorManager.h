@@ -1,11 +1,10 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Text.h"
-#include "Engine/Core/Routine.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/Names.h"
 #include <functional>
-#include <map>
+#include <vector>
 
 namespace Vantrel {
 
@@ -71,11 +70,6 @@ public:
     static void Stop(ENavigator kind);
     static bool IsPlaying(ENavigator kind);
     static bool HasPlayingUnit();
-
-private:
-    static Routine Co_UpdateNavigator();
-    static inline std::map<ENavigator, Ref<NavigatorUnit>> _navigators;
-    static inline RoutineHandle _coUpdateNavigator;
 };
 
 } // namespace Vantrel

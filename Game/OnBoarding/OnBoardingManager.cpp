@@ -1,5 +1,4 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Game/SaveData/SaveDataManager.h"
@@ -11,26 +10,24 @@ namespace Vantrel {
 
 using enum E_TutoProgress;
 
+struct OnBoardingRun {
+    std::shared_ptr<SaveData_OnBoarding> record;
+    OrderedMap<E_OpenContentsType, Event<bool>> openActions;
+    bool areGoodsMissing = false;
+};
+static PerRun<OnBoardingRun> run;
+
+bool OnBoardingManager::IsInit() { return run->record != nullptr; }
 bool OnBoardingManager::Init() {
-    if (_isInit) return true;
-    _saveData = SaveDataManager::GetData<SaveData_OnBoarding>();
-    if (!_saveData) return false;
+    if (IsInit()) return true;
+    run->record = SaveDataManager::GetData<SaveData_OnBoarding>();
+    if (!run->record) return false;
     FixTutoProgress();
-    _isInit = true;
-    static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
-    (void)isReleasedAtShutdown;
     return true;
 }
-void OnBoardingManager::Release() {
-    _saveData = nullptr;
-    _openActions.Clear();
-    OnChangeTutoProgress.Clear();
-    OnChangeSequence.Clear();
-    OnChangeOnboadringFlag.Clear();
-    OnChangeGoodsMissing.Clear();
-    _areGoodsMissing = false;
-    _isInit = false;
-}
+void OnBoardingManager::Release() { run.Reset(); }
+
+Event<bool>& OnBoardingManager::OpenActions(E_OpenContentsType openType) { return run->openActions[openType]; }
 
 // A game that was closed while the ability screen was open goes on before it.
 void OnBoardingManager::FixTutoProgress() {
@@ -40,13 +37,13 @@ void OnBoardingManager::FixTutoProgress() {
 }
 
 void OnBoardingManager::ReserveSave() {
-    if (_saveData) _saveData->ReserveSave();
+    if (run->record) run->record->ReserveSave();
 }
 void OnBoardingManager::ReserveLoosySave() {
-    if (_saveData) _saveData->ReserveLoosySave();
+    if (run->record) run->record->ReserveLoosySave();
 }
 
-E_TutoProgress OnBoardingManager::TutoProgress() { return _saveData ? _saveData->TutoProgress : None; }
+E_TutoProgress OnBoardingManager::TutoProgress() { return run->record ? run->record->TutoProgress : None; }
 
 static E_OpenContentsType OpenedBy(E_TutoProgress step) {
     switch (step) {
@@ -63,9 +60,9 @@ static E_OpenContentsType OpenedBy(E_TutoProgress step) {
 }
 
 void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
-    if (!_saveData) return;
+    if (!run->record) return;
     Log::Info("[Quorvel.OnBoardingHelper.SetOnBoardingStep] step: {0},  BeforeStep: {1}", step, TutoProgress());
-    _saveData->TutoProgress = step;
+    run->record->TutoProgress = step;
     OnChangeTutoProgress(step);
     OnChangeSequence(step);
     TryOpenContents(OpenedBy(step), true);
@@ -78,41 +75,42 @@ void OnBoardingManager::ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProg
     ReserveSave();
 }
 
+bool OnBoardingManager::AreGoodsMissing() { return run->areGoodsMissing; }
 void OnBoardingManager::SetAreGoodsMissing(bool areMissing) {
-    if (std::exchange(_areGoodsMissing, areMissing) != areMissing) OnChangeGoodsMissing(areMissing);
+    if (std::exchange(run->areGoodsMissing, areMissing) != areMissing) OnChangeGoodsMissing(areMissing);
 }
 
 void OnBoardingManager::TryOpenContents(E_OpenContentsType contentsType, bool value) {
-    if (contentsType == E_OpenContentsType::None || !_saveData) return;
-    const bool* isOpen = _saveData->IsOpenTypes.Find(contentsType);
+    if (contentsType == E_OpenContentsType::None || !run->record) return;
+    const bool* isOpen = run->record->IsOpenTypes.Find(contentsType);
     if (isOpen && *isOpen == value) return;
-    _saveData->IsOpenTypes[contentsType] = value;
-    if (auto* actions = _openActions.Find(contentsType)) (*actions)(value);
+    run->record->IsOpenTypes[contentsType] = value;
+    if (auto* actions = run->openActions.Find(contentsType)) (*actions)(value);
     ReserveSave();
 }
-bool OnBoardingManager::IsOpenedType(E_OpenContentsType openType) { return _saveData && _saveData->IsOpenTypes.Get(openType); }
+bool OnBoardingManager::IsOpenedType(E_OpenContentsType openType) { return run->record && run->record->IsOpenTypes.Get(openType); }
 
-bool OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag flag) { return _saveData && _saveData->OnboardingFlags.Get(flag); }
+bool OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag flag) { return run->record && run->record->OnboardingFlags.Get(flag); }
 void OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag flag, bool onoff) {
-    if (!_saveData) return;
-    _saveData->OnboardingFlags[flag] = onoff;
+    if (!run->record) return;
+    run->record->OnboardingFlags[flag] = onoff;
     OnChangeOnboadringFlag(flag, onoff);
 }
 
-int32_t OnBoardingManager::OnboardingForceGachaCount_Smithy() { return _saveData ? std::max(0, _saveData->OnboardingForceGachaCount) : 0; }
+int32_t OnBoardingManager::OnboardingForceGachaCount_Smithy() { return run->record ? std::max(0, run->record->OnboardingForceGachaCount) : 0; }
 void OnBoardingManager::SetOnboardingForceGachaCount_Smithy(int32_t count) {
-    if (!_saveData || count == _saveData->OnboardingForceGachaCount) return;
-    _saveData->OnboardingForceGachaCount = count;
+    if (!run->record || count == run->record->OnboardingForceGachaCount) return;
+    run->record->OnboardingForceGachaCount = count;
     ReserveSave();
 }
 int32_t OnBoardingManager::OnboardingForceGachaCount_InApp() {
-    return _saveData ? std::max(0, _saveData->OnboardingForceGachaCount_InApp) : 0;
+    return run->record ? std::max(0, run->record->OnboardingForceGachaCount_InApp) : 0;
 }
 void OnBoardingManager::SetOnboardingForceGachaCount_InApp(int32_t count) {
-    if (!_saveData || count == _saveData->OnboardingForceGachaCount_InApp) return;
-    _saveData->OnboardingForceGachaCount_InApp = count;
+    if (!run->record || count == run->record->OnboardingForceGachaCount_InApp) return;
+    run->record->OnboardingForceGachaCount_InApp = count;
     ReserveSave();
 }
-int32_t OnBoardingManager::IncreaseForceGachaCount(int32_t gachaType) { return _saveData ? _saveData->ForceGachaCount[gachaType]++ : 0; }
+int32_t OnBoardingManager::IncreaseForceGachaCount(int32_t gachaType) { return run->record ? run->record->ForceGachaCount[gachaType]++ : 0; }
 
 } // namespace Vantrel

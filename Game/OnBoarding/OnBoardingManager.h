@@ -1,21 +1,17 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/SceneObject.h"
-#include "Framework/Util/OrderedMap.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include <cstdint>
-#include <memory>
 
 namespace Vantrel {
-
-class SaveData_OnBoarding;
 
 // How far the tutorial is, which contents are open, and what has happened once. Everything answers None, 0 or false before Init.
 class OnBoardingManager {
 public:
     static bool Init();
     static void Release();
-    static bool IsInit() { return _isInit; }
+    static bool IsInit();
     static void ReserveSave();
     static void ReserveLoosySave();
 
@@ -25,28 +21,28 @@ public:
     static void SetTutoProgress(E_TutoProgress step);
     static void SetOnBoardingStep(E_TutoProgress step) { SetTutoProgress(step); }
     static void ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProgress nextStep);
-    static inline Event<E_TutoProgress> OnChangeTutoProgress;
-    static inline Event<E_TutoProgress> OnChangeSequence; // after the one above: for the guides that lead through screens
+    static inline RunEvent<E_TutoProgress> OnChangeTutoProgress;
+    static inline RunEvent<E_TutoProgress> OnChangeSequence; // after the one above: for the guides that lead through screens
 
     // While the player lacks what the step's price asks for, arrows don't point there: another one leads to the goods.
-    static bool AreGoodsMissing() { return _areGoodsMissing; }
+    static bool AreGoodsMissing();
     static void SetAreGoodsMissing(bool areMissing);
-    static inline Event<bool> OnChangeGoodsMissing;
+    static inline RunEvent<bool> OnChangeGoodsMissing;
 
     // Contents: features that open as the player goes on. Listeners hear only of changes.
     static void TryOpenContents(E_OpenContentsType contentsType, bool value);
     static bool IsOpenedType(E_OpenContentsType openType);
     template<class... Receiver> static void AddOpenAction(E_OpenContentsType openType, Receiver... receiver) {
-        _openActions[openType].Add(receiver...); // named as for any event
+        OpenActions(openType).Add(receiver...); // named as for any event
     }
     template<class... Receiver> static void RemoveOpenAction(E_OpenContentsType openType, Receiver... receiver) {
-        _openActions[openType].Remove(receiver...);
+        OpenActions(openType).Remove(receiver...);
     }
 
     // First times. The caller reserves the save.
     static bool IsOnboardingFlagExists(E_OnboardingFlag flag);
     static void SetOnboardingFlag(E_OnboardingFlag flag, bool onoff);
-    static inline Event<E_OnboardingFlag, bool> OnChangeOnboadringFlag; // also when the value stays
+    static inline RunEvent<E_OnboardingFlag, bool> OnChangeOnboadringFlag; // also when the value stays
 
     static bool AppFirstStarted() { return IsOnboardingFlagExists(E_OnboardingFlag::AppFirstStarted); }
     static void SetAppFirstStarted(bool onoff) { SetOnboardingFlag(E_OnboardingFlag::AppFirstStarted, onoff); }
@@ -78,13 +74,9 @@ public:
     static int32_t IncreaseForceGachaCount(int32_t gachaType); // the count before
 
 private:
+    static Event<bool>& OpenActions(E_OpenContentsType openType);
     static void FixTutoProgress();
     static class OnBoardingUIArrow* BorrowUIArrow(SceneObject* parent, int sortingOrder);
-
-    static inline std::shared_ptr<SaveData_OnBoarding> _saveData;
-    static inline bool _isInit = false, _areGoodsMissing = false;
-    static inline OrderedMap<E_OpenContentsType, Event<bool>> _openActions;
-    static inline Ref<class OnBoardingUIArrow> _arrowUI;
 };
 
 } // namespace Vantrel

@@ -27,19 +27,21 @@ void OnBoardingUIArrow::SetTarget(E_TutoProgress progress) {
 
 // ---- The one that is lent. It may be gone with the widget under which it hung.
 
+static Ref<OnBoardingUIArrow> lent;
+
 OnBoardingUIArrow* OnBoardingManager::BorrowUIArrow(SceneObject* parent, int sortingOrder) {
     bool isAmongScreens = !parent && sortingOrder == DEFAULT_UI_SORTING_ORDER;
     RectTransform* layer =
         UIGroupManager::Instance().GetLayerTransform(isAmongScreens ? UILayerType::RTF_LobbyMiddle : UILayerType::RTF_TouchBlock);
     if (!parent) parent = layer ? layer->GetObject() : nullptr;
-    if (!_arrowUI) _arrowUI = ObjectUtil::LoadAndInstantiate<OnBoardingUIArrow>(UI_ARROW_PATH, parent);
-    if (!_arrowUI) return nullptr;
-    _arrowUI->GetObject()->SetParent(parent);
-    _arrowUI->GetObject()->ResetLocal();
-    _arrowUI->SetSortingOrder(sortingOrder);
-    _arrowUI->SetHasOwnOrder(!isAmongScreens);
-    _arrowUI->SetRotation(0, 0, 0);
-    return _arrowUI.Get();
+    if (!lent) lent = ObjectUtil::LoadAndInstantiate<OnBoardingUIArrow>(UI_ARROW_PATH, parent);
+    if (!lent) return nullptr;
+    lent->GetObject()->SetParent(parent);
+    lent->GetObject()->ResetLocal();
+    lent->SetSortingOrder(sortingOrder);
+    lent->SetHasOwnOrder(!isAmongScreens);
+    lent->SetRotation(0, 0, 0);
+    return lent.Get();
 }
 void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder) {
     if (auto* arrow = BorrowUIArrow(nullptr, sortingOrder)) {
@@ -55,10 +57,10 @@ void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arr
     arrow->GetObject()->SetLocalPosition({widget.x + widget.width / 2, widget.y + widget.height / 2, 0}); // wherever its pivot is
 }
 void OnBoardingManager::HideUIArrow() {
-    if (!_arrowUI) return;
+    if (!lent) return;
     BorrowUIArrow(nullptr, DEFAULT_UI_SORTING_ORDER);
-    _arrowUI->Hide();
+    lent->Hide();
 }
-bool OnBoardingManager::IsActiveArrows() { return _arrowUI && _arrowUI->GetObject()->IsActiveInHierarchy(); }
+bool OnBoardingManager::IsActiveArrows() { return lent && lent->GetObject()->IsActiveInHierarchy(); }
 
 } // namespace Vantrel

@@ -1,13 +1,9 @@
 #pragma once
-#include "Engine/Core/Event.h"
-#include "Framework/Util/OrderedMap.h"
+#include "Engine/Core/PerRun.h"
 #include "Game/Types/QuestTypes.h"
 #include <cstdint>
-#include <memory>
 
 namespace Vantrel {
-
-class SaveData_Event;
 
 // What a countable event tells quests and listeners.
 struct EventParam_Basic {
@@ -22,7 +18,7 @@ struct EventParam_Basic {
 class GlobalEventManager {
 public:
     static bool Init();
-    static void Release() { _saveData = nullptr; }
+    static void Release();
 
     static void AddEventCount(E_GlobalEventType eventType, int64_t count, int32_t eventParam);
     static void SetEventCount(E_GlobalEventType eventType, int64_t count, int32_t eventParam);
@@ -31,20 +27,18 @@ public:
 
     using ListenerEvent = Event<E_GlobalEventType, const EventParam_Basic&>;
     template<class... Receiver> static void RegistListener_TypeFilter(E_GlobalEventType eventType, Receiver... receiver) {
-        _listenerSet_PerType[eventType].Add(receiver...); // named as for any event
+        Listeners(eventType).Add(receiver...); // named as for any event
     }
     template<class... Receiver> static void UnregistListener_TypeFilter(E_GlobalEventType eventType, Receiver... receiver) {
-        if (auto* listeners = _listenerSet_PerType.Find(eventType)) listeners->Remove(receiver...);
+        Listeners(eventType).Remove(receiver...);
     }
 
     static void ReserveSave();
     static void ReserveLoosySave();
 
 private:
+    static ListenerEvent& Listeners(E_GlobalEventType eventType);
     static void Notify(EventParam_Basic param);
-
-    static inline std::shared_ptr<SaveData_Event> _saveData;
-    static inline OrderedMap<E_GlobalEventType, ListenerEvent> _listenerSet_PerType;
 };
 
 } // namespace Vantrel

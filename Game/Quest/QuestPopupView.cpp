@@ -1,6 +1,7 @@
 #include "Game/Quest/QuestPopupView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
@@ -55,9 +56,13 @@ void QuestPopupView::OnButtonEvent(Button* button) {
 
 // ---- Which window
 
-bool QuestViewManager::CheckInitialized() {
-    if (!_isInit) Log::Error("[QuestViewManager.CheckInitialized] 매니저가 초기화 되지 않은 상태에서 호출했습니다!");
-    return _isInit;
+static PerRun<bool> canShow;
+void QuestViewManager::Init() { *canShow = true; }
+void QuestViewManager::Release() { canShow.Reset(); }
+
+static bool CheckInitialized() {
+    if (!*canShow) Log::Error("[QuestViewManager.CheckInitialized] 매니저가 초기화 되지 않은 상태에서 호출했습니다!");
+    return *canShow;
 }
 void QuestViewManager::ShowQuestPopup(int32_t questId) {
     auto* quest = CheckInitialized() ? QuestData::Get(questId) : nullptr;

@@ -7,15 +7,11 @@ namespace Vantrel {
 // Opens the window that belongs to a quest.
 class QuestViewManager {
 public:
-    static void Init() { _isInit = true; }
-    static void Release() { _isInit = false; }
+    static void Init();
+    static void Release();
     static void ShowQuestPopup(int32_t questId);
     static void HideQuestPopup();
     static void ShowMainQuestClearPopup(int32_t stoneIndex); // of a boss that was just beaten
-
-private:
-    static bool CheckInitialized();
-    static inline bool _isInit = false;
 };
 
 } // namespace Vantrel

@@ -1,5 +1,4 @@
 #include "Game/SaveData/SaveDataManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Game/SaveData/SaveData_Ability.h"
 #include "Game/SaveData/SaveData_Account.h"
@@ -19,8 +18,26 @@
 
 namespace Vantrel {
 
+struct SaveDataManager::Run {
+    struct Entry {
+        std::string_view name; // of the record's class
+        std::shared_ptr<SaveDataBase> data;
+    };
+    std::vector<Entry> records;
+    bool isDoNotSave = false;
+
+    ~Run() {
+        SaveDataBase::SavePending();
+        StopSaving(); // whoever still holds one writes nothing over the next one
+    }
+    void StopSaving() {
+        for (auto& [name, data] : records) data->_isLoaded = false;
+    }
+};
+PerRun<SaveDataManager::Run> SaveDataManager::_run;
+
 void SaveDataManager::Init() {
-    if (_isInit) return;
+    if (!_run->records.empty()) return;
     Regist<SaveData_Account>();
     Regist<SaveData_Player>();
     Regist<SaveData_UserCurrency>();
@@ -36,48 +53,39 @@ void SaveDataManager::Init() {
     Regist<SaveData_Chest>();
     Regist<SaveData_Costume>();
     Regist<SaveData_Shop>();
-    for (auto& [name, data] : _records) data->Load();
-    _isInit = true;
+    for (auto& [name, data] : _run->records) data->Load();
+}
+void SaveDataManager::Release() { _run.Reset(); }
 
-    static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
-    (void)isReleasedAtShutdown;
-}
-
-void SaveDataManager::StopSaving() {
-    for (auto& [name, data] : _records) data->_isLoaded = false;
-}
-void SaveDataManager::Release() {
-    SaveDataBase::SavePending();
-    StopSaving(); // whoever still holds one writes nothing over the next one
-    _records.clear();
-    _isInit = false;
-}
+void SaveDataManager::StopSaving() { _run->StopSaving(); }
+bool SaveDataManager::IsDoNotSave() { return _run->isDoNotSave; }
+void SaveDataManager::SetIsDoNotSave(bool isDoNotSave) { _run->isDoNotSave = isDoNotSave; }
 
 bool SaveDataManager::TryRegistData(std::string_view name, std::shared_ptr<SaveDataBase> data) {
     if (!data) {
         Log::Error("[SaveDataManager - OnTryRegistData] Data is null !");
         return false;
     }
-    for (auto& entry : _records)
+    for (auto& entry : _run->records)
         if (entry.name == name) {
             Log::Error("[SaveDataManager - OnTryRegistData] " + std::string(name) + " is already contains !");
             return false;
         }
-    _records.push_back({name, std::move(data)});
+    _run->records.push_back({name, std::move(data)});
     return true;
 }
 
 std::shared_ptr<SaveDataBase> SaveDataManager::Find(std::string_view name) {
-    for (auto& entry : _records)
+    for (auto& entry : _run->records)
         if (entry.name == name) return entry.data;
     Log::Warning("[SaveDataManager - OnGetData] " + std::string(name) + " is not contained !");
     return nullptr;
 }
 
 void SaveDataManager::SaveAll() {
-    if (_isDoNotSave) return Log::Info("Nothing is saved: IsDoNotSave is on");
+    if (IsDoNotSave()) return Log::Info("Nothing is saved: IsDoNotSave is on");
     std::vector<std::shared_ptr<SaveDataBase>> all;
-    for (auto& [name, data] : _records) all.push_back(data);
+    for (auto& [name, data] : _run->records) all.push_back(data);
     SaveDataBase::SaveTogether(all);
 }
 
@@ -88,14 +96,14 @@ static std::function<void()> Countdown(size_t count, std::function<void()> call)
     };
 }
 void SaveDataManager::ReserveSaveAll(std::function<void()> onSave) {
-    if (_records.empty() && onSave) return onSave();
-    auto countdown = Countdown(_records.size(), std::move(onSave));
-    for (auto& [name, data] : _records) data->ReserveSave(1, countdown);
+    if (_run->records.empty() && onSave) return onSave();
+    auto countdown = Countdown(_run->records.size(), std::move(onSave));
+    for (auto& [name, data] : _run->records) data->ReserveSave(1, countdown);
 }
 void SaveDataManager::ReserveLoadAll(std::function<void()> onLoad) {
-    if (_records.empty() && onLoad) return onLoad();
-    auto countdown = Countdown(_records.size(), std::move(onLoad));
-    for (auto& [name, data] : _records) data->ReserveLoad(countdown);
+    if (_run->records.empty() && onLoad) return onLoad();
+    auto countdown = Countdown(_run->records.size(), std::move(onLoad));
+    for (auto& [name, data] : _run->records) data->ReserveLoad(countdown);
 }
 
 } // namespace Vantrel

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/TypeName.h"
 #include "Game/SaveData/SaveDataBase.h"
 #include <string_view>
@@ -19,21 +20,15 @@ public:
 
     static void StopSaving(); // for the rest of the run: what the records hold is no longer the player's
 
-    static bool IsDoNotSave() { return _isDoNotSave; }
-    static void SetIsDoNotSave(bool isDoNotSave) { _isDoNotSave = isDoNotSave; }
+    static bool IsDoNotSave();
+    static void SetIsDoNotSave(bool isDoNotSave);
 
 private:
-    struct Entry {
-        std::string_view name; // of the record's class
-        std::shared_ptr<SaveDataBase> data;
-    };
+    struct Run;
+    static PerRun<Run> _run;
     static std::shared_ptr<SaveDataBase> Find(std::string_view name);
     static bool TryRegistData(std::string_view name, std::shared_ptr<SaveDataBase> data);
     template<class T> static void Regist() { TryRegistData(TypeName<T>(), std::make_shared<T>()); }
-
-    static inline std::vector<Entry> _records;
-    static inline bool _isInit = false;
-    static inline bool _isDoNotSave = false;
 };
 
 } // namespace Vantrel

@@ -1,5 +1,5 @@
 #include "Game/Start/GameStarter.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Platform/Launch.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/ViewManager.h"
@@ -13,8 +13,10 @@ namespace Vantrel {
 
 COMPONENT(GameStarter)
 
+static PerRun<bool> hasLoaded;
+bool GameStarter::LoadFinished() { return *hasLoaded; }
+
 void GameStarter::Start() {
-    AtShutdown([] { _loadFinished = false; });
     _programLoader.Init();
     WorldManager::Instance().LoadStage(_firstWorld.Get());
     AnalyticsHelper::SendAppStartEvent(UserCurrencyManager::Level(), WorldManager::Instance().UnlockedStage());
@@ -23,7 +25,7 @@ void GameStarter::Start() {
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
     IngameRVManager::ShowView();
     if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, true);
-    _loadFinished = true;
+    *hasLoaded = true;
     Launch::SetPlayable();
 }
 

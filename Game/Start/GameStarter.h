@@ -8,13 +8,12 @@ namespace Vantrel {
 // Starts the game scene: everything the game needs, then the world, all in the scene's first frame.
 class GameStarter : public BehaviourBase {
 public:
-    static bool LoadFinished() { return _loadFinished; } // what stands in the scene waits for it
+    static bool LoadFinished(); // what stands in the scene waits for it
     void Start() override;
 
 private:
     Ref<World> _firstWorld;
     ProgramLoader _programLoader;
-    static inline bool _loadFinished = false;
     FIELDS(GameStarter, void, _firstWorld)
 };
 

@@ -1,9 +1,8 @@
 #pragma once
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/Util/Cheat/CheatItem.h"
 #include "Framework/Util/Cheat/CheatMetaData.h"
 #include "Framework/Util/OrderedMap.h"
-#include <memory>
 #include <optional>
 #include <vector>
 
@@ -58,10 +57,15 @@ private:
 // The same, with an enumeration of the game for its groups. Made at its first use.
 template<Enumeration TGroup> class CheatManager : public CheatGroups {
 public:
+    CheatManager()
+        : CheatGroups([] {
+              std::vector<std::string> names;
+              for (auto& member : InfoOfEnum<TGroup>().members) names.emplace_back(member.name);
+              return names;
+          }()) {}
     static CheatManager& Instance() {
-        [[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _instance = nullptr; }), true);
-        if (!_instance) _instance.reset(new CheatManager);
-        return *_instance;
+        static PerRun<CheatManager> instance;
+        return *instance;
     }
 
     int32_t RegisterButton(TGroup group, const std::string& name, const std::string& description, std::function<void()> action) {
@@ -80,16 +84,6 @@ public:
     int32_t RegisterLabel(TGroup group, const std::string& name, const std::string& description, std::function<std::string()> text) {
         return CheatGroups::RegisterLabel(ToText(group), name, description, std::move(text));
     }
-
-private:
-    CheatManager()
-        : CheatGroups([] {
-              std::vector<std::string> names;
-              for (auto& member : InfoOfEnum<TGroup>().members) names.emplace_back(member.name);
-              return names;
-          }()) {}
-
-    static inline std::unique_ptr<CheatManager> _instance;
 };
 
 } // namespace Quorvel::Util::Cheat

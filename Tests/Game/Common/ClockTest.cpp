@@ -1,6 +1,7 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Platform/Files.h"
+#include "Game/Common/GameTimer.h"
 #include "Game/Common/ManagerBase.h"
 #include "Game/Common/ReliableRateCalculater.h"
 #include "Game/Common/TimeManager.h"
