@@ -125,10 +125,7 @@ public:
         bool isWatched = Time::FrameCount() == _frame + 1; // a single picture needs no more than it shows
         _frame = Time::FrameCount();
         if (_context != GpuContext()) _next = 0, _context = GpuContext();
-        if (_paths.empty()) {
-            _paths = Resources::List("", ".png");
-            std::erase_if(_paths, [](const std::string& path) { return path.find("/Sprites") == std::string::npos; });
-        }
+        if (_paths.empty()) _paths = Resources::List("", ".texture");
         if (!isWatched || _next == _paths.size() || !Texture::ReadAhead(_paths[_next])) return;
         Texture* sheet = Texture::Load(_paths[_next++]);
         if (!sheet) return;

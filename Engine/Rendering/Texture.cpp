@@ -1,7 +1,9 @@
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Baked.h"
 #include "Engine/Rendering/Gpu.h"
+#include "Engine/Rendering/TextureFile.h"
 #include <algorithm>
 #include <chrono>
 #include <cstring>
@@ -20,18 +22,18 @@
 namespace Engine {
 
 namespace {
-struct Unpacked {
-    int width = 0, height = 0; // 0: there is no such picture
+struct Picture : TextureFile { // 0 pixels wide: there is none
     std::vector<uint8_t> pixels;
 };
 struct {
     std::string path;
-    std::future<Unpacked> picture;
-} ahead; // one that another thread unpacks
+    std::future<Picture> picture;
+} ahead; // one that another thread reads
 } // namespace
 
-static Unpacked Unpack(const std::string& path) {
-    Unpacked picture;
+static Picture Read(const std::string& path) {
+    Picture picture;
+    if (ReadBaked<TextureFile>(path, ".texture", picture)) return picture;
     std::string content, file = Resources::FindFile(path, {".png"});
     if (file.empty() || !Resources::ReadFile(file, content)) return picture;
     stbi_set_flip_vertically_on_load_thread(true);
@@ -45,16 +47,17 @@ static Unpacked Unpack(const std::string& path) {
 }
 
 bool Texture::ReadAhead(const std::string& path) {
-    if (ahead.path != path) ahead = {path, std::async(std::launch::async, [path] { return Unpack(path); })};
+    if (ahead.path != path) ahead = {path, std::async(std::launch::async, [path] { return Read(path); })};
     return ahead.picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 bool Texture::ReadPixels(const std::string& path) {
-    Unpacked picture = !path.empty() && ahead.path == path ? std::exchange(ahead, {}).picture.get() : Unpack(path);
+    Picture picture = !path.empty() && ahead.path == path ? std::exchange(ahead, {}).picture.get() : Read(path);
     if (!picture.width) return false;
     _width = picture.width;
     _height = picture.height;
     _pixels = std::move(picture.pixels);
+    _packed = std::move(picture.levels);
     _isChanged = true;
     return true;
 }
@@ -131,7 +134,7 @@ bool Texture::WritePng(const std::string& path) const {
 
 unsigned Texture::Use() {
     if (_context != GpuContext()) { // none yet, or it is lost
-        if (_handle && _pixels.empty()) ReadPixels(Path());
+        if (_handle && _pixels.empty() && _packed.empty()) ReadPixels(Path());
         _handle = 0;
         _context = GpuContext();
         _isChanged = true;
@@ -140,14 +143,21 @@ unsigned Texture::Use() {
     _isChanged = false;
     if (!_handle) glGenTextures(1, &_handle);
     glBindTexture(GL_TEXTURE_2D, _handle);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
-    glGenerateMipmap(GL_TEXTURE_2D);
+    for (size_t level = 0; level < _packed.size(); ++level)
+        glCompressedTexImage2D(GL_TEXTURE_2D, GLint(level), GL_COMPRESSED_RGBA8_ETC2_EAC, std::max(_width >> level, 1),
+                               std::max(_height >> level, 1), 0, GLsizei(_packed[level].size()), _packed[level].data());
+    if (_packed.empty()) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
+        glGenerateMipmap(GL_TEXTURE_2D);
+    } else
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, GLint(_packed.size()) - 1);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     GLint wrap = IsRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     if (!KeepsPixels) std::vector<uint8_t>().swap(_pixels);
+    _packed.clear();
     return _handle;
 }
 

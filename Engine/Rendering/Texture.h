@@ -11,8 +11,9 @@ namespace Engine {
 // A picture: its pixels here, and from its first use in a drawing on also in the graphics memory. Works without a drawing context.
 class Texture : public Asset {
 public:
-    static Texture* Load(std::string_view path); // a PNG below the assets, without its ending; none when it is missing, without a message
-    static bool ReadAhead(const std::string& path); // unpacks one on another thread, for who loads it next; false: it is still at it
+    // A sheet that the build packed for the graphics memory, which has no pixels here, or a PNG; none when it is missing, without a message.
+    static Texture* Load(std::string_view path);
+    static bool ReadAhead(const std::string& path); // reads one on another thread, for who loads it next; false: it is still at it
     static Texture* White();                     // one white pixel
     static Texture* Create(int width, int height, Color color = Color::Clear);
     ~Texture() override;
@@ -40,6 +41,7 @@ private:
 
     int _width = 0, _height = 0;
     std::vector<uint8_t> _pixels;
+    std::vector<std::string> _packed; // or these: the levels of a sheet
     unsigned _handle = 0;
     int _context = 0; // of the handle
     bool _isChanged = true;

@@ -2,10 +2,11 @@
 //
 //   SpriteBaker <folder of SVG files> <folder for the sheets> <folder for single pictures, kept from run to run>
 //
-// Small drawings share sheets, Sprites0.png and on; wide ones stand alone. Sprites.txt says where each one lies. Pixels are multiplied by
+// Small drawings share sheets, Sprites0.texture and on; wide ones stand alone. Sprites.txt says where each one lies. Pixels are multiplied by
 // their opacity, so that no edge shows a fringe when it is scaled. A drawing's borders, which stay unstretched, are an attribute of its
 // root: data-border="left top right bottom".
 #include "Engine/Math/Mathf.h"
+#include "Tools/SpriteBaker/Blocks.h"
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
@@ -15,9 +16,7 @@
 #include <thread>
 #include <vector>
 #define STB_IMAGE_IMPLEMENTATION
-#define STB_IMAGE_WRITE_IMPLEMENTATION
 #include <stb/stb_image.h>
-#include <stb/stb_image_write.h>
 
 namespace fs = std::filesystem;
 
@@ -94,14 +93,15 @@ bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
     return true;
 }
 
+int WithMargin(int length) { return (length + 2 * Margin + 3) / 4 * 4; } // pixels of the smaller levels belong to one picture
+
 struct Sheet {
     int width, height = 0;
     int x = 0, y = 0, lineHeight = 0;
     std::vector<Picture*> pictures;
 
     bool Add(Picture& picture) {
-        auto align = [](int length) { return (length + 2 * Margin + 3) / 4 * 4; }; // pixels of the smaller levels belong to one picture
-        int w = align(picture.pixelWidth), h = align(picture.pixelHeight);
+        int w = WithMargin(picture.pixelWidth), h = WithMargin(picture.pixelHeight);
         if (x + w > width) x = 0, y += lineHeight, lineHeight = 0;
         if (!pictures.empty() && y + h > SheetHeight) return false;
         picture.x = x + Margin, picture.y = y + Margin;
@@ -117,7 +117,9 @@ struct Sheet {
             for (int row = 0; row < p->pixelHeight; ++row)
                 std::copy_n(&p->pixels[size_t(row * p->pixelWidth) * 4], p->pixelWidth * 4,
                             &pixels[size_t((p->y + row) * width + p->x) * 4]);
-        return stbi_write_png(path.c_str(), width, height, 4, pixels.data(), width * 4);
+        Engine::Bytes bytes;
+        PackBlocks(std::move(pixels), width, height).Describe(bytes);
+        return bool(std::ofstream(path, std::ios::binary) << bytes.Written());
     }
 };
 
@@ -162,7 +164,7 @@ int main(int count, char** arguments) {
     for (Picture* p : order) {
         if (p->width > WideFrom) {
             p->sheet = int(sheets.size());
-            sheets.push_back({p->pixelWidth + 2 * Margin});
+            sheets.push_back({WithMargin(p->pixelWidth)});
             sheets.back().Add(*p);
             continue;
         }
@@ -181,6 +183,6 @@ int main(int count, char** arguments) {
         list << p.name << ' ' << p.sheet << ' ' << p.x << ' ' << p.y << ' ' << p.pixelWidth << ' ' << p.pixelHeight << ' ' << p.width << ' '
              << p.height << ' ' << p.border << '\n';
     for (size_t i = 0; i < sheets.size(); ++i)
-        if (!sheets[i].Write(to / ("Sprites" + std::to_string(i) + ".png"))) return std::cerr << "can't write to " << to << "\n", 1;
+        if (!sheets[i].Write(to / ("Sprites" + std::to_string(i) + ".texture"))) return std::cerr << "can't write to " << to << "\n", 1;
     return list ? 0 : 1;
 }
