@@ -10,8 +10,9 @@ class Player;
 // What is about to hurt him: marks on the ground, and shots. He minds a share of them; what comes at once he sees or overlooks together.
 class Dangers {
 public:
-    explicit Dangers(double care) : _care(care) {}
+    Dangers(double care, int64_t luck) : _care(care), _dice(uint32_t(luck) * 2654435761u) {}
     Engine::Vector3 WayOut(const Vantrel::Player& hero); // zero while he stands well
+    bool IsSafe(const Engine::Vector3& place) const { return Safety(place) >= 0; }
 
 private:
     struct Danger {
@@ -30,6 +31,6 @@ private:
     float Safety(const Engine::Vector3& place) const; // how far off the nearest is that he minds
 
     double _care;
+    uint32_t _dice;
     Kind _marks, _shots;
-    uint32_t _dice = 12345;
 };

@@ -137,6 +137,7 @@ void FreePlayer::Hunt(int32_t wanted) {
 bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
     for (double end = Diary::Played() + (foe->Data()->EnemyType_Enum == E_EnemyType::Boss ? 150 : 4);
          Diary::Played() < end && foe && foe->IsAlive() && hero->IsAlive();) {
+        _life = double(hero->Hp()) / double(hero->MaxHp());
         if (!hero->EnableJoyStickControl() || hero->UsingShortCut) {
             Hand::LetGo();
             return false;
@@ -153,6 +154,11 @@ bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
         if (DistanceTo(place) > 9) return false; // it ran away
         if (DistanceTo(place) > reach) {
             place.y = BattleManager::CurWorld()->GetLand()->Height({place.x, place.z}); // it may fly or be thrown
+            if (!_dangers.IsSafe(hero->CurPosition() + (place - hero->CurPosition()).Flat().Normalized() * 0.8f)) { // not back into it
+                Hand::LetGo();
+                Hand::Wait(0.1);
+                continue;
+            }
             if (StepTo(place)) continue;
             _avoided[foe->OwnSpawnGroup()] = Diary::Played() + 120;
             return false;
@@ -198,6 +204,6 @@ Duel FreePlayer::FightGiant(int32_t id) {
         if (!FightOn(giant)) StepTo(giant->GetObject()->Position());
     duel.isWon = hero->IsAlive() && !(giant && giant->IsAlive());
     duel.seconds = Diary::Played() - start;
-    duel.life = double(hero->Hp()) / double(hero->MaxHp());
+    duel.life = hero->IsAlive() ? _life : 0;
     return duel;
 }

@@ -349,8 +349,10 @@ void FreePlayer::FollowQuest() {
     case Weapon_Level_Reached:
         if (Price price = WeaponPrice(quest->Condition_Type_Enum == Weapon_Level_Reached); price.empty())
             Hunt(0);
-        else if (Afford(price))
+        else if (Afford(price)) {
+            _saving.clear(); // to be spent now
             GoHome();
+        }
         return;
     case Chest_SlotOpen: {
         auto* next = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount() + 1);

@@ -33,8 +33,8 @@ struct Duel {
 // what he can beat, goes home with full pockets, and spends what he has.
 class FreePlayer {
 public:
-    explicit FreePlayer(double care = 0.667) : _dangers(care) {} // the share of circles and shots that he minds
-    Duel FightGiant(int32_t giant);                              // now, whether he is strong enough or not
+    explicit FreePlayer(int64_t luck, double care = 0.667) : _dangers(care, luck) {} // the share of circles and shots that he minds
+    Duel FightGiant(int32_t giant);                                                  // now, whether he is strong enough or not
     void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
 
 private:
@@ -92,7 +92,8 @@ private:
 
     Vantrel::Player* hero = Vantrel::Player::Instance();
     Dangers _dangers;
-    Price _saving; // for the quest
+    Price _saving;    // for the quest
+    double _life = 1; // the share that he had in his last fight
     bool _isWeaponAsked = false;
     int32_t _soul = 0;                      // that an upgrade waits for
     std::map<const void*, double> _avoided; // what can't be reached, and until when

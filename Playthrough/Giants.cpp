@@ -42,7 +42,7 @@ void Giants::Fight(const std::string& folder) {
                 Copy(fs::path(folder) / Kept / std::to_string(giant), place);
                 Sitting::Apart([&] {
                     if (!Sitting::Begin(place, luck)) return 2;
-                    Duel duel = FreePlayer(care).FightGiant(giant);
+                    Duel duel = FreePlayer(luck, care).FightGiant(giant);
                     Engine::Files::Write("duel.json", Engine::ToJson(duel).Write());
                     Sitting::End();
                     return 0;

@@ -53,7 +53,7 @@ static bool Read(int argc, char** argv, Plan& plan) {
 static int Sit(const Plan& plan) {
     Story before = Diary::Read(plan.folder);
     if (!Sitting::Begin(plan.folder, plan.seed * 1'000'000 + int64_t(before.played), plan.pictures)) return 2;
-    FreePlayer player;
+    FreePlayer player(plan.seed + int64_t(before.played));
     while (Time::InterfaceNow() < (before.played == 0 ? FirstSitting : UsualSitting) && !plan.IsDone(Diary::Told())) player.PlayOn();
     Sitting::End();
 
