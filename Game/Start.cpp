@@ -35,9 +35,12 @@ static bool NeedsTheApp(const std::string& scene) { // the developers' own scene
 
 // Without these there is no game, and a torn installation or a wrong line has to be named before anybody needs them.
 static bool HasItsAssets() {
-    bool hasAll = SO_ConfigData::Instance() && Resources::Load<CameraManager>(CameraManager::ORIGIN_PATH) && Land::Load("DivadaVadad");
-    if (hasAll) return true;
-    Log::Error("The game can't start: files of it are missing or damaged. Install it anew.");
+    std::string_view missing = !SO_ConfigData::Instance()                                    ? SO_ConfigData::ORIGIN_PATH
+                               : !Resources::Load<CameraManager>(CameraManager::ORIGIN_PATH) ? CameraManager::ORIGIN_PATH
+                               : !Land::Load("DivadaVadad")                                  ? "World/DivadaVadad"
+                                                                                             : "";
+    if (missing.empty()) return true;
+    Log::Error("The game can't start: " + std::string(missing) + " is missing or damaged. Install it anew.");
     Device::ExitCode = 1;
     Device::Quit();
     return false;
