@@ -83,6 +83,14 @@ void QuestManager::Recall() {
         Record()->ActiveQuestInfos()[groupId] = {*last, 0, false};
     }
 
+    for (auto& [groupId, info] : Record()->ActiveQuestInfos()) { // what a quest knows of a lost counter
+        auto* quest = QuestData::Get(info.QuestId);
+        if (!quest || !quest->Accumulate) continue;
+        E_GlobalEventType type = quest->Condition_Type_Enum;
+        if (GlobalEventManager::GetEventAccumulativeCount(type, quest->Condition_Param) < info.QuestProgress)
+            GlobalEventManager::SetEventCount(type, info.QuestProgress, quest->Condition_Param);
+    }
+
     RecallBosses();
 
     // The tutorial's steps are gone through again, and open what they had opened.

@@ -1,7 +1,6 @@
 #include "Game/UI/DPSView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/PerRun.h"
-#include "Engine/Text/DateTime.h"
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Game/Common/TimeManager.h"
@@ -13,13 +12,14 @@ COMPONENT(DPSView)
 
 struct DPSRun {
     struct Blow {
-        int64_t time, damage;
+        double time;
+        int64_t damage;
     };
     std::deque<Blow> blows; // the oldest first
     int64_t inShort = 0, inLong = 0;
 
-    void DropOld(int64_t now) {
-        while (!blows.empty() && blows.front().time + DPSManager::C_LongDPSSec * DateTime::TicksPerSecond < now) blows.pop_front();
+    void DropOld(double now) {
+        while (!blows.empty() && blows.front().time + DPSManager::C_LongDPSSec < now) blows.pop_front();
     }
 };
 static PerRun<DPSRun> run; // while somebody looks
@@ -31,17 +31,18 @@ int64_t DPSManager::DPS_10Sec() { return run ? run->inLong : 0; }
 
 void DPSManager::RegistDamage(int64_t damage) {
     if (!run) return;
-    int64_t now = DateTime::Now().ticks;
+    double now = Time::Now();
     run->DropOld(now); // nobody may ever look
     run->blows.push_back({now, damage});
 }
 void DPSManager::UpdateList() {
     if (!run) return;
-    int64_t now = DateTime::Now().ticks, shortSum = 0, longSum = 0;
+    double now = Time::Now();
+    int64_t shortSum = 0, longSum = 0;
     run->DropOld(now);
     for (auto& [time, damage] : run->blows) {
         longSum += damage;
-        if (time + C_ShortDPSSec * DateTime::TicksPerSecond >= now) shortSum += damage;
+        if (time + C_ShortDPSSec >= now) shortSum += damage;
     }
     run->inShort = shortSum / C_ShortDPSSec;
     run->inLong = longSum / C_LongDPSSec;
