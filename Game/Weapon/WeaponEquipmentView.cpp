@@ -283,6 +283,7 @@ void WeaponEquipmentView::ShowOnboardingArrow(OnBoardingType type) {
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     auto& button = type == OnBoardingType::EQUIP_GUIDE ? BTN_EquipReal : BTN_StoreReal;
     OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position());
+    if (type == OnBoardingType::STORE_GUIDE) OnBoardingManager::PointUIArrowUp();
 }
 
 // ---- The warning
