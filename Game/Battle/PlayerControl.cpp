@@ -125,7 +125,7 @@ Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 // ---- Aiming
 
 void Player::BeginSkillAiming(const SkillAimingStatus& status) {
-    TimeManager::StartSlowMotion(9999, 0.05f);
+    TimeManager::StartSlowMotion(TimeManager::UNTIL_ENDED, 0.05f);
     UpdateSkillAiming(status);
 }
 void Player::FinishSkillAiming(const SkillAimingStatus& status) {

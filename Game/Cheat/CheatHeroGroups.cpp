@@ -28,6 +28,7 @@ namespace Vantrel::Cheat {
 
 using enum ECheatGroup;
 static constexpr const char* NONE = "None";
+static constexpr int32_t LAST_OF_ALL_WEAPONS = 7000; // those above are not given out
 static constexpr int32_t WEAPON_MAX_SLOT_COUNT = WeaponManager::WEAPON_SLOT_COUNT_MAX;
 
 // ---- Simple and adverts
@@ -103,7 +104,7 @@ void CheatWeaponGroup::Register(CheatManager& cheats) {
     });
     cheats.RegisterButton(Weapon, "모든 무기 획득", "statics에 등록된 모든 무기 1종을 1개씩 획득합니다.", [] {
         for (auto* weapon : WeaponData::GetAllData())
-            if (weapon->id <= 7000) GiveWeapon(weapon->id);
+            if (weapon->id <= LAST_OF_ALL_WEAPONS) GiveWeapon(weapon->id);
     });
     for (int32_t slot = 0; slot < WEAPON_MAX_SLOT_COUNT; ++slot) {
         cheats.RegisterLabel(Weapon, Format("무기 {0}번 현재 weaponId", slot), "장착한 무기의 WeaponData의 id를 출력합니다.", [slot] {

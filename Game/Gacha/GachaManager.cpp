@@ -18,6 +18,8 @@
 
 namespace Vantrel {
 
+constexpr int32_t DRAWS_BEFORE_LAST_INSURANCE = 200; // at the highest level, which has no next one to reach
+
 struct ForcedResult {
     int32_t id;
     int64_t amount;
@@ -156,7 +158,7 @@ std::optional<ItemFormFillInfo> GachaManager::CheckGachaCeilSystem() {
     int64_t owned = CountOwned(row->Insure_Rarity_Enum);
     bool isDue = false;
     if (LevelUpData_Smithy::IsMaxLevel(level)) {
-        isDue = owned < row->Insure_Count && exp > row->RequireExp_Acc + 200;
+        isDue = owned < row->Insure_Count && exp > row->RequireExp_Acc + DRAWS_BEFORE_LAST_INSURANCE;
     } else if (auto* next = LevelUpData_Smithy::Get(level + 1)) {
         int32_t step = TruncToInt(float(next->RequireExp_Acc - row->RequireExp_Acc) * 0.1f);
         for (int32_t i = 1; i <= row->Insure_Count && !isDue; ++i) {

@@ -176,13 +176,12 @@ void ShopController::CheckAndNotifyProductRedDot() {
     _avaiableProduct = isAvailable;
 }
 Routine ShopController::Co_Timer() {
-    auto nextMidnight = [] { return DateTime::UtcNow().Date().AddDays(1); };
-    DateTime nextReset = nextMidnight();
+    DateTime day = DateTime::UtcNow().Date();
     while (true) {
         co_await Seconds(1);
-        if (nextReset <= DateTime::UtcNow()) {
+        if (DateTime today = DateTime::UtcNow().Date(); today != day) { // also when the clock went back
+            day = today;
             Instance().CheckAndNotifyProductRedDot();
-            nextReset = nextMidnight();
         }
         Instance().HandOverUnfinished();
     }

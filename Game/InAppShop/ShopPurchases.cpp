@@ -90,7 +90,7 @@ void ShopController::Complete(const PurchaseRequest& request, const ShopProductD
         result._cost = GenerateCost(product.id, cost);
         result._rewards = GenerateRewards(rewards);
     } else
-        Log::Warning(Format("The purchase failed. ProductID:{0}, cost group:{1}", product.id, product.cost_group_id));
+        Log::Info("The purchase failed. ProductID:{0}, cost group:{1}", product.id, product.cost_group_id);
     if (request._resultCallback) request._resultCallback(result);
     if (isPaid) {
         SoundManager::PlaySfx("ItemGet_Many");

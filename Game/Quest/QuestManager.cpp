@@ -89,6 +89,14 @@ void QuestManager::Recall() {
         _saveData->ActiveQuestInfos()[groupId] = {*last, 0, false};
     }
 
+    for (auto& [groupId, info] : _saveData->ActiveQuestInfos()) { // what a quest knows of a lost counter
+        auto* quest = QuestData::Get(info.QuestId);
+        if (!quest || !quest->Accumulate) continue;
+        E_GlobalEventType type = quest->Condition_Type_Enum;
+        if (GlobalEventManager::GetEventAccumulativeCount(type, quest->Condition_Param) < info.QuestProgress)
+            GlobalEventManager::SetEventCount(type, info.QuestProgress, quest->Condition_Param);
+    }
+
     if (auto world = SaveDataManager::GetData<SaveData_World>()) {
         bool isLost = _saveData->MainQuestClears.IsEmpty() && world->UnlockedStage <= _mainQuestCount + 1;
         for (int32_t boss = 0; isLost && boss < world->UnlockedStage - 1; ++boss) _saveData->MainQuestClears[boss] = true;

@@ -36,12 +36,7 @@
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/Skill/BattleSkillManager.h"
-#include "Game/Statics/AbilityData.h"
-#include "Game/Statics/BalancingData.h"
-#include "Game/Statics/GachaData.h"
-#include "Game/Statics/LevelData.h"
-#include "Game/Statics/RewardGroupData.h"
-#include "Game/Statics/WeaponData.h"
+#include "Game/Statics/Parser.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -56,19 +51,7 @@ Ref<PanelJoypad> joypad; // from the step that makes it to the one that ties it 
 
 constexpr Step initSteps[] = {
     SaveDataManager::Init,
-
-    AbilityLevelUpCostInfo::PrepareDatas,
-    BalancingData_Currency::PrepareDatas,
-    GachaRateData::PrepareDatas,
-    GachaForceData::PrepareDatas,
-    LevelUpData_Exp::PrepareDatas,
-    LevelUpData_Smithy::PrepareDatas,
-    PlayerLevelData::PrepareDatas,
-    RewardGroupData::PrepareDatas,
-    WeaponLevelDPSData::PrepareDatas,
-    WeaponBonusOptionData::PrepareDatas,
-    WeaponLevelUpBonusGroup::PrepareDatas,
-    WeaponLevelUpGoldCostData::PrepareDatas,
+    PrepareStaticDatas,
 
     BulletPoolManager::Init,
     EffectPoolManager::Init,

@@ -1,6 +1,5 @@
 #include "Game/UI/DPSView.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Text/DateTime.h"
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Game/Common/TimeManager.h"
@@ -18,22 +17,23 @@ void DPSManager::Release() {
     _isInit = false;
 }
 
-void DPSManager::DropOld(int64_t now) {
-    while (!_damageList.empty() && _damageList.front().Time + C_LongDPSSec * DateTime::TicksPerSecond < now) _damageList.pop_front();
+void DPSManager::DropOld(double now) {
+    while (!_damageList.empty() && _damageList.front().Time + C_LongDPSSec < now) _damageList.pop_front();
 }
 void DPSManager::RegistDamage(int64_t damage) {
     if (!_isInit) return;
-    int64_t now = DateTime::Now().ticks;
+    double now = Time::Now();
     DropOld(now); // nobody may ever look
     _damageList.push_back({now, damage});
 }
 void DPSManager::UpdateList() {
     if (!_isInit) return;
-    int64_t now = DateTime::Now().ticks, shortSum = 0, longSum = 0;
+    double now = Time::Now();
+    int64_t shortSum = 0, longSum = 0;
     DropOld(now);
     for (const DPSInfo& info : _damageList) {
         longSum += info.Damage;
-        if (info.Time + C_ShortDPSSec * DateTime::TicksPerSecond >= now) shortSum += info.Damage;
+        if (info.Time + C_ShortDPSSec >= now) shortSum += info.Damage;
     }
     _DPS_Sec = shortSum / C_ShortDPSSec;
     _DPS_10Sec = longSum / C_LongDPSSec;

@@ -20,9 +20,10 @@ public:
 
 private:
     struct DPSInfo {
-        int64_t Time, Damage;
+        double Time;
+        int64_t Damage;
     };
-    static void DropOld(int64_t now);
+    static void DropOld(double now);
     static inline std::deque<DPSInfo> _damageList; // the oldest first
     static inline int64_t _DPS_Sec = 0, _DPS_10Sec = 0;
     static inline bool _isInit = false;

@@ -166,9 +166,7 @@ void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponManager::IsMergeAble());
 }
 void LobbySideMenuButtons::RefreshRedDot_Shop() { OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct()); }
-void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) {
-    if (_uIMenuButtons.size() > 4) _uIMenuButtons[4]->SetIsMergeable(isAvailable);
-}
+void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop)->SetIsMergeable(isAvailable); }
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);
@@ -239,23 +237,23 @@ void LobbySideMenuButtons::ShowOnboarding() { OnShowOnboarding(OnBoardingManager
 void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     if (!GetObject()->IsActive()) return;
     using enum E_TutoProgress;
-    auto pointAt = [&](size_t door) {
-        OnBoardingManager::SetUIArrow(step, _uIMenuButtons[door]->GetObject()->Position(), SORTING_ORDER_LOBBY_MAIN);
+    auto pointAt = [&](E_LobbySideMenuButtonType door) {
+        OnBoardingManager::SetUIArrow(step, Find(door)->GetObject()->Position(), SORTING_ORDER_LOBBY_MAIN);
     };
     switch (step) {
     case EquipWeapon:
     case UnlockWeaponSlot:
     case EquipSubWeapon:
     case RecycleWeapon:
-    case LevelUpWeapon: pointAt(1); break;
+    case LevelUpWeapon: pointAt(Weapon); break;
     case MergeWeapon:
-    case BatchMergeWeapon: pointAt(WeaponManager::IsMergeAble() ? 1 : 2); break; // without three alike one draws first
-    case CreateWeapon: OnBoardingManager::SetUIArrow(step, _uIMenuButtons[2]->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
+    case BatchMergeWeapon: pointAt(WeaponManager::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
+    case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
     case UpgradeSpecialMuscle:
-        if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(0);
+        if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(Ability);
         break;
     default:
-        if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(0);
+        if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
         break;
     }
     OnboardingSequenceManager::RestartStep();

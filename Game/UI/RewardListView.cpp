@@ -21,8 +21,7 @@ void RewardListView::Show(std::function<void()> onClose, const Args& datas) {
         return Log::Error("[ChestRewardView]RefreshData 파라미터2(List<ItemFormFillInfo>) 타입 에러");
     _receivedWeaponStatusList.clear();
     RTF_Bonus->GetObject()->SetActive(false);
-    GetObject()->SetActive(true);
-    _onClose.Add(std::move(onClose));
+    PopupOf::Show(std::move(onClose), datas);
     TMP_Title->SetText(datas[0].As<std::string>());
     _coShow.Stop();
     _coShow = StartRoutine(CO_Show(datas[1].As<std::vector<ItemFormFillInfo>>()));
@@ -78,8 +77,7 @@ void RewardListView::HideAndTryEquip() {
 void RewardListView::Hide() {
     if (!GetObject()->IsActive()) return;
     _receivedWeaponStatusList.clear();
-    GetObject()->SetActive(false);
-    _onClose();
+    PopupOf::Hide();
 }
 void RewardListView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack == button) HideAndTryEquip();
