@@ -8,7 +8,8 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -113,7 +114,7 @@ void AbilityPopupView::RefreshAllUI() {
     for (auto& element : _elements) element->RefreshUI();
 }
 void AbilityPopupView::RefreshHuds() {
-    for (auto& hud : _huds) hud->GetObject()->SetActive(UserCurrencyManager::CheckStackableItemEatBefore(hud->TargetItemType()));
+    for (auto& hud : _huds) hud->GetObject()->SetActive(Purse::CheckStackableItemEatBefore(hud->TargetItemType()));
 }
 void AbilityPopupView::ShowAbilityFrame() {
     GO_Frame_Ability->SetActive(true);
@@ -128,14 +129,14 @@ void AbilityPopupView::HideAbilityFrame() {
     GO_Frame_Ability->SetActive(false);
     if (!std::exchange(_isAbilityShown, false)) return;
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &AbilityPopupView::CheckTuto_Button);
-    UserCurrencyManager::SetIsCargoApplyHold(false);
+    CargoHold::SetIsCargoApplyHold(false);
     for (auto& steps : tutoSteps) OnBoardingManager::ChangeStepIf(steps.button, steps.pending);
 }
 
 // ---- The tutorial
 
 void AbilityPopupView::CheckTuto_Button(E_TutoProgress) {
-    UserCurrencyManager::SetIsCargoApplyHold(true);
+    CargoHold::SetIsCargoApplyHold(true);
     for (auto& steps : tutoSteps) OnBoardingManager::ChangeStepIf(steps.pending, steps.button);
     GuideToAsked();
 }

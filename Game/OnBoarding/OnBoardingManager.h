@@ -1,19 +1,19 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/SceneObject.h"
+#include "Game/SaveData/WithRecord.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include <cstdint>
 
 namespace Vantrel {
 
+class SaveData_OnBoarding;
+
 // How far the tutorial is, which contents are open, and what has happened once. Everything answers None, 0 or false before Init.
-class OnBoardingManager {
+class OnBoardingManager : public WithRecord<SaveData_OnBoarding> {
 public:
     static bool Init();
     static void Release();
-    static bool IsInit();
-    static void ReserveSave();
-    static void ReserveLoosySave();
 
     // The tutorial's step. Setting it tells all listeners, also when it is the same, and opens what the step opens.
     static E_TutoProgress TutoProgress();

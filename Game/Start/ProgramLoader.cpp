@@ -1,4 +1,5 @@
 #include "Game/Start/ProgramLoader.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/Core/Audio/AudioManager.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
@@ -110,43 +111,6 @@ constexpr Step initSteps[] = {
     },
 };
 
-constexpr Step releaseSteps[] = {
-    ShopController::Release,
-    InterstitialManager::Release,
-    NavigatorManager::Release,
-    TotalPowerManager::Release,
-    SaveDataManager::Release,
-    BulletPoolManager::Release,
-    EffectPoolManager::Release,
-    EnemyPoolManager::ReleasePool,
-    StackableItemPoolManager::Release,
-    SoundManager::Release,
-    CameraManager::Release,
-    GachaManager::Release,
-    GlobalEventManager::Release,
-    SkillAimingManager::Release,
-    DmgFontManager::Release,
-    AbilityManager::Release,
-    SpecialUpgradeManager::Release,
-    OnBoardingManager::Release,
-    OnboardingSequenceManager::Release,
-    QuestManager::Release,
-    QuestViewManager::Release,
-    UserCurrencyManager::Release,
-    WeaponManager::Release,
-    CostumeManager::Release,
-    ChestManager::Release,
-    WorldManager::Release,
-    BattleManager::Release,
-    AccountManager::Release,
-    MinimapManager::Release,
-    IngameRVManager::Release,
-    UIGroupManager::Release,
-    CacheResourceManager::Release,
-    ViewManager::Release,
-    Cheat::CheatLoader::Release,
-};
-
 } // namespace
 
 void ProgramLoader::Init() {
@@ -155,8 +119,7 @@ void ProgramLoader::Init() {
     _isInit = true;
 }
 void ProgramLoader::Release() {
-    if (!_isInit) return;
-    for (Step release : releaseSteps) release();
+    if (_isInit) EndRun();
 }
 
 } // namespace Vantrel

@@ -4,8 +4,8 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponManagementView.h"
-#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
@@ -39,7 +39,7 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     RTF_RefundList->GetObject()->SetActive(!refunds.empty());
     co_await Seconds(0.01f);
     for (size_t i = 0; i < newWeaponUIDs.size(); ++i) {
-        auto weapon = WeaponManager::GetWeaponStatus(newWeaponUIDs[i]);
+        auto weapon = Arsenal::GetWeaponStatus(newWeaponUIDs[i]);
         if (!weapon) continue;
         SoundManager::PlaySfx("UI_Weapon_Success", 0.3f);
         _rewardItemForms[i]->SetVisible(true);

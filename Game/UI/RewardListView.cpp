@@ -7,6 +7,7 @@
 #include "Game/Chest/ChestRewardListView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 
 namespace Vantrel {
@@ -58,7 +59,7 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
         RTF_Bonus->GetObject()->SetActive(true);
         _bonusItemForm->SetForm(cards[i]);
         _bonusItemForm->ForceHideCount();
-        if (auto weapon = WeaponManager::GetWeaponStatus(cards[i].UniqueId)) _receivedWeaponStatusList.push_back(weapon);
+        if (auto weapon = Arsenal::GetWeaponStatus(cards[i].UniqueId)) _receivedWeaponStatusList.push_back(weapon);
     }
     SoundManager::PlaySfx("ItemGet_Many");
     co_await Seconds(0.4f);
