@@ -1,5 +1,4 @@
 #include "Engine/Rendering/Renderer.h"
-#include "Engine/Animation/Animator.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/SceneObject.h"
@@ -13,6 +12,7 @@
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Rendering/Pieces.h"
 #include "Engine/Rendering/Shaders.h"
+#include "Engine/Rendering/Sight.h"
 #include "Engine/Rendering/Sprites.h"
 #include "Engine/Rendering/View.h"
 #include <algorithm>
@@ -21,6 +21,11 @@
 namespace Engine {
 
 Renderer::Quality Renderer::Settings;
+
+Event<ModelRenderer&>& OnComesIntoView() {
+    static Event<ModelRenderer&> event;
+    return event;
+}
 
 namespace {
 Renderer::Figures figures;
@@ -194,7 +199,7 @@ private:
         if (!view.Touches(place.Point(middle), reach * size)) return;
         bool wasSeen = renderer.IsSeen();
         renderer._seenFrame = Time::FrameCount();
-        if (auto* animator = wasSeen ? nullptr : renderer.GetComponent<Animator>()) animator->ShowPose(0); // unseen ones stand still
+        if (!wasSeen) OnComesIntoView()(renderer);
 
         ModelLoad* load = renderer._showsThrough ? ModelLoad::Of(renderer.GetObject()) : nullptr;
         GpuMesh& mesh = load ? load->MeshWith(model) : model.Mesh();
