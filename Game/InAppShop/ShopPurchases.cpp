@@ -21,6 +21,7 @@
 #include "Game/Statics/IAPProduct.h"
 #include "Game/Statics/ShopData.h"
 #include "Game/Statics/StackableItemData.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
@@ -55,18 +56,21 @@ void ShopController::SendCrystalChange(int64_t change, const std::string& placem
 
 // ---- A purchase
 
+void ShopController::TryPurchase(Button* pressed, int32_t productId, int32_t costId, ResultCallback callback) {
+    auto* cost = DataBase::Get<ShopProductCostData>(costId);
+    if (cost && cost->CostType == E_ShopCostType::StackableItem &&
+        !UserCurrencyManager::CheckStackableItemEnough(E_StackableItemType(cost->cost_param), cost->cost_value))
+        pressed->Refuse();
+    TryPurchase({std::move(callback), productId, costId, pressed->GetObject()->Position()});
+}
 bool ShopController::TryPurchaseWithCachedCostInfoBehavior(Component* behavior, ResultCallback callback) {
+    auto* button = behavior->GetComponent<Button>();
     auto* info = behavior->GetComponent<CostInfoBehavior>();
-    if (!info) {
+    if (button && info)
+        TryPurchase(button, info->_productID, info->_costID, std::move(callback));
+    else
         Log::Error("Failed to get cost => " + behavior->GetObject()->Name());
-        return false;
-    }
-    auto* cost = DataBase::Get<ShopProductCostData>(info->_costID);
-    bool isTooDear = cost && cost->CostType == E_ShopCostType::StackableItem &&
-                     !UserCurrencyManager::CheckStackableItemEnough(E_StackableItemType(cost->cost_param), cost->cost_value);
-    if (auto* button = behavior->GetComponent<Button>(); button && isTooDear) button->Refuse();
-    TryPurchase({std::move(callback), info->_productID, info->_costID, behavior->GetObject()->Position()});
-    return true;
+    return button && info;
 }
 
 void ShopController::TryPurchase(const PurchaseRequest& request) {
@@ -232,7 +236,8 @@ void ShopController::HandOverUnfinished() {
 // ---- Handing over
 
 // The purse reports crystals as found; these are reported by the shop.
-static void TakeCrystals(int64_t amount) {
+static void TakeCrystals(int64_t amount, const Vector3& from) {
+    StackableItemHelper::FlyFrom(Stackable_Crystal, from);
     UserCurrencyManager::SetCrystal(AddSaturated(UserCurrencyManager::Crystal(), amount));
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect, amount, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect_SpecificObject, amount, int(Stackable_Crystal));
@@ -247,12 +252,10 @@ std::vector<ItemFormFillInfo> ShopController::GiveRewards(int32_t productId, con
         case E_ShopRewardType::StackableItem: {
             int64_t amount = GenerateReward(*reward)._amount;
             E_StackableItemType type = reward->StackableItemType;
-            StackableItemHelper::Set_UseAbsorbFx(type, true);
-            StackableItemHelper::SetSpreadPoint_FromUI(type, spreadPoint);
             if (type == Stackable_Crystal)
-                TakeCrystals(amount);
+                TakeCrystals(amount, spreadPoint);
             else
-                UserCurrencyManager::AddStackableItem(type, amount, true);
+                UserCurrencyManager::AddStackableItem(type, amount, {.from = spreadPoint});
             if (cost.CostType == E_ShopCostType::ExternalCurrency && cost.ExternalCurrency == E_ExternalCurrency::Ads && amount > 0)
                 if (auto player = SaveDataManager::GetData<SaveData_Player>()) player->AccumulateCurrency_RV(type, amount);
             if (type != Stackable_Crystal) break;

@@ -6,6 +6,7 @@
 #include "Engine/Text/Format.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/Moment.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Player.h"
@@ -15,7 +16,9 @@
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/StackableItemData.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
+#include "Game/UserCurrency/ExpHUD.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -126,6 +129,13 @@ void UserCurrencyManager::AddStackableItem(E_StackableItemType type, int64_t add
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect, addAmount, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect_SpecificObject, addAmount, int(type));
 }
+void UserCurrencyManager::AddStackableItem(E_StackableItemType type, int64_t addAmount, const Gain& gain) {
+    if (gain.from) StackableItemHelper::FlyFrom(type, *gain.from);
+    bool flies = StackableItemHelper::Get_UseAbsorbFx(type);
+    if (gain.isSilent) StackableItemHelper::Set_UseAbsorbFx(type, false);
+    AddStackableItem(type, addAmount, gain.isCollected);
+    if (gain.isSilent) StackableItemHelper::Set_UseAbsorbFx(type, flies);
+}
 void UserCurrencyManager::AddStackableItems(const Amounts& addList, bool isCollectEvent) {
     for (auto& [type, amount] : addList) AddStackableItem(type, amount, isCollectEvent);
 }
@@ -182,6 +192,12 @@ float UserCurrencyManager::ExpRate() {
 void UserCurrencyManager::AddExp(int64_t amount) {
     if (amount < 0) return Log::Error(Format("[UserInfo.AddExp] 0보다 작은 경험치를 더하려 합니다! ({0})", amount));
     SetExp_Acc(AddSaturated(Exp_Acc(), amount));
+}
+void UserCurrencyManager::AddExp(int64_t amount, const Gain& gain) {
+    if (gain.from) ExpHUD::SetSpreadPoint(*gain.from);
+    ExpHUD::Set_UseAbsorbFx(!gain.isSilent);
+    AddExp(amount);
+    ExpHUD::Set_UseAbsorbFx(false);
 }
 int32_t UserCurrencyManager::GetLevelFromAccExp(int64_t curExp_Acc) { return LevelUpData_Exp::GetLevelByExpAcc(curExp_Acc); }
 bool UserCurrencyManager::RecalculateLevel_ByCurAccExp() {

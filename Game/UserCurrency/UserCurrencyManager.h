@@ -9,6 +9,7 @@
 namespace Vantrel {
 
 class SaveData_UserCurrency;
+struct Gain;
 
 // The purse: money, all other goods, levels with their experience, and the cargo that the hero carries home.
 // Each change is saved, and told to whoever listens once it is stored. Amounts stay within 64 bits. Nothing changes before Init.
@@ -36,6 +37,7 @@ public:
     static void SetStackableItem(E_StackableItemType type, int64_t amount);
     // isCollectEvent counts it as collected: for rewards, not for what was counted when the hero picked it up.
     static void AddStackableItem(E_StackableItemType type, int64_t addAmount, bool isCollectEvent);
+    static void AddStackableItem(E_StackableItemType type, int64_t addAmount, const Gain& gain);
     static void AddStackableItems(const Amounts& addList, bool isCollectEvent);
     static bool TryPayStackableItem(E_StackableItemType type, int64_t payAmount); // all or nothing
     static bool CheckStackableItemEnough(E_StackableItemType type, int64_t amount);
@@ -49,6 +51,7 @@ public:
     static int64_t TotalRequireExp();
     static float ExpRate();
     static void AddExp(int64_t amount);
+    static void AddExp(int64_t amount, const Gain& gain);
     static int32_t GetLevelFromAccExp(int64_t curExp_Acc);
     static bool RecalculateLevel_ByCurAccExp();
     static void ForceSetLevel_AndFillExpAcc(int32_t level);

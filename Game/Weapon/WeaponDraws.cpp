@@ -12,12 +12,12 @@
 
 namespace Vantrel {
 
-int32_t WeaponManager::AcquireWeapon(int32_t weaponID, bool isRandomDPS, bool isBonusOptions, int64_t fixedDPSAdd, bool isSortDPSList) {
+int32_t WeaponManager::AcquireWeapon(int32_t weaponID, const NewWeapon& has) {
     auto* row = WeaponData::Get(weaponID);
     if (!row || !_saveData) return 0;
     auto weapon = std::make_shared<WeaponStatus>();
-    if (isRandomDPS) weapon->AddRate = WeaponRandomDPSRange::GetRandomDPS_AddRate(row->Rarity_Enum, GetGachaCount(row->Rarity_Enum));
-    if (isBonusOptions) {
+    if (has.isRandomDPS) weapon->AddRate = WeaponRandomDPSRange::GetRandomDPS_AddRate(row->Rarity_Enum, GetGachaCount(row->Rarity_Enum));
+    if (has.isBonusOptions) {
         auto* balancing = DataBase::Get<BalancingData_Rarity>(row->Rarity);
         if (!balancing) {
             Log::Error(Format("무기 획득 실패! BalancingData_Rarity의 id({0}) 레어리티가 없습니다!", row->Rarity));
@@ -28,7 +28,7 @@ int32_t WeaponManager::AcquireWeapon(int32_t weaponID, bool isRandomDPS, bool is
     weapon->UniqueId = _saveData->GetUniqueId();
     weapon->WeaponId = weaponID;
     weapon->Rarity = row->Rarity_Enum;
-    weapon->FixedDPSAdd = fixedDPSAdd;
+    weapon->FixedDPSAdd = has.fixedDPSAdd;
     weapon->IsNew = true;
     Log::Info("무기 획득! : uniqueId={0} weapoId={1}", weapon->UniqueId, weaponID);
     _saveData->OwnList[weapon->UniqueId] = weapon;
@@ -36,7 +36,7 @@ int32_t WeaponManager::AcquireWeapon(int32_t weaponID, bool isRandomDPS, bool is
     OnAcquireWeapon(weapon);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Get, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Get, 1, row->Rarity);
-    if (isSortDPSList) UpdateDPSSortList();
+    if (has.isSortDPSList) UpdateDPSSortList();
     ReserveSave();
     return weapon->UniqueId;
 }
@@ -73,7 +73,7 @@ bool WeaponManager::TryDeleteWeapon(int32_t uniqueId, bool isSortDPSList) {
 // The card's weapon becomes the player's.
 ItemFormFillInfo WeaponManager::TakeDrawn(ItemFormFillInfo card) {
     if (card.Type == E_ItemType::Weapon) {
-        card.UniqueId = AcquireWeapon(card.ItemId, card.IsRandomDPS, card.IsBonusOption, card.FixedDPSAdd);
+        card.UniqueId = AcquireWeapon(card.ItemId, {card.IsRandomDPS, card.IsBonusOption, card.FixedDPSAdd});
         if (!card.UniqueId) Log::Error(Format("무기 생성 실패(uniqueId{0})무기는 1레벨 고정", card.UniqueId));
     }
     return card;

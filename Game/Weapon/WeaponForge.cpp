@@ -58,7 +58,7 @@ bool WeaponManager::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t
     TryDeleteWeapon(materialId2, false);
     hush = {};
 
-    newUniqueId = AcquireWeapon(next->id, false, true, 0, true);
+    newUniqueId = AcquireWeapon(next->id, {.isRandomDPS = false});
     GetWeaponStatus(newUniqueId)->SetLevel(base->Level);
     if (slot >= 0) EquipWeapon(newUniqueId, slot);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, 0);
