@@ -94,8 +94,8 @@ bool Animator::Bind() {
                                                    : nullptr;
     bool isWaiting = _controller.empty() && _renderer && !model; // for its model
     if (!table && !isWaiting && !std::exchange(_hasComplained, true))
-        Log::Error("there is no animator for " + (_controller.empty() && _renderer ? "the model " + _renderer->ModelName() : "'" + _controller + "'") +
-                   ": " + Name());
+        Log::Error("there is no animator for " +
+                   (_controller.empty() && _renderer ? "the model " + _renderer->ModelName() : "'" + _controller + "'") + ": " + Name());
     _model = model;
     _places.clear();
     if (table == _table) return table;

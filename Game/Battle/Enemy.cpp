@@ -19,7 +19,7 @@
 #include "Game/Statics/SkillData.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/DPSView.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -195,7 +195,7 @@ void Enemy::Update() {
 }
 
 void Enemy::RefreshLevelInfo() {
-    int32_t level = UserCurrencyManager::Level();
+    int32_t level = PlayerLevel::Level();
     if (_lastPlayerLevel == level) return;
     _lastPlayerLevel = level;
     _isHard = level < _data->Level && TotalPowerManager::TotalPower() < _totalPower;

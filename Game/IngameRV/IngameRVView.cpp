@@ -5,7 +5,7 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Types/Gain.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -47,7 +47,7 @@ void IngameRVView::OnButtonEvent(Button* button) {
     E_StackableItemType type = reward.RewardCurrencyType();
     int64_t amount = reward.RewardCurrenctAmount();
     Vector3 from = IMG_Icon->GetObject()->Position();
-    IngameRVManager::PlayButtonRV([=] { UserCurrencyManager::AddStackableItem(type, amount, {.from = from}); });
+    IngameRVManager::PlayButtonRV([=] { Purse::AddStackableItem(type, amount, {.from = from}); });
 }
 
 } // namespace Vantrel

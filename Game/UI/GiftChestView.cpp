@@ -5,7 +5,7 @@
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Types/Gain.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -79,7 +79,7 @@ void GiftChestView::ClaimWithVideo(const Vector3& from) {
 void GiftChestView::Receive(const std::vector<CurrencyInfo>& rewards, const Vector3& from) {
     SoundManager::PlaySfx("ItemGet_Many", 1, 1, 0);
     for (auto& [kind, amount] : rewards)
-        if (amount > 0) UserCurrencyManager::AddStackableItem(kind, amount, {.from = from});
+        if (amount > 0) Purse::AddStackableItem(kind, amount, {.from = from});
 }
 
 } // namespace Vantrel

@@ -8,6 +8,8 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -161,6 +163,22 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     hero->ForceMove(world->TF_Home()->Position());
     play.Seconds(1);
     EXPECT_LT(leap(3), 0.1f);
+}
+
+// A bat dies over the river.
+TEST(World, GoodsThatFallIntoTheWaterCanBeGot) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    constexpr Vector3 river(-5, 1, -35.5f);
+    Vector3 shore;
+    ASSERT_FALSE(NavMesh::FindNearest(river, 2, shore));
+    StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 8, 8, river, true, 1);
+    play.Seconds(1.5f);
+    auto isNear = [&](Component* coin) {
+        return coin->GetObject()->IsActiveInHierarchy() && NavMesh::FindNearest(coin->GetObject()->Position(), 1.5f, shore);
+    };
+    EXPECT_EQ(std::ranges::count_if(TypeOf<StackableItem>().living, isNear), 8);
 }
 
 TEST(World, WhoEntersAnEdgeSomewhereLandsAtTheSamePlaceOfTheOther) {
