@@ -5,6 +5,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPanelView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
+#include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Diary.h"
 #include "Playthrough/FreePlayer.h"
 #include "Playthrough/Hand.h"

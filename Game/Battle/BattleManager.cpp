@@ -1,5 +1,5 @@
 #include "Game/Battle/BattleManager.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
@@ -26,24 +26,38 @@ static LogClassPrinter& Printer() {
     return printer;
 }
 
+struct BattleRun {
+    bool isInit = false;
+    Ref<PanelJoypad> joypad;
+    Ref<MainPlayerHPBarView> hpBarView;
+    Ref<World> world;
+    Ref<SceneObject> layers[3];
+    std::vector<std::pair<Ref<CharacterBase>, float>> picked; // and until when, in game time
+};
+static PerRun<BattleRun> run;
+
+bool BattleManager::IsInit() { return run->isInit; }
+SceneObject* BattleManager::TF_Layer_Player() { return run->layers[0].Get(); }
+SceneObject* BattleManager::TF_Layer_Effect() { return run->layers[1].Get(); }
+SceneObject* BattleManager::TF_Layer_Bullet() { return run->layers[2].Get(); }
+
 bool BattleManager::Init(Player* player, PanelJoypad* joypad) {
-    if (std::exchange(_isInit, true)) return true;
-    AtShutdown([] { _isInit = false, _pickedEnemies.clear(); });
-    _joypad = joypad;
+    if (std::exchange(run->isInit, true)) return true;
+    run->joypad = joypad;
     if (joypad) {
         joypad->Init();
         joypad->SetTarget(player);
     }
     const char* names[] = {"TF_Layer_Player", "TF_Layer_Effect", "TF_Layer_Bullet"};
     for (int i = 0; i < 3; ++i) {
-        _layers[i] = SceneObject::Create(names[i]);
-        Scene::Keep(_layers[i].Get());
+        run->layers[i] = SceneObject::Create(names[i]);
+        Scene::Keep(run->layers[i].Get());
     }
     return true;
 }
 bool BattleManager::RegistView_HPBarView(MainPlayerHPBarView* view) {
     if (!view) return Log::Error("[BattleManager.RegistView_HPBarView] 체력바 뷰가 없습니다!"), false;
-    _hpBarView = view;
+    run->hpBarView = view;
     auto* hero = Player::Instance();
     auto* firstLevel = PlayerLevelData::Get(1);
     view->Init({hero->OriginStat()->MaxHp(), firstLevel ? firstLevel->Hp : 0});
@@ -51,18 +65,19 @@ bool BattleManager::RegistView_HPBarView(MainPlayerHPBarView* view) {
     return true;
 }
 void BattleManager::Release() {
-    if (_hpBarView && Player::IsInit()) Player::Instance()->OnChangedHp.Remove(_hpBarView.Get(), &MainPlayerHPBarView::UpdateHpGuage);
-    _hpBarView = nullptr;
-    if (_joypad) _joypad->Release();
-    _joypad = nullptr;
+    if (run->hpBarView && Player::IsInit())
+        Player::Instance()->OnChangedHp.Remove(run->hpBarView.Get(), &MainPlayerHPBarView::UpdateHpGuage);
+    run->hpBarView = nullptr;
+    if (run->joypad) run->joypad->Release();
+    run->joypad = nullptr;
     if (Player::IsInit()) Player::Instance()->Release();
 }
 void BattleManager::ResetBattle(World* world) {
-    _curWorld = world;
+    run->world = world;
     EnemyManager::Instance().ClearEnemies();
     CameraManager::Instance()->ResetCameraFocus();
 }
-World* BattleManager::CurWorld() { return _curWorld.Get(); }
+World* BattleManager::CurWorld() { return run->world.Get(); }
 
 // ---- Bullets and effects
 
@@ -194,17 +209,16 @@ std::vector<std::pair<float, CharacterBase*>> BattleManager::GetNearEnemyList(co
 }
 
 bool BattleManager::WasPicked(const CharacterBase* character) {
-    return std::ranges::any_of(_pickedEnemies,
-                               [&](auto& entry) { return entry.first == character && entry.second > TimeManager::CurTime(); });
+    return std::ranges::any_of(run->picked, [&](auto& entry) { return entry.first == character && entry.second > TimeManager::CurTime(); });
 }
 void BattleManager::AddPickedEnemy(CharacterBase* character) {
-    std::erase_if(_pickedEnemies, [&](auto& entry) { return entry.second <= TimeManager::CurTime() || entry.first == character; });
-    _pickedEnemies.emplace_back(character, TimeManager::CurTime() + NOT_PICK_SAME_ENEMY_DURATION_TIME);
+    std::erase_if(run->picked, [&](auto& entry) { return entry.second <= TimeManager::CurTime() || entry.first == character; });
+    run->picked.emplace_back(character, TimeManager::CurTime() + NOT_PICK_SAME_ENEMY_DURATION_TIME);
 }
 
 void BattleManager::CheatSetInvinsible(bool isOn) {
     if (Player* hero = Player::Instance()) hero->SetInvincible(isOn);
-    if (_curWorld) _curWorld->EnemySpawnContainer()->CheatSetInvinsible(isOn);
+    if (run->world) run->world->EnemySpawnContainer()->CheatSetInvinsible(isOn);
 }
 
 } // namespace Vantrel

@@ -18,13 +18,13 @@ public:
     static bool Init(Player* player, PanelJoypad* joypad); // once
     static bool RegistView_HPBarView(MainPlayerHPBarView* view);
     static void Release();
-    static bool IsInit() { return _isInit; }
+    static bool IsInit();
     static void ResetBattle(World* world);
     static World* CurWorld();
 
-    static SceneObject* TF_Layer_Player() { return _layers[0].Get(); }
-    static SceneObject* TF_Layer_Effect() { return _layers[1].Get(); }
-    static SceneObject* TF_Layer_Bullet() { return _layers[2].Get(); }
+    static SceneObject* TF_Layer_Player();
+    static SceneObject* TF_Layer_Effect();
+    static SceneObject* TF_Layer_Bullet();
 
     // Zero vectors, and a scale of 1, stand for nothing given.
     static Bullet* CreateBullet(const std::string& key, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat, bool isCrit,
@@ -65,13 +65,6 @@ private:
     static CharacterBase* FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame,
                                     bool isDead);
     static bool WasPicked(const CharacterBase* character);
-
-    static inline bool _isInit = false;
-    static inline Ref<PanelJoypad> _joypad;
-    static inline Ref<MainPlayerHPBarView> _hpBarView;
-    static inline Ref<World> _curWorld;
-    static inline Ref<SceneObject> _layers[3];
-    static inline std::vector<std::pair<Ref<CharacterBase>, float>> _pickedEnemies; // and until when, in game time
 };
 
 } // namespace Vantrel

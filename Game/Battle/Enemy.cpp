@@ -18,7 +18,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/UI/DPSView.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -202,7 +202,7 @@ void Enemy::Update() {
 }
 
 void Enemy::RefreshLevelInfo() {
-    int32_t level = UserCurrencyManager::Level();
+    int32_t level = PlayerLevel::Level();
     if (_lastPlayerLevel == level) return;
     _lastPlayerLevel = level;
     _isHard = level < _data->Level && TotalPowerManager::TotalPower() < _totalPower;

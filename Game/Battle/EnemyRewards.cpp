@@ -15,11 +15,12 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/BossLine.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -41,16 +42,16 @@ void Enemy::OnBeforeDead() {
 void Enemy::OnDead() {
     SpitOutStackableItem(C_DEAD_SPIT_RANDOM_ANGLE);
     EnemyHUDManager::ReturnHUD(this);
-    UserCurrencyManager::AddExp(_data->DropAccountExpAmount);
+    PlayerLevel::AddExp(_data->DropAccountExpAmount);
     HapticUtil::Haptic(HapticPreset::LightImpact);
     CreateEffect(_data->DeadFX, {}, Player::Instance()->CurPosition() - GetObject()->Position());
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
     if (_agent) _agent->SetEnabled(false);
     bool isFirst = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
     if (isFirst && IsBig()) {
-        int32_t level = UserCurrencyManager::Level();
+        int32_t level = PlayerLevel::Level();
         AnalyticsHelper::SendFirstBossKillStatus(level, QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), _data->key);
-        AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponManager::GetEquipWeaponIds(), _data->key);
+        AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponSlots::GetEquipWeaponIds(), _data->key);
     }
     if (EnemyType() == E_EnemyType::Boss) {
         if (_skin) _skin->SetDeadMaterial();
@@ -73,7 +74,7 @@ void Enemy::ShowFirstBossKill() {
     BattleManager::CreateEffect("FX_BossKill", this);
     TimeManager::StartSlowMotion(BOSS_KILL_SLOW_DURATION, BOSS_KILL_SLOW_TIME_SCALE);
     CameraManager::ReserveFocusCamera(CameraManager::GetBossKillFocusInfo(_data->id, GetObject()));
-    QuestManager::ClearMainQuest(_data->id);
+    BossLine::ClearMainQuest(_data->id);
     SoundManager::PlaySfx("Hit_Final", 0.5f);
 }
 

@@ -10,12 +10,12 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
-#include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/CharacterStateMachine.h"
+#include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/DmgFontManager.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/HeroGear.h"
 #include "Game/Battle/HeroHud.h"
-#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/Weapon.h"
 #include "Game/Common/AnalyticsHelper.h"
@@ -31,8 +31,10 @@
 #include "Game/SaveData/SaveData_Player.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/PortalRest.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -86,7 +88,7 @@ void Player::Init(E_Camp camp) {
 void Player::OnInit() {
     _playerStat.RegistStatModifier(&Player::GetStatModifications);
     _playerStat.RegistStatModifier(&AbilityManager::GetStatModifications);
-    _playerStat.RegistStatModifier(&WeaponManager::GetStatModifications);
+    _playerStat.RegistStatModifier(&WeaponSlots::GetStatModifications);
     _playerStat.RegistStatModifier(&CostumeManager::GetStatModifications);
     _playerStat.RegistStatModifier(&SpecialUpgradeManager::GetStatModifications);
     if (_agent) {
@@ -124,15 +126,15 @@ void Player::Subscribe(bool isOn) {
     OnExitBattle.Listen(isOn, this, &Player::HideAtkRange);
     CameraManager::OnStartFocus.Listen(isOn, this, &Player::OnStartFocus);
     CameraManager::OnFinishFocus.Listen(isOn, this, &Player::OnFinishFocus);
-    WeaponManager::OnEquipMainWeapon.Listen(isOn, this, &Player::EquipMainWeaponTask);
-    WeaponManager::OnUnequipMainWeapon.Listen(isOn, this, &Player::UnEquipMainWeaponTask);
-    WeaponManager::OnChangeEquipWeapon.Listen(isOn, this, &Player::RecalculateOriginStat);
-    WeaponManager::OnChangeEquipWeaponLevel.Listen(isOn, this, &Player::RecalculateOriginStat);
+    WeaponSlots::OnEquipMainWeapon.Listen(isOn, this, &Player::EquipMainWeaponTask);
+    WeaponSlots::OnUnequipMainWeapon.Listen(isOn, this, &Player::UnEquipMainWeaponTask);
+    WeaponSlots::OnChangeEquipWeapon.Listen(isOn, this, &Player::RecalculateOriginStat);
+    WeaponSlots::OnChangeEquipWeaponLevel.Listen(isOn, this, &Player::RecalculateOriginStat);
     SpecialUpgradeManager::OnChangeGrade.Listen(isOn, this, &Player::RecalculateOriginStat);
     SpecialUpgradeManager::OnChangeGrade.Listen(isOn, this, &Player::RefreshWeaponFx);
     SpecialUpgradeManager::OnChangeStatLevel.Listen(isOn, this, &Player::RecalculateOriginStat);
     AbilityManager::OnChangeAbilityLevel.Listen(isOn, this, &Player::ChangeAbilityLevelTask);
-    UserCurrencyManager::OnChangeLevel.Listen(isOn, this, &Player::ChangeLevel);
+    PlayerLevel::OnChangeLevel.Listen(isOn, this, &Player::ChangeLevel);
     CostumeManager::OnChangeCostume.Listen(isOn, this, &Player::ChangeSkin);
     CostumeManager::OnChangeCostume.Listen(isOn, this, &Player::RecalculateForCostume);
 }
@@ -205,7 +207,7 @@ static void SendDeadInfo(const std::string& cause) {
     record->ReserveSave();
     int32_t today = record->GetDeadCount_Today(), total = record->GetDeadCount_Total();
     Printer().Log("SendDeadInfo", Format("IncreaseDeadCount today({0}) total({1})", today, total));
-    AnalyticsHelper::SendPlayerDeathEvent(UserCurrencyManager::Level(), total, today, cause);
+    AnalyticsHelper::SendPlayerDeathEvent(PlayerLevel::Level(), total, today, cause);
 }
 
 void Player::Die(const AttackInfo* attacker) {
@@ -235,7 +237,7 @@ void Player::OnDead() {
 }
 void Player::Rebirth() {
     ResetAndAlive({});
-    UserCurrencyManager::ClearCargoToInventory(1.1f);
+    CargoHold::ClearCargoToInventory(1.1f);
     ForceMove(WorldManager::Instance().RebirthPosition());
     SetLookVector_Smooth({0, 0, -1});
     ChangeState(E_UnitState::StandUp);
@@ -245,8 +247,8 @@ void Player::Rebirth() {
 void Player::EnterHome(SceneObject* homeChest) {
     _isInBonfire = true;
     _stackPlace->BringTo(homeChest);
-    if (UserCurrencyManager::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
-    UserCurrencyManager::ClearCargoToInventory(0);
+    if (CargoHold::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
+    CargoHold::ClearCargoToInventory(0);
     HealFullHp();
     CreateEffect("FX_Heal");
     GlobalEventManager::AddEventCount(E_GlobalEventType::EmptyCargo, 1, 0);
@@ -255,12 +257,12 @@ void Player::EnterHome(SceneObject* homeChest) {
 void Player::EnterHomePortal() {
     if (CurrentStateKey() == E_UnitState::EnterHomePortal || UsingShortCut) return;
     ExitAutoMode();
-    UserCurrencyManager::SetLastEnterPortalTimeTick(Moment::Now());
+    PortalRest::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);
     ChangeState(E_UnitState::EnterHomePortal);
 }
 void Player::ExitHomePortal() {
-    UserCurrencyManager::ClearCargoToInventory(1.1f);
+    CargoHold::ClearCargoToInventory(1.1f);
     SetHp(MaxHp());
     ForceMove(WorldManager::Instance().TF_Portal()->Position());
     SetLookVector_Smooth({0, 0, -1});

@@ -6,7 +6,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -103,9 +103,9 @@ void Player::SetIsMoving(bool isMoving) {
     if (_isMoving == isMoving) return;
     _isMoving = isMoving;
     PlayAnim_CrossFade_FixedTime(isMoving ? "Move" : "Idle", ANIM_LAYER_MOVE, 0.02f);
-    const WeaponData* weapon = WeaponManager::GetEquipingMainWeaponData();
+    const WeaponData* weapon = WeaponSlots::GetEquipingMainWeaponData();
     StateName override = !isMoving ? StateName("Idle")
-                         : weapon  ? StateName(WeaponManager::GetMoveOverrideAnimHash_ByWeaponCategory(weapon->Category_Enum))
+                         : weapon  ? StateName(WeaponSlots::GetMoveOverrideAnimHash_ByWeaponCategory(weapon->Category_Enum))
                                    : StateName("Move");
     PlayAnim_CrossFade_FixedTime(override, ANIM_LAYER_MOVE_OVERRIDE, 0.02f);
     isMoving ? _OnStartMoving() : _OnEndMoving();
@@ -125,7 +125,7 @@ Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 // ---- Aiming
 
 void Player::BeginSkillAiming(const SkillAimingStatus& status) {
-    TimeManager::StartSlowMotion(9999, 0.05f);
+    TimeManager::StartSlowMotion(TimeManager::UNTIL_ENDED, 0.05f);
     UpdateSkillAiming(status);
 }
 void Player::FinishSkillAiming(const SkillAimingStatus& status) {

@@ -11,7 +11,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Statics/CostumeData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -36,7 +36,7 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
     std::string path = Format("{0}/{1}", PATH_COSTUME_SKIN, costume->Prefab);
     SceneObject* origin = Resources::LoadTemplate(path);
     if (!origin) return Log::Error("[Player.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
-    OwnedWeapon weapon = WeaponManager::GetEquipingMainWeaponStatus();
+    OwnedWeapon weapon = WeaponSlots::GetEquipingMainWeaponStatus();
     UnEquipMainWeaponTask(weapon);
     if (const CostumeData* last = lastCostumeId == -1 ? nullptr : CostumeData::Get(lastCostumeId))
         _gear->RemoveSkills(last->SkillID_BA, last->SkillID_PSV);
@@ -66,7 +66,7 @@ void Player::ShowBattlePose(bool inBattle) {
 }
 void Player::UpdatePose() {
     UpdateWeaponAnchor_BackOrHand();
-    if (Anim()) PlayAnim(WeaponManager::GetIdleAnimHash_ByEquipingWeapon(), ANIM_LAYER_IDLEPOSE);
+    if (Anim()) PlayAnim(WeaponSlots::GetIdleAnimHash_ByEquipingWeapon(), ANIM_LAYER_IDLEPOSE);
 }
 void Player::ShowAtkRange() { _basicCompos->SetAtkRangeEnable(true); }
 void Player::HideAtkRange() { _basicCompos->SetAtkRangeEnable(false); }

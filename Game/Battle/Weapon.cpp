@@ -14,7 +14,7 @@
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Types/SkillKeyType.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -68,7 +68,7 @@ UnitStat* Weapon::OriginStat() const {
         return &_stat;
     }
     _stat = PlayerUnitStat(*_hostPlayer->OriginStat());
-    _stat.SetDPS(_hostPlayer->GetFinalWeaponDps(WeaponManager::GetEquipSlotIndex(_status->UniqueId)));
+    _stat.SetDPS(_hostPlayer->GetFinalWeaponDps(WeaponSlots::GetEquipSlotIndex(_status->UniqueId)));
     _stat.SetOriginAtkSpd(_data->AtkSpeed);
     _stat.SetSplashAtkCount(_data->SplashAtkCount);
     return &_stat;
@@ -195,14 +195,14 @@ void Weapon::PlayIdle(float normalizedTime) {
 
 void SubWeaponBackSlotManager::Init(Player* hostPlayer) {
     _hostPlayer = hostPlayer;
-    for (int32_t slot = 1; slot < WeaponManager::MaxWeaponSlotCount(); ++slot)
-        EquipWeapon(slot, WeaponManager::GetWeaponStatusAtSlotIndex(slot));
-    WeaponManager::OnEquipSubWeapon.Add(this, &SubWeaponBackSlotManager::EquipWeapon);
-    WeaponManager::OnUnequipSubWeapon.Add(this, &SubWeaponBackSlotManager::UnequipWeapon);
+    for (int32_t slot = 1; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
+        EquipWeapon(slot, WeaponSlots::GetWeaponStatusAtSlotIndex(slot));
+    WeaponSlots::OnEquipSubWeapon.Add(this, &SubWeaponBackSlotManager::EquipWeapon);
+    WeaponSlots::OnUnequipSubWeapon.Add(this, &SubWeaponBackSlotManager::UnequipWeapon);
 }
 void SubWeaponBackSlotManager::Release() {
-    WeaponManager::OnEquipSubWeapon.Remove(this, &SubWeaponBackSlotManager::EquipWeapon);
-    WeaponManager::OnUnequipSubWeapon.Remove(this, &SubWeaponBackSlotManager::UnequipWeapon);
+    WeaponSlots::OnEquipSubWeapon.Remove(this, &SubWeaponBackSlotManager::EquipWeapon);
+    WeaponSlots::OnUnequipSubWeapon.Remove(this, &SubWeaponBackSlotManager::UnequipWeapon);
 }
 
 void SubWeaponBackSlotManager::EquipWeapon(int32_t slot, const std::shared_ptr<WeaponStatus>& status) {

@@ -9,6 +9,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 #include <deque>
 #include <optional>
@@ -74,7 +75,7 @@ void CameraManager::OnInit() {
         ResetCameraFocus();
         StartRoutine(Co_UpdateFocusQueue());
         WeaponManager::OnFinishInit.Add(this, &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
-        WeaponManager::OnChangeEquipWeapon.Add(this, &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+        WeaponSlots::OnChangeEquipWeapon.Add(this, &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
         if (_BlackBGForLoading) _BlackBGForLoading->SetActive(false);
         _isInit = true;
     }
@@ -83,7 +84,7 @@ void CameraManager::OnInit() {
 void CameraManager::Release() {
     if (!run->instance) return;
     WeaponManager::OnFinishInit.Remove(run->instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
-    WeaponManager::OnChangeEquipWeapon.Remove(run->instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+    WeaponSlots::OnChangeEquipWeapon.Remove(run->instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
     run->instance->StopAllRoutines();
     run->instance->_isInit = false;
 }
@@ -148,7 +149,7 @@ void CameraManager::UpdateCameraBaseRadius(float distanceRate) {
     if (!IsCameraMoving()) RecalculateRadiusImmedietely();
 }
 void CameraManager::UpdateCamBaseRadius_ByWeaponCount() {
-    UpdateCameraBaseRadius(float(WeaponManager::EquippedSubWeaponCount()) / SUBWEAPON_COUNT);
+    UpdateCameraBaseRadius(float(WeaponSlots::EquippedSubWeaponCount()) / SUBWEAPON_COUNT);
 }
 void CameraManager::RecalculateRadiusImmedietely() {
     StopZoomRadiusLerp();

@@ -4,6 +4,8 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -18,7 +20,7 @@ static constexpr float LandingTime = 0.18f, LeavingTime = 0.45f;
 static int PiecesFor(int64_t amount) {
     return amount <= 5 ? int(std::max<int64_t>(amount, 0)) : 5 + int(1.5f * std::log2(float(amount) / 5));
 }
-static OrderedMap<E_StackableItemType, int> PiecesOf(const UserCurrencyManager::Amounts& cargo) {
+static OrderedMap<E_StackableItemType, int> PiecesOf(const Purse::Amounts& cargo) {
     OrderedMap<E_StackableItemType, int> pieces;
     int sum = 0;
     for (auto& [type, amount] : cargo) sum += pieces[type] = PiecesFor(amount);
@@ -102,7 +104,7 @@ Vector3 CargoPile::PlaceOf(size_t piece) const {
 
 void CargoPile::LateUpdate() {
     auto* hero = GetObject()->GetComponentInParent<Player>();
-    const Amounts* cargo = UserCurrencyManager::CargoItemList();
+    const Amounts* cargo = CargoHold::CargoItemList();
     _body = hero && hero->Skin() ? hero->Skin()->BodyRenderer() : nullptr;
     if (!cargo || !_body || !_body->GetModel()) return;
     float seconds = TimeManager::DeltaTime();

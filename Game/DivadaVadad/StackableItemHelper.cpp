@@ -7,7 +7,7 @@
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/GainPitch.h"
 
 namespace Vantrel {
 
@@ -40,10 +40,10 @@ float StackableItemHelper::GetAbosorbVolume(E_StackableItemType type) {
 }
 void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
     bool isPrecious = IsPreciousItem(type);
-    float pitch = isPrecious ? 1 : 1 + ABSORB_SOUND_PITCH_MUL_RATE * float(UserCurrencyManager::Combo_Pitch());
+    float pitch = isPrecious ? 1 : 1 + ABSORB_SOUND_PITCH_MUL_RATE * float(GainPitch::Combo_Pitch());
     SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch,
                           isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC);
-    UserCurrencyManager::AddSFXCombo();
+    GainPitch::AddSFXCombo();
 }
 
 // Who falls over water leaves his goods at the shore.

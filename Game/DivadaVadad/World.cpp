@@ -218,9 +218,10 @@ void World::PutBuildings() {
             for (const Land::Thing* thing : GetLand()->Things(word))
                 for (size_t i = 1; thing->text.Arg(0) == house->Name() && i + 1 < thing->text.args.size(); i += 2)
                     found.push_back(OnGround({thing->text.Number(i), thing->text.Number(i + 1)}));
+            if (found.empty()) throw std::runtime_error(Format("the land has no {0} for the storehouse {1}", word, house->Name()));
             return found;
         };
-        house->SetUp(places("store"), places("worker").at(0), places("task"));
+        house->SetUp(places("store"), places("worker").front(), places("task"));
     }
     for (const char* word : {"ladder", "stairs"})
         for (const Land::Thing* thing : GetLand()->Things(word)) {

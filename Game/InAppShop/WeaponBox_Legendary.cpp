@@ -6,7 +6,7 @@
 #include "Game/InAppShop/WeaponBoxTexts.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -23,7 +23,7 @@ void WeaponBox_Legendary::Init(const ProductViewData& once, const ProductViewDat
     shop.AddProductUpdateListener(_productIDOnce, this, &WeaponBox_Legendary::Refresh_ButtonOnce);
     shop.AddProductUpdateListener(_productIDSequence, this, &WeaponBox_Legendary::Refresh_ButtonSequence);
     shop.PityCountUpdated.Add(this, &WeaponBox_Legendary::UpdatePityCount);
-    UserCurrencyManager::OnChangeStackableItem.Add(this, &WeaponBox_Legendary::OnChangedStackableItem);
+    Purse::OnChangeStackableItem.Add(this, &WeaponBox_Legendary::OnChangedStackableItem);
     OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::Shop_Button_WarriorChestBuy, BTN_1->GetObject());
 }
 void WeaponBox_Legendary::Uninit() {
@@ -31,7 +31,7 @@ void WeaponBox_Legendary::Uninit() {
     shop.RemoveProductUpdateListener(_productIDOnce, this, &WeaponBox_Legendary::Refresh_ButtonOnce);
     shop.RemoveProductUpdateListener(_productIDSequence, this, &WeaponBox_Legendary::Refresh_ButtonSequence);
     shop.PityCountUpdated.Remove(this, &WeaponBox_Legendary::UpdatePityCount);
-    UserCurrencyManager::OnChangeStackableItem.Remove(this, &WeaponBox_Legendary::OnChangedStackableItem);
+    Purse::OnChangeStackableItem.Remove(this, &WeaponBox_Legendary::OnChangedStackableItem);
     OnboardingSequenceManager::UnregistOnboardingTarget(ESequenceTarget::Shop_Button_WarriorChestBuy);
 }
 void WeaponBox_Legendary::SetEnable(bool isEnabled) {

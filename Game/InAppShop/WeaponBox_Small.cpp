@@ -8,7 +8,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -23,7 +23,7 @@ void WeaponBox_Small::Init(const ProductViewData& product) {
     ShopController& shop = ShopController::Instance();
     shop.AddProductUpdateListener(_productID, this, &WeaponBox_Small::Refresh);
     shop.PityCountUpdated.Add(this, &WeaponBox_Small::UpdatePityCount);
-    UserCurrencyManager::OnChangeStackableItem.Add(this, &WeaponBox_Small::OnChangedStackableItem);
+    Purse::OnChangeStackableItem.Add(this, &WeaponBox_Small::OnChangedStackableItem);
     if (IsNormalWeaponBox())
         OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::Shop_Button_NovisChestBuy, BTN_Keys->GetObject());
     if (IsRareWeaponBox())
@@ -33,7 +33,7 @@ void WeaponBox_Small::Uninit() {
     ShopController& shop = ShopController::Instance();
     shop.RemoveProductUpdateListener(_productID, this, &WeaponBox_Small::Refresh);
     shop.PityCountUpdated.Remove(this, &WeaponBox_Small::UpdatePityCount);
-    UserCurrencyManager::OnChangeStackableItem.Remove(this, &WeaponBox_Small::OnChangedStackableItem);
+    Purse::OnChangeStackableItem.Remove(this, &WeaponBox_Small::OnChangedStackableItem);
     if (IsNormalWeaponBox()) OnboardingSequenceManager::UnregistOnboardingTarget(ESequenceTarget::Shop_Button_NovisChestBuy);
     if (IsRareWeaponBox()) OnboardingSequenceManager::UnregistOnboardingTarget(ESequenceTarget::Shop_Button_ExpertChestBuy);
 }

@@ -5,7 +5,7 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/IngameRV/IngameRVManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -50,7 +50,7 @@ void IngameRVView::OnButtonEvent(Button* button) {
     IngameRVManager::PlayButtonRV([=] {
         StackableItemHelper::Set_UseAbsorbFx(type, true);
         StackableItemHelper::SetSpreadPoint_FromUI(type, from);
-        UserCurrencyManager::AddStackableItem(type, amount, true);
+        Purse::AddStackableItem(type, amount, true);
     });
 }
 

@@ -5,7 +5,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Statics/ChestData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -82,7 +82,7 @@ void GiftChestView::Receive(const std::vector<CurrencyInfo>& rewards, const Vect
         if (amount <= 0) continue;
         StackableItemHelper::Set_UseAbsorbFx(kind, true);
         StackableItemHelper::SetSpreadPoint_FromUI(kind, from);
-        UserCurrencyManager::AddStackableItem(kind, amount, true);
+        Purse::AddStackableItem(kind, amount, true);
     }
 }
 

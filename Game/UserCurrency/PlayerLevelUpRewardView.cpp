@@ -12,7 +12,8 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/IngameRV/IngameRVManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -47,14 +48,14 @@ Routine PlayerLevelUpRewardView::Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> vi
 Routine PlayerLevelUpRewardView::Co_OfferAtStart(Ref<PlayerLevelUpRewardView> self) {
     co_await Until(&Loader::IsDone);
     co_await Seconds(1);
-    if (self) self->ShowWhenFree(UserCurrencyManager::Level());
+    if (self) self->ShowWhenFree(PlayerLevel::Level());
 }
 
 void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
     if (_isShowing) return;
     const LevelUpRewardData::Datas* rewards = nullptr;
     int32_t level = 1;
-    while (level <= curLevel && (UserCurrencyManager::IsClaimedReward(level) || !LevelUpRewardData::TryGetDatas(level, rewards))) ++level;
+    while (level <= curLevel && (PlayerLevel::IsClaimedReward(level) || !LevelUpRewardData::TryGetDatas(level, rewards))) ++level;
     if (level > curLevel) return;
     _coHide.Stop(); // it may still be on its way out
     _worldRest = TimeManager::Stop();
@@ -119,9 +120,9 @@ void PlayerLevelUpRewardView::GetRewards(const LevelUpRewardData::Datas& rewards
     for (const LevelUpRewardData* reward : rewards) {
         StackableItemHelper::Set_UseAbsorbFx(reward->StackableItemType, true);
         StackableItemHelper::SetSpreadPoint_FromUI(reward->StackableItemType, spreadPos);
-        UserCurrencyManager::AddStackableItem(reward->StackableItemType, int64_t(multiplier) * reward->amount, true);
+        Purse::AddStackableItem(reward->StackableItemType, int64_t(multiplier) * reward->amount, true);
     }
-    UserCurrencyManager::SaveClaimReward(level);
+    PlayerLevel::SaveClaimReward(level);
 }
 
 void PlayerLevelUpRewardView::StartHiding() {
@@ -134,7 +135,7 @@ void PlayerLevelUpRewardView::StartHiding() {
 Routine PlayerLevelUpRewardView::Co_Hide() {
     while (!_anim->IsIn("HideIdle")) co_await Seconds(HIDE_CHECK_INTERVAL);
     GetObject()->SetActive(false);
-    ShowWhenFree(UserCurrencyManager::Level()); // the next one, if several have waited
+    ShowWhenFree(PlayerLevel::Level()); // the next one, if several have waited
 }
 
 } // namespace Vantrel

@@ -5,7 +5,7 @@
 #include "Game/InAppShop/ShopController.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/StackableItemData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -21,19 +21,17 @@ bool StackableItemHudManager::IsSubItem(E_StackableItemType type) {
 }
 
 void StackableItemHudManager::Init() {
-    UserCurrencyManager::OnChangeStackableItem.Add(this, &StackableItemHudManager::OnChangeStackableItem);
+    Purse::OnChangeStackableItem.Add(this, &StackableItemHudManager::OnChangeStackableItem);
     if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility)) ShowHud(Stackable_Gold);
-    if (UserCurrencyManager::Crystal() > 0) ShowHud(Stackable_Crystal);
+    if (Purse::Crystal() > 0) ShowHud(Stackable_Crystal);
     if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory)) ShowHud(Stackable_Gem);
-    auto* amounts = UserCurrencyManager::GetAllStackableItemAmount();
+    auto* amounts = Purse::GetAllStackableItemAmount();
     if (!amounts) return;
     for (bool isPrecious : {false, true})
         for (auto& [type, amount] : *amounts)
             if (StackableItemHelper::IsPreciousItem(type) == isPrecious) ShowHud(type);
 }
-void StackableItemHudManager::Release() {
-    UserCurrencyManager::OnChangeStackableItem.Remove(this, &StackableItemHudManager::OnChangeStackableItem);
-}
+void StackableItemHudManager::Release() { Purse::OnChangeStackableItem.Remove(this, &StackableItemHudManager::OnChangeStackableItem); }
 void StackableItemHudManager::OnChangeStackableItem(E_StackableItemType type, int64_t amount) {
     if (amount != 0) ShowHud(type);
 }

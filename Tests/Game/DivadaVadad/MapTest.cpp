@@ -104,8 +104,7 @@ TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
             EXPECT_TRUE(buildings.emplace(thing->text.Arg(0)).second) << "stands twice: " << thing->text.Arg(0);
         }
     EXPECT_EQ(Odd(buildings, Keys<BuildingData>()), Names());
-    for (const char* word : {"store", "worker", "task"})
-        EXPECT_EQ(On(word), (Names{BuildingData::Lumbermill, BuildingData::Quarry})) << word;
+    for (const char* word : {"worker", "task"}) EXPECT_EQ(Odd(On(word), On("store")), Names()) << word;
 
     // A giant for each stage, in their order, and a pillar for each giant.
     auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
