@@ -7,7 +7,9 @@
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/UI/FadeOutView.h"
 #include "Game/Weapon/WeaponManager.h"
 #include <algorithm>
 #include <deque>
@@ -223,6 +225,8 @@ void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
                       if (finish) finish();
                       if (run->instance) run->instance->CheckFocusFinish();
                   });
+    auto* fade = ViewManager::GetView<FadeOutView>();
+    if (fade && fade->IsDark()) return _tracker->ChangeTarget(info.TargetTF.Get(), 0); // nobody sees a flight: it is there when light comes
     float way = _tracker->Target() ? (info.TargetTF->Position() - _tracker->Target()->Position()).Flat().Length() : 0;
     _tracker->ChangeTarget(info.TargetTF.Get(), duration);
     StartRoutine(Co_FlyHigh(duration, Clamp(0.5f * (way - SHORT_WAY), 0.f, MAX_FLIGHT_HEIGHT)));
