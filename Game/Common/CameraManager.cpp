@@ -6,8 +6,10 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Types/Hero.h"
+#include "Game/UI/FadeOutView.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
@@ -224,6 +226,8 @@ void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
                       if (finish) finish();
                       if (run->instance) run->instance->CheckFocusFinish();
                   });
+    auto* fade = ViewManager::GetView<FadeOutView>();
+    if (fade && fade->IsDark()) return _tracker->ChangeTarget(info.TargetTF.Get(), 0); // nobody sees a flight: it is there when light comes
     float way = _tracker->Target() ? (info.TargetTF->Position() - _tracker->Target()->Position()).Flat().Length() : 0;
     _tracker->ChangeTarget(info.TargetTF.Get(), duration);
     StartRoutine(Co_FlyHigh(duration, Clamp(0.5f * (way - SHORT_WAY), 0.f, MAX_FLIGHT_HEIGHT)));
