@@ -58,6 +58,7 @@ bool StageBlocker::TryUnlock(int32_t stage) {
 }
 void StageBlocker::Open() {
     HideNotice();
+    if (_board) _board->SetActive(false);
     _isPlayingOpenAnim = true;
     _isOpened = true;
     ReserveCamera();
@@ -80,7 +81,6 @@ void StageBlocker::ReserveCamera() {
 
 void StageBlocker::PlayOpeningAnim() {
     SetFlag("Opening", true);
-    if (_board) _board->SetActive(false);
     _openingFxCor.Stop();
     _openingFxCor = StartRoutine(PlayingFocusFx());
 }
