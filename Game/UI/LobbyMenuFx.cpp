@@ -9,8 +9,8 @@
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
-#include "Game/Weapon/WeaponManager.h"
 
 // What the lobby's menu celebrates: a door that opens, and what the smith made.
 namespace Vantrel {
@@ -98,7 +98,7 @@ void LobbySideMenuButtons::OpenGacha(const ItemFormFillInfo& itemFormFillInfo) {
 }
 Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     bool isWeapon = info.Type == E_ItemType::Weapon || info.Type == E_ItemType::Weapon_Rarity;
-    OwnedWeapon weapon = isWeapon ? WeaponManager::GetWeaponStatus(info.UniqueId) : nullptr;
+    OwnedWeapon weapon = isWeapon ? Arsenal::GetWeaponStatus(info.UniqueId) : nullptr;
     _gachaItemForm->SetVisible(true);
     _gachaItemForm->SetForm(info);
     if (weapon) _gachaItemForm->ForceHideCount();
