@@ -1,7 +1,6 @@
 #include "Game/Battle/Remains.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/PerRun.h"
-#include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Resources/Resources.h"
@@ -17,11 +16,7 @@ COMPONENT(Remains)
 
 struct RemainsRun {
     ObjectPoolManager<Remains> pools; // by the foe's model
-    RemainsRun() {
-        SceneObject* parent = SceneObject::Create("RemainsPool");
-        Scene::Keep(parent);
-        pools.Init(parent);
-    }
+    RemainsRun() { pools.Init("RemainsPool"); }
 };
 static PerRun<RemainsRun> run;
 

@@ -4,7 +4,6 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/AnalyticsHelper.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/NPC.h"
@@ -12,7 +11,7 @@
 #include "Game/SaveData/SaveData_Quest.h"
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Statics/QuestData.h"
-#include "Game/UserCurrency/ExpHUD.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
@@ -298,22 +297,12 @@ void QuestManager::GetReward(const QuestInfo* questInfo, const Vector3& rewardSp
     if (!quest) return;
     Log::Info("[{0}] QuestType: {1}, type: {2}의 보상을 {3}개 획득합니다.", "QuestManager", quest->Quest_Type_Enum, quest->Reward_Type_Enum,
               quest->Reward_Value);
-    bool hasStart = rewardSpreadWorldPos != Vector3::Zero;
+    Gain gain; // of a quest that completes itself its panel has told the place
+    if (!rewardSpreadWorldPos.IsZero()) gain.from = rewardSpreadWorldPos;
     switch (quest->Reward_Type_Enum) {
-    case E_ItemType::StackableItem: {
-        auto type = E_StackableItemType(quest->Reward_Param);
-        if (hasStart) {
-            StackableItemHelper::SetSpreadPoint_FromUI(type, rewardSpreadWorldPos);
-            StackableItemHelper::Set_UseAbsorbFx(type, true);
-        }
-        return Purse::AddStackableItem(type, quest->Reward_Value, true);
-    }
-    case E_ItemType::Weapon: Arsenal::AcquireWeapon(quest->Reward_Param, true, true, 0, true); return;
-    case E_ItemType::Exp:
-        if (hasStart) ExpHUD::SetSpreadPoint(rewardSpreadWorldPos);
-        ExpHUD::Set_UseAbsorbFx(true);
-        PlayerLevel::AddExp(quest->Reward_Value);
-        return ExpHUD::Set_UseAbsorbFx(false);
+    case E_ItemType::StackableItem: return Purse::AddStackableItem(E_StackableItemType(quest->Reward_Param), quest->Reward_Value, gain);
+    case E_ItemType::Weapon: Arsenal::AcquireWeapon(quest->Reward_Param); return;
+    case E_ItemType::Exp: return PlayerLevel::AddExp(quest->Reward_Value, gain);
     default: return;
     }
 }
