@@ -14,6 +14,7 @@
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/World.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/LevelData.h"
@@ -81,11 +82,9 @@ World* BattleManager::CurWorld() { return run->world.Get(); }
 
 // ---- Bullets and effects
 
-Bullet* BattleManager::CreateBullet(const std::string& key, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat, bool isCrit,
-                                    bool isDoubleAttack, bool isTripleAttack, float skillDamageMult, const Vector3& startPosOverride,
-                                    const Vector3& lookVector) {
-    return CreateBullet(key, {nullptr, hostUnit, 0, std::move(fireStat), isCrit, isDoubleAttack, isTripleAttack, skillDamageMult,
-                              startPosOverride, lookVector});
+Bullet* BattleManager::CreateBullet(const Shot& shot, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat) {
+    return CreateBullet(shot.key, {nullptr, hostUnit, 0, std::move(fireStat), shot.isCritical, shot.isDouble, shot.isTriple, shot.strength,
+                                   shot.from, shot.look});
 }
 Bullet* BattleManager::CreateBullet(const std::string& key, BulletFireParams params) {
     params.Data = DataBase::Get<BulletData>(key);
@@ -112,8 +111,8 @@ int64_t BattleManager::CalculateDamage(const BulletData& bulletData, const UnitS
     return std::max<int64_t>(1, TruncToLong(damage));
 }
 
-Effect* BattleManager::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector,
-                                    float scaleOverride) {
+Effect* BattleManager::CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                                    const std::optional<Vector3>& lookVector, float scaleOverride) {
     Effect* effect = EffectPoolManager::Get(key);
     if (effect)
         effect->ResetEffect(nullptr, startPosOverride, lookVector, scaleOverride);
@@ -121,8 +120,8 @@ Effect* BattleManager::CreateEffect(const std::string& key, const Vector3& start
         Log::Error("[BattleManager.CreateEffect] Pool에서 key에 해당하는 데이터를 찾을 수 없습니다 : key=" + key + ")");
     return effect;
 }
-Effect* BattleManager::CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride,
-                                    const Vector3& lookVector, float scaleOverride) {
+Effect* BattleManager::CreateEffect(const std::string& key, CharacterBase* hostUnit, const std::optional<Vector3>& startPosOverride,
+                                    const std::optional<Vector3>& lookVector, float scaleOverride) {
     Effect* effect = EffectPoolManager::Get(key);
     if (effect) effect->ResetEffect(hostUnit, startPosOverride, lookVector, scaleOverride);
     return effect;

@@ -26,16 +26,13 @@ public:
     static SceneObject* TF_Layer_Effect();
     static SceneObject* TF_Layer_Bullet();
 
-    // Zero vectors, and a scale of 1, stand for nothing given.
-    static Bullet* CreateBullet(const std::string& key, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat, bool isCrit,
-                                bool isDoubleAttack, bool isTripleAttack, float skillDamageMult, const Vector3& startPosOverride = {},
-                                const Vector3& lookVector = {});
+    static Bullet* CreateBullet(const Shot& shot, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat);
     static Bullet* CreateBullet(const std::string& key, BulletFireParams params);
     static int64_t CalculateDamage(const BulletData& bulletData, const UnitStat& fireStat, float skillDamageMult);
-    static Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector = {},
-                                float scaleOverride = 1);
-    static Effect* CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride = {},
-                                const Vector3& lookVector = {}, float scaleOverride = 1);
+    static Effect* CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                                const std::optional<Vector3>& lookVector = {}, float scaleOverride = 1);
+    static Effect* CreateEffect(const std::string& key, CharacterBase* hostUnit, const std::optional<Vector3>& startPosOverride = {},
+                                const std::optional<Vector3>& lookVector = {}, float scaleOverride = 1);
     // A place on a character. Without a target of his, TARGET_ROOT is himself, or none.
     static SceneObject* FindAnchor(CharacterBase* host, E_AnchorPoint point, bool isHostWithoutTarget);
 

@@ -6,9 +6,10 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Framework/Util/Repository/ObjectPool.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterSkin.h"
-#include "Game/Battle/Player.h"
 #include "Game/Common/Exrensions.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
 
 namespace Vantrel {
@@ -36,7 +37,7 @@ void DmgFont::Show(CharacterBase* hitUnit, int64_t amount, bool isCrit) {
     _targetUnit = hitUnit;
     _createdPos = hitUnit->Skin()->TF_OverHead()->Position();
     GetObject()->SetLocalScale(1);
-    bool isHero = Player::IsInit() && hitUnit == Player::Instance();
+    bool isHero = Hero::IsThere() && hitUnit == Hero::Get();
     _offsetY = 10 - (isHero ? 11.f : 0.f) + (isCrit ? 20.f : 0.f);
     _offsetX = Random::Range(-10.f, 10.f);
     Place();

@@ -7,18 +7,19 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/EnemyStates.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
-#include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/BossLine.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/Weapon/WeaponSlots.h"
 
@@ -44,9 +45,9 @@ void Enemy::OnDead() {
     EnemyHUDManager::ReturnHUD(this);
     PlayerLevel::AddExp(_data->DropAccountExpAmount);
     HapticUtil::Haptic(HapticPreset::LightImpact);
-    CreateEffect(_data->DeadFX, {}, Player::Instance()->CurPosition() - GetObject()->Position());
+    CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
-    if (_agent) _agent->SetEnabled(false);
+    _agent->SetEnabled(false);
     bool isFirst = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
     if (isFirst && IsBig()) {
         int32_t level = PlayerLevel::Level();
@@ -54,12 +55,12 @@ void Enemy::OnDead() {
         AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponSlots::GetEquipWeaponIds(), _data->key);
     }
     if (EnemyType() == E_EnemyType::Boss) {
-        if (_skin) _skin->SetDeadMaterial();
+        _skin->SetDeadMaterial();
         if (isFirst) ShowFirstBossKill();
     }
     ReportKill();
     if (EnemyType() == E_EnemyType::Boss) return;
-    if (_isRendering) Remains::Leave(*this, GetObject()->Position() - Player::Instance()->CurPosition());
+    if (_isRendering) Remains::Leave(*this, GetObject()->Position() - Hero::Place());
     OnDeadDisappear();
 }
 
@@ -97,7 +98,7 @@ float Enemy::SpreadPower() const { return IsBig() ? 3 : Random::Range(2.f, 4.f);
 
 void Enemy::SpitOutStackableItem(float spreadAngle) const {
     using enum E_StackableItemType;
-    Vector3 place = GetObject()->Position(), direction = (place - Player::Instance()->CurPosition()).Flat();
+    Vector3 place = GetObject()->Position(), direction = (place - Hero::Place()).Flat();
     float lifeTime = EnemyType() == E_EnemyType::Boss ? StackableItemHelper::ITEM_LIFETIME_GIANT : 0;
     auto spit = [&](E_StackableItemType type, int64_t amount, int pieces, bool isSpinning) {
         StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(), direction, spreadAngle,

@@ -23,6 +23,7 @@
 #include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -31,6 +32,7 @@
 #include "Game/SaveData/SaveData_Player.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PortalRest.h"
@@ -48,7 +50,7 @@ static LogClassPrinter& Printer() {
 // ---- How he comes into the world
 
 Player::Player()
-    : _originStat(std::make_unique<PlayerUnitStat>()), _stateMachine(std::make_unique<CharacterStateMachine<E_UnitState>>()),
+    : _originStat(std::make_unique<PlayerUnitStat>()), _stateMachine(std::make_unique<CharacterStateMachine<E_UnitState, Player>>()),
       _hunt(std::make_unique<AutoHunt>(*this)), _chest(std::make_unique<ChestInArms>(*this)), _gear(std::make_unique<HeroGear>(*this)),
       _hud(std::make_unique<HeroHud>(*this)) {}
 Player::~Player() = default;
@@ -66,6 +68,14 @@ Player* Player::CreateStaticInstance() {
     Scene::Keep(hero);
     return _instance.Get();
 }
+
+bool Hero::IsThere() { return Player::IsInit(); }
+bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
+CharacterBase* Hero::Get() { return Player::Instance(); }
+SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }
+SceneObject* Hero::Center() { return Player::Instance()->TF_Center(); }
+Vector3 Hero::Place() { return Player::Instance()->CurPosition(); }
+
 void Player::Start() {
     _stackPlace->SetEnabled(_isStacking);
     if (_instance == this) return;
@@ -75,10 +85,7 @@ void Player::Start() {
 
 void Player::Init(E_Camp camp) {
     if (_isInit) return;
-    if (_basicCompos)
-        _basicCompos->Init(this);
-    else
-        Printer().Error("Init", "BasicCompos 가 Null 입니다! 유닛이름=" + Name());
+    _basicCompos->Init(this);
     SetCamp(camp);
     OnInit();
     _isInit = true;
@@ -91,18 +98,16 @@ void Player::OnInit() {
     _playerStat.RegistStatModifier(&WeaponSlots::GetStatModifications);
     _playerStat.RegistStatModifier(&CostumeManager::GetStatModifications);
     _playerStat.RegistStatModifier(&SpecialUpgradeManager::GetStatModifications);
-    if (_agent) {
-        UpdateAgentSpeed();
-        _agent->SetAcceleration(1000);
-        _agent->SetAngularSpeed(0);
-    }
+    UpdateAgentSpeed();
+    _agent->SetAcceleration(1000);
+    _agent->SetAngularSpeed(0);
     SetHp(MaxHp());
     _deadDisappearTimer.AddAlarmListener(this, &Player::DeadDisappear);
     _deadDisappearTimer.SetAlarmTime(ConfigData::GetFloat(ConfigData::Enemy_DeadDisappear_WaitTime));
 
     _stateMachine->Init(this);
     RegisterPlayerStates(*_stateMachine);
-    if (_basicCompos) _basicCompos->SetAtkRange(MELEE_RANGE);
+    _basicCompos->SetAtkRange(MELEE_RANGE);
     Subscribe(true);
 
     _rebirthTimer.AddAlarmListener(this, &Player::Rebirth);
@@ -163,14 +168,14 @@ void Player::ResetAndAlive(const Vector3& lookVector) {
     _isAlive = true;
     _isMoving = false;
     StopAirborne();
-    if (_basicCompos) _basicCompos->SetShadowActive(true);
+    _basicCompos->SetShadowActive(true);
     ChangeState(E_UnitState::Idle);
     ResetBattle();
     PlayAnim_CrossFade_FixedTime("Idle", ANIM_LAYER_MOVE, 0);
     UpdatePose();
     SetHp(MaxHp());
     GetObject()->SetActive(true);
-    if (_skin) _skin->ResetBodyMaterial();
+    _skin->ResetBodyMaterial();
     RegistIdentifier();
     OnAlive();
 }
@@ -178,24 +183,24 @@ void Player::OnAlive() {
     ShowPlayerHud(CharacterHUDManager::Always);
     _rebirthTimer.Stop();
     _hpRegenTimer.ReStartTimer();
-    if (_col_push) _col_push->SetEnabled(true);
+    _col_push->SetEnabled(true);
 }
 
-int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) {
+int64_t Player::Damaged(const Hit& hit) {
     if (!_isAlive) return 0;
-    int64_t damage = Invincible() ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
+    int64_t damage = Invincible() ? 0 : DamageCalcFunc(hit.amount, hit.by, hit.isCritical, hit.isBasic);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     _hud->UpdateHealth();
-    DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
+    DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
-        Die(attacker ? attacker->SelfAttackInfo() : nullptr);
-        if (auto* foe = dynamic_cast<Enemy*>(attacker); foe && foe->IsHard())
+        Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
+        if (auto* foe = dynamic_cast<Enemy*>(hit.by); foe && foe->IsHard())
             SimpleToastMessage::Show("Too strong yet: raise your Strength.");
     } else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
-    if (attacker && attacker->OriginStat()->VampRate() > 0) attacker->HealByRate(attacker->OriginStat()->VampRate() * float(damage), true);
+    if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);
     return damage;
 }
 
@@ -220,7 +225,7 @@ void Player::Die(const AttackInfo* attacker) {
     SendDeadInfo(attacker ? attacker->Name : "");
     PlayAnim_CrossFade_FixedTime("Die", ANIM_LAYER_MOVE, 0);
     UnRegistIdentifier();
-    if (Anim()) Anim()->SetBool("InBattle", false);
+    Anim()->SetBool("InBattle", false);
     _deadDisappearTimer.ReStartTimer();
     OnDead();
     SetBattleTarget(nullptr);
@@ -233,7 +238,7 @@ void Player::OnDead() {
     CharacterHUDManager::DeleteHUD(this);
     SpitOutAndClear_AllCargoItem();
     GlobalEventManager::AddEventCount(E_GlobalEventType::PlayerDead, 1, 0);
-    if (_col_push) _col_push->SetEnabled(false); // nothing reacts to him any more
+    _col_push->SetEnabled(false); // nothing reacts to him any more
 }
 void Player::Rebirth() {
     ResetAndAlive({});
@@ -290,8 +295,8 @@ void Player::LateUpdate() {
 
 E_UnitState Player::CurrentStateKey() const { return _stateMachine->CurrentStateKey(); }
 void Player::DoTimingEvent(int timing) { _stateMachine->DoTimingEvent(timing); }
-void Player::ChangeState(E_UnitState key, const Any& param) {
-    _stateMachine->ChangeState(key, param);
+void Player::ChangeState(E_UnitState key) {
+    _stateMachine->ChangeState(key);
     if (key != E_UnitState::Carry) _chest->Drop();
 }
 void Player::TerminateState() {

@@ -92,7 +92,7 @@ void PreviewPlayer::UnEquipMainWeapon(const OwnedWeapon&) {
 }
 
 void PreviewPlayer::UpdateBattleIdleAnim() {
-    if (!_skin->Anim() || !GetObject()->IsActiveInHierarchy()) return;
+    if (!GetObject()->IsActiveInHierarchy()) return;
     _skin->Anim()->SetBool("InBattle", true);
     _skin->Anim()->Play(WeaponSlots::GetIdleAnimHash_ByEquipingWeapon(), 1);
 }

@@ -3,12 +3,13 @@
 #include "Framework/Core/App.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/Weapon/WeaponSlots.h"
 
@@ -72,12 +73,12 @@ int64_t TotalPowerManager::CalcTotalPower(const UnitStat& stat) {
     return std::max<int64_t>(1, TruncToLong(float(stat.MaxHp()) * 0.1f)) + stat.HPRegen() +
            TruncToLong(DamageFactor(stat) * float(stat.DPS()));
 }
-float TotalPowerManager::CalculateDPSFactor() { return Player::IsInit() ? DamageFactor(*Player::Instance()->OriginStat()) : 1; }
+float TotalPowerManager::CalculateDPSFactor() { return Hero::IsThere() ? DamageFactor(*Hero::Get()->OriginStat()) : 1; }
 
 int64_t TotalPowerManager::TotalPower() { return run->power ? run->power : RecalculatePlayerTotalPower(); }
 int64_t TotalPowerManager::RecalculatePlayerTotalPower() {
-    if (!Player::IsInit()) return 0;
-    PlayerUnitStat stat(*Player::Instance()->OriginStat());
+    if (!Hero::IsThere()) return 0;
+    PlayerUnitStat stat(*Hero::Get()->OriginStat());
     if (WeaponSlots::EquippedWeaponCount() > 0) {
         int64_t own = stat.DPS(), sum = 0;
         for (int slot = 0; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
@@ -93,7 +94,7 @@ int64_t TotalPowerManager::RecalculatePlayerTotalPower() {
 }
 
 void TotalPowerManager::PreCalculateMainAndSubWeaponDPS() {
-    const UnitStat& stat = *Player::Instance()->OriginStat();
+    const UnitStat& stat = *Hero::Get()->OriginStat();
     float factor = DamageFactor(stat), critical = CriticalFactor(stat);
     auto skillDps = [&](const OwnedWeapon& weapon) {
         const WeaponData* row = WeaponData::Get(weapon->WeaponId);

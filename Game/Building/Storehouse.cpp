@@ -1,6 +1,5 @@
 #include "Game/Building/Storehouse.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/Exrensions.h"
@@ -8,6 +7,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 
 namespace Vantrel {
@@ -92,7 +92,7 @@ bool WareHouseHelper::TryAddItemToPlayer(int64_t count) {
     int64_t room = CargoHold::MaxCargo() - CargoHold::CurCargo();
     int64_t taken = RetrieveItem(std::min(std::max(count, MIN_ITEM_COUNT), room));
     CargoHold::AddStackableItem_Cargo(_stackItemType, taken);
-    StackableItemHelper::InsertIntoPurchasePlace(_stackItemType, taken, _stackPlace->GetObject(), Player::Instance()->TF_Center(), nullptr);
+    StackableItemHelper::InsertIntoPurchasePlace(_stackItemType, taken, _stackPlace->GetObject(), Hero::Center(), nullptr);
     StackableItemHelper::PlayAbsorbSound(_stackItemType);
     return true;
 }

@@ -5,7 +5,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Cheat/CheatGroups.h"
 #include "Game/Common/ViewManager.h"
@@ -19,6 +19,7 @@
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/MilestonePresetData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/CameraDebugView.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/Weapon/Arsenal.h"
@@ -55,7 +56,7 @@ void CheatAdsGroup::Register(CheatManager& cheats) {
 // ---- Weapons
 
 // A new weapon without any luck, in that slot.
-static int32_t GiveWeapon(int32_t weaponId) { return Arsenal::AcquireWeapon(weaponId, false, false, 0, true); }
+static int32_t GiveWeapon(int32_t weaponId) { return Arsenal::AcquireWeapon(weaponId, {.isRandomDPS = false, .isBonusOptions = false}); }
 static void EquipAt(int32_t uniqueId, int32_t slot) {
     WeaponSlots::CheatOpenSlotCount(slot + 1);
     WeaponSlots::EquipWeapon(uniqueId, slot);
@@ -145,8 +146,7 @@ static std::string SumOfDps(const std::vector<StatModification>& modifications, 
 
 void CheatPlayerGroup::Register(CheatManager& cheats) {
     cheats.RegisterCheckBox(ECheatGroup::Player, "플레이어 무적", "데미지 0 무적!", BattleManager::CheatSetInvinsible);
-    cheats.RegisterButton(ECheatGroup::Player, "플레이어 체력 최대 회복", "플레이어 체력 100% 회복",
-                          [] { Vantrel::Player::Instance()->HealFullHp(); });
+    cheats.RegisterButton(ECheatGroup::Player, "플레이어 체력 최대 회복", "플레이어 체력 100% 회복", [] { Hero::Get()->HealFullHp(); });
     cheats.RegisterInputField(ECheatGroup::Player, "플레이어 레벨 설정", "입력한 플레이어 레벨 적용",
                               WithNumber<int32_t>(PlayerLevel::CheatSetLevel));
     cheats.RegisterLabel(ECheatGroup::Player, "플레이어 레벨", "현재 플레이어 레벨", [] { return ToText(PlayerLevel::Level()); });

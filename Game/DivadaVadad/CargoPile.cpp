@@ -1,7 +1,7 @@
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Engine/Math/Mathf.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterSkin.h"
-#include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/UserCurrency/CargoHold.h"
@@ -103,12 +103,12 @@ Vector3 CargoPile::PlaceOf(size_t piece) const {
 // ---- The picture
 
 void CargoPile::LateUpdate() {
-    auto* hero = GetObject()->GetComponentInParent<Player>();
+    auto* hero = GetObject()->GetComponentInParent<CharacterBase>();
     const Amounts* cargo = CargoHold::CargoItemList();
-    _body = hero && hero->Skin() ? hero->Skin()->BodyRenderer() : nullptr;
+    _body = hero ? hero->Skin()->BodyRenderer() : nullptr;
     if (!cargo || !_body || !_body->GetModel()) return;
     float seconds = TimeManager::DeltaTime();
-    Sway(hero->CurPosition(), seconds);
+    Sway(hero->GetObject()->Position(), seconds);
     if (!_isFilled) {
         while (FollowCargo(*cargo)) {
         } // what he carried when the game was closed

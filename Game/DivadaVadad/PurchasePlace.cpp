@@ -2,7 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/HapticUtil.h"
@@ -10,6 +10,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/GainPitch.h"
 #include "Game/UserCurrency/Purse.h"
@@ -83,7 +84,7 @@ void PurchasePlace::UpdatePaidUI(E_StackableItemType type) {
 
 // ---- The hero comes and goes
 
-static bool IsHero(Collider* collider) { return Player::IsInit() && collider == Player::Instance()->GetCollider(); }
+static bool IsHero(Collider* collider) { return Hero::IsThere() && collider == Hero::Get()->GetCollider(); }
 void PurchasePlace::OnContactBegin(Collider* other) {
     if (!_isInit || _isPurchased || !IsHero(other)) return;
     if (_mark) _mark->SetModel("Zone_Pay_On");

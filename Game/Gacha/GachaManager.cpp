@@ -5,13 +5,13 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/RewardGroupData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/SmithyLevel.h"
@@ -215,13 +215,9 @@ bool GachaManager::TryBuyWeaponGacha_Smithy(ItemFormFillInfo& card) {
 
 void GachaManager::GiveRewards(const std::vector<ItemFormFillInfo>& cards) {
     for (const ItemFormFillInfo& card : cards)
-        if (card.Type == E_ItemType::StackableItem) {
-            auto type = E_StackableItemType(card.ItemId);
-            bool hadParticles = StackableItemHelper::Get_UseAbsorbFx(type);
-            StackableItemHelper::Set_UseAbsorbFx(type, false);
-            Purse::AddStackableItem(type, card.Amount, true);
-            StackableItemHelper::Set_UseAbsorbFx(type, hadParticles);
-        } else if (card.Type == E_ItemType::Exp)
+        if (card.Type == E_ItemType::StackableItem)
+            Purse::AddStackableItem(E_StackableItemType(card.ItemId), card.Amount, {.isSilent = true});
+        else if (card.Type == E_ItemType::Exp)
             PlayerLevel::AddExp(card.Amount);
 }
 

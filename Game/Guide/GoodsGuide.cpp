@@ -2,7 +2,6 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Enemy.h"
-#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
@@ -16,6 +15,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponForge.h"
@@ -86,7 +86,7 @@ static CurrencyInfo FindMissing() { // for the main quest
 // ---- Where that comes from
 
 template<class T> static SceneObject* FindNearest(const std::function<bool(const T&)>& fits) {
-    Vector3 hero = Player::Instance()->CurPosition();
+    Vector3 hero = Hero::Place();
     auto distance = [&](SceneObject* object) { return (object->Position() - hero).Flat().Length(); };
     std::vector<SceneObject*> found;
     for (Component* component : TypeOf<T>().living)
@@ -113,7 +113,7 @@ static SceneObject* FindSource(CurrencyInfo missing) {
     bool isCarried = CargoHold::GetStackableItemAmount_Cargo(goods) >= missing.Amount;
     if (isCarried || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
 
-    Vector3 hero = Player::Instance()->CurPosition();
+    Vector3 hero = Hero::Place();
     if (auto* piece = FindNearest<StackableItem>([&](const StackableItem& item) {
             return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
         }))

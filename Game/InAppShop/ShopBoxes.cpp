@@ -35,7 +35,7 @@ static E_Rarity CountBox(std::span<RarityPityData> pities) {
 
 static ItemFormFillInfo DrawCertain(E_Rarity rarity) {
     ItemFormFillInfo card = GachaManager::GetRarityRandomWeapon(rarity);
-    card.UniqueId = Arsenal::AcquireWeapon(card.ItemId, card.IsRandomDPS, card.IsBonusOption, card.FixedDPSAdd);
+    card.UniqueId = Arsenal::AcquireWeapon(card.ItemId, {card.IsRandomDPS, card.IsBonusOption, card.FixedDPSAdd});
     Log::Info("==> Pity Activated! New Item Form : ItemID({0}), Rarity({1})", card.ItemId, card.Rarity);
     return card;
 }

@@ -21,6 +21,7 @@
 #include "Game/Statics/IAPProduct.h"
 #include "Game/Statics/ShopData.h"
 #include "Game/Statics/StackableItemData.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
@@ -56,18 +57,21 @@ void ShopController::SendCrystalChange(int64_t change, const std::string& placem
 
 // ---- A purchase
 
+void ShopController::TryPurchase(Button* pressed, int32_t productId, int32_t costId, ResultCallback callback) {
+    auto* cost = DataBase::Get<ShopProductCostData>(costId);
+    if (cost && cost->CostType == E_ShopCostType::StackableItem &&
+        !Purse::CheckStackableItemEnough(E_StackableItemType(cost->cost_param), cost->cost_value))
+        pressed->Refuse();
+    TryPurchase({std::move(callback), productId, costId, pressed->GetObject()->Position()});
+}
 bool ShopController::TryPurchaseWithCachedCostInfoBehavior(Component* behavior, ResultCallback callback) {
+    auto* button = behavior->GetComponent<Button>();
     auto* info = behavior->GetComponent<CostInfoBehavior>();
-    if (!info) {
+    if (button && info)
+        TryPurchase(button, info->_productID, info->_costID, std::move(callback));
+    else
         Log::Error("Failed to get cost => " + behavior->GetObject()->Name());
-        return false;
-    }
-    auto* cost = DataBase::Get<ShopProductCostData>(info->_costID);
-    bool isTooDear = cost && cost->CostType == E_ShopCostType::StackableItem &&
-                     !Purse::CheckStackableItemEnough(E_StackableItemType(cost->cost_param), cost->cost_value);
-    if (auto* button = behavior->GetComponent<Button>(); button && isTooDear) button->Refuse();
-    TryPurchase({std::move(callback), info->_productID, info->_costID, behavior->GetObject()->Position()});
-    return true;
+    return button && info;
 }
 
 void ShopController::TryPurchase(const PurchaseRequest& request) {
@@ -233,7 +237,8 @@ void ShopController::HandOverUnfinished() {
 // ---- Handing over
 
 // The purse reports crystals as found; these are reported by the shop.
-static void TakeCrystals(int64_t amount) {
+static void TakeCrystals(int64_t amount, const Vector3& from) {
+    StackableItemHelper::FlyFrom(Stackable_Crystal, from);
     Purse::SetCrystal(AddSaturated(Purse::Crystal(), amount));
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect, amount, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect_SpecificObject, amount, int(Stackable_Crystal));
@@ -248,12 +253,10 @@ std::vector<ItemFormFillInfo> ShopController::GiveRewards(int32_t productId, con
         case E_ShopRewardType::StackableItem: {
             int64_t amount = GenerateReward(*reward)._amount;
             E_StackableItemType type = reward->StackableItemType;
-            StackableItemHelper::Set_UseAbsorbFx(type, true);
-            StackableItemHelper::SetSpreadPoint_FromUI(type, spreadPoint);
             if (type == Stackable_Crystal)
-                TakeCrystals(amount);
+                TakeCrystals(amount, spreadPoint);
             else
-                Purse::AddStackableItem(type, amount, true);
+                Purse::AddStackableItem(type, amount, {.from = spreadPoint});
             if (cost.CostType == E_ShopCostType::ExternalCurrency && cost.ExternalCurrency == E_ExternalCurrency::Ads && amount > 0)
                 if (auto player = SaveDataManager::GetData<SaveData_Player>()) player->AccumulateCurrency_RV(type, amount);
             if (type != Stackable_Crystal) break;

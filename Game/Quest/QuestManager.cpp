@@ -4,15 +4,16 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/AnalyticsHelper.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/NPC.h"
 #include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Ability.h"
 #include "Game/SaveData/SaveData_Quest.h"
+#include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Statics/QuestData.h"
-#include "Game/UserCurrency/ExpHUD.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
@@ -83,13 +84,17 @@ void QuestManager::Recall() {
         Record()->ActiveQuestInfos()[groupId] = {*last, 0, false};
     }
 
-    for (auto& [groupId, info] : Record()->ActiveQuestInfos()) { // what a quest knows of a lost counter
-        auto* quest = QuestData::Get(info.QuestId);
-        if (!quest || !quest->Accumulate) continue;
-        E_GlobalEventType type = quest->Condition_Type_Enum;
-        if (GlobalEventManager::GetEventAccumulativeCount(type, quest->Condition_Param) < info.QuestProgress)
-            GlobalEventManager::SetEventCount(type, info.QuestProgress, quest->Condition_Param);
-    }
+    // The counters: what was raised, worn and asked for was counted.
+    auto count = [](E_GlobalEventType type, int64_t least, int32_t param) {
+        if (GlobalEventManager::GetEventAccumulativeCount(type, param) < least) GlobalEventManager::SetEventCount(type, least, param);
+    };
+    if (auto abilities = SaveDataManager::GetData<SaveData_Ability>())
+        for (auto& [ability, level] : abilities->AbilityLevelDict) count(E_GlobalEventType::Upgrade, level - 1, int32_t(ability));
+    if (auto weapons = SaveDataManager::GetData<SaveData_Weapon>())
+        count(E_GlobalEventType::Weapon_Equip, int64_t(weapons->Equip_List.Count()), 0);
+    for (auto& [groupId, info] : Record()->ActiveQuestInfos())
+        if (auto* quest = QuestData::Get(info.QuestId); quest && quest->Accumulate)
+            count(quest->Condition_Type_Enum, info.QuestProgress, quest->Condition_Param);
 
     RecallBosses();
 
@@ -298,22 +303,12 @@ void QuestManager::GetReward(const QuestInfo* questInfo, const Vector3& rewardSp
     if (!quest) return;
     Log::Info("[{0}] QuestType: {1}, type: {2}의 보상을 {3}개 획득합니다.", "QuestManager", quest->Quest_Type_Enum, quest->Reward_Type_Enum,
               quest->Reward_Value);
-    bool hasStart = rewardSpreadWorldPos != Vector3::Zero;
+    Gain gain; // of a quest that completes itself its panel has told the place
+    if (!rewardSpreadWorldPos.IsZero()) gain.from = rewardSpreadWorldPos;
     switch (quest->Reward_Type_Enum) {
-    case E_ItemType::StackableItem: {
-        auto type = E_StackableItemType(quest->Reward_Param);
-        if (hasStart) {
-            StackableItemHelper::SetSpreadPoint_FromUI(type, rewardSpreadWorldPos);
-            StackableItemHelper::Set_UseAbsorbFx(type, true);
-        }
-        return Purse::AddStackableItem(type, quest->Reward_Value, true);
-    }
-    case E_ItemType::Weapon: Arsenal::AcquireWeapon(quest->Reward_Param, true, true, 0, true); return;
-    case E_ItemType::Exp:
-        if (hasStart) ExpHUD::SetSpreadPoint(rewardSpreadWorldPos);
-        ExpHUD::Set_UseAbsorbFx(true);
-        PlayerLevel::AddExp(quest->Reward_Value);
-        return ExpHUD::Set_UseAbsorbFx(false);
+    case E_ItemType::StackableItem: return Purse::AddStackableItem(E_StackableItemType(quest->Reward_Param), quest->Reward_Value, gain);
+    case E_ItemType::Weapon: Arsenal::AcquireWeapon(quest->Reward_Param); return;
+    case E_ItemType::Exp: return PlayerLevel::AddExp(quest->Reward_Value, gain);
     default: return;
     }
 }

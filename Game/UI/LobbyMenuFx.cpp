@@ -21,6 +21,8 @@ static const int32_t SMITHY_POUND_SKIP_ANIM_NAME = Animator::Hash("Pound_Skip");
 
 // ---- A new door
 
+static constexpr float LOOK_AROUND = 0.9f; // what opened it, such as a house that was just built, is seen first
+
 void LobbySideMenuButtons::OpenAnim(E_LobbySideMenuButtonType buttonType, const Vector3& endPos, const Vector3& endScale) {
     if (!GetObject()->IsActive()) return;
     if (IsPlayingFx()) {
@@ -38,6 +40,7 @@ Routine LobbySideMenuButtons::PlayOpenFx(E_LobbySideMenuButtonType buttonType, V
     co_await NextFrame();
     OnBoardingManager::HideUIArrow();
     OnboardingSequenceManager::PauseStep();
+    co_await Seconds(LOOK_AROUND);
     do co_await NextFrame();
     while (CameraManager::IsWaitMove() || CameraManager::Instance()->IsCameraMoving() || !WorldManager::Instance().IsStageUnlockFinish());
 

@@ -5,9 +5,9 @@
 #include "Framework/Core/App.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveData_UserCurrency.h"
+#include "Game/Types/Gain.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
@@ -113,12 +113,12 @@ Routine CargoHold::Co_PayIn(std::shared_ptr<SaveDataBase> record, Purse::Amounts
     if (record.get() != Record()) co_return; // the next one found it in its cargo
     SoundManager::PlaySfx("UI_Purchase", 0.5f);
     auto* lobby = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_LobbyMain);
+    Gain gain{.isCollected = false};
+    if (lobby) gain.from = lobby->GetObject()->Position() + Vector3(0, C_CARGOBAR_POS_Y);
     for (auto& [type, amount] : cargo) {
-        if (lobby) StackableItemHelper::SetSpreadPoint_FromUI(type, lobby->GetObject()->Position() + Vector3(0, C_CARGOBAR_POS_Y));
-        StackableItemHelper::Set_UseAbsorbFx(type, true);
         // Kind by kind: whoever hears of one may save, and must find the others still under way.
         AddUnderWay(type, -amount);
-        Purse::AddStackableItem(type, amount, false);
+        Purse::AddStackableItem(type, amount, gain);
     }
 }
 

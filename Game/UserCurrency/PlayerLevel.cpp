@@ -5,6 +5,8 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveData_UserCurrency.h"
 #include "Game/Statics/LevelData.h"
+#include "Game/Types/Gain.h"
+#include "Game/UserCurrency/ExpHUD.h"
 
 namespace Vantrel {
 
@@ -39,6 +41,12 @@ float PlayerLevel::ExpRate() {
 void PlayerLevel::AddExp(int64_t amount) {
     if (amount < 0) return Log::Error(Format("[UserInfo.AddExp] 0보다 작은 경험치를 더하려 합니다! ({0})", amount));
     SetExp_Acc(AddSaturated(Exp_Acc(), amount));
+}
+void PlayerLevel::AddExp(int64_t amount, const Gain& gain) {
+    if (gain.from) ExpHUD::SetSpreadPoint(*gain.from);
+    ExpHUD::Set_UseAbsorbFx(!gain.isSilent);
+    AddExp(amount);
+    ExpHUD::Set_UseAbsorbFx(false);
 }
 int32_t PlayerLevel::GetLevelFromAccExp(int64_t curExp_Acc) { return LevelUpData_Exp::GetLevelByExpAcc(curExp_Acc); }
 bool PlayerLevel::RecalculateLevel_ByCurAccExp() {

@@ -6,6 +6,7 @@
 namespace Vantrel {
 
 class SaveData_UserCurrency;
+struct Gain;
 
 // The player's level, which follows the experience.
 class PlayerLevel : public WithRecord<SaveData_UserCurrency> {
@@ -17,6 +18,7 @@ public:
     static int64_t TotalRequireExp();
     static float ExpRate();
     static void AddExp(int64_t amount);
+    static void AddExp(int64_t amount, const Gain& gain);
     static int32_t GetLevelFromAccExp(int64_t curExp_Acc);
     static bool RecalculateLevel_ByCurAccExp();
     static void ForceSetLevel_AndFillExpAcc(int32_t level);

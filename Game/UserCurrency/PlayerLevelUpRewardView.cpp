@@ -10,8 +10,8 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/IngameRV/IngameRVManager.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -117,11 +117,8 @@ void PlayerLevelUpRewardView::PlayVideo(const LevelUpRewardData::Datas& rewards,
 void PlayerLevelUpRewardView::GetRewards(const LevelUpRewardData::Datas& rewards, int32_t level, const Vector3& spreadPos,
                                          int32_t multiplier) {
     SoundManager::PlaySfx("ItemGet_Many");
-    for (const LevelUpRewardData* reward : rewards) {
-        StackableItemHelper::Set_UseAbsorbFx(reward->StackableItemType, true);
-        StackableItemHelper::SetSpreadPoint_FromUI(reward->StackableItemType, spreadPos);
-        Purse::AddStackableItem(reward->StackableItemType, int64_t(multiplier) * reward->amount, true);
-    }
+    for (const LevelUpRewardData* reward : rewards)
+        Purse::AddStackableItem(reward->StackableItemType, int64_t(multiplier) * reward->amount, {.from = spreadPos});
     PlayerLevel::SaveClaimReward(level);
 }
 

@@ -3,12 +3,14 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/AnalyticsHelper.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Player.h"
 #include "Game/SaveData/SaveData_Shop.h"
 #include "Game/SaveData/SaveData_UserCurrency.h"
 #include "Game/Statics/StackableItemData.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 
@@ -82,6 +84,13 @@ void Purse::AddStackableItem(E_StackableItemType type, int64_t addAmount, bool i
     if (!isCollectEvent) return;
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect, addAmount, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect_SpecificObject, addAmount, int(type));
+}
+void Purse::AddStackableItem(E_StackableItemType type, int64_t addAmount, const Gain& gain) {
+    if (gain.from) StackableItemHelper::FlyFrom(type, *gain.from);
+    bool flies = StackableItemHelper::Get_UseAbsorbFx(type);
+    if (gain.isSilent) StackableItemHelper::Set_UseAbsorbFx(type, false);
+    AddStackableItem(type, addAmount, gain.isCollected);
+    if (gain.isSilent) StackableItemHelper::Set_UseAbsorbFx(type, flies);
 }
 void Purse::AddStackableItems(const Amounts& addList, bool isCollectEvent) {
     for (auto& [type, amount] : addList) AddStackableItem(type, amount, isCollectEvent);

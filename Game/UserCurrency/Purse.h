@@ -7,6 +7,7 @@
 namespace Vantrel {
 
 class SaveData_UserCurrency;
+struct Gain;
 
 // What the player owns: money, and all other goods by kind. Each change is saved, and told to whoever listens once it is stored.
 // Amounts stay within 64 bits.
@@ -28,6 +29,7 @@ public:
     static void SetStackableItem(E_StackableItemType type, int64_t amount);
     // isCollectEvent counts it as collected: for rewards, not for what was counted when the hero picked it up.
     static void AddStackableItem(E_StackableItemType type, int64_t addAmount, bool isCollectEvent);
+    static void AddStackableItem(E_StackableItemType type, int64_t addAmount, const Gain& gain);
     static void AddStackableItems(const Amounts& addList, bool isCollectEvent);
     static bool TryPayStackableItem(E_StackableItemType type, int64_t payAmount); // all or nothing
     static bool CheckStackableItemEnough(E_StackableItemType type, int64_t amount);

@@ -104,5 +104,9 @@ void StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType type, bool isOn) {
 void StackableItemHelper::SetSpreadPoint_FromUI(E_StackableItemType type, const Vector3& position) {
     if (auto* hud = StackableItemHudPool::GetItemHud(type)) hud->SetSpreadPoint_FromUI(position);
 }
+void StackableItemHelper::FlyFrom(E_StackableItemType type, const Vector3& position) {
+    Set_UseAbsorbFx(type, true);
+    SetSpreadPoint_FromUI(type, position);
+}
 
 } // namespace Vantrel

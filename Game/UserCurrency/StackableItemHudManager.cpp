@@ -1,10 +1,10 @@
 #include "Game/UserCurrency/StackableItemHudManager.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Battle/Player.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/InAppShop/ShopController.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/StackableItemData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
@@ -41,12 +41,13 @@ void StackableItemHudManager::ShowHud(E_StackableItemType type) {
     if (_hudList.contains(type) || !(isMain || IsSubItem(type)) || !StackableItemData::Get(type)) return;
     const char* path = isMain ? PATH_HUD_MAIN : PATH_HUD_SUB;
     auto* hud = ObjectUtil::LoadAndInstantiate<StackableItemHud>(path, (isMain ? _tf_Container_Main : _tf_Container)->GetObject());
-    if (!hud) return Log::Error(std::string(isMain ? "StackableItemHud_Main" : "StackableItemHud") + " 의 Prefab 이 없습니다! : 경로=" + path);
+    if (!hud)
+        return Log::Error(std::string(isMain ? "StackableItemHud_Main" : "StackableItemHud") + " 의 Prefab 이 없습니다! : 경로=" + path);
     _hudList[type] = hud;
     hud->SetTargetItemType(type);
     hud->Init([](E_StackableItemType kind) { ShopController::Instance().ShowViewAndLerpToStackableTab(kind); });
     hud->Refresh(true);
-    hud->SetSpreadPoint_WorldPos(Player::Instance()->GetObject()->Position());
+    hud->SetSpreadPoint_WorldPos(Hero::Place());
     hud->SetUseAbsorbFx(false);
     if (isMain) // gold, crystal, gem
         for (auto kind : {Stackable_Gold, Stackable_Crystal, Stackable_Gem})

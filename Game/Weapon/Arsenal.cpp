@@ -90,13 +90,13 @@ void Arsenal::ShowDetailView(int32_t uniqueId, std::function<void()> onClose) {
 
 // ---- Coming and going
 
-int32_t Arsenal::AcquireWeapon(int32_t weaponID, bool isRandomDPS, bool isBonusOptions, int64_t fixedDPSAdd, bool isSortDPSList) {
+int32_t Arsenal::AcquireWeapon(int32_t weaponID, const NewWeapon& has) {
     auto* row = WeaponData::Get(weaponID);
     if (!row || !Record()) return 0;
     auto weapon = std::make_shared<WeaponStatus>();
-    if (isRandomDPS)
+    if (has.isRandomDPS)
         weapon->AddRate = WeaponRandomDPSRange::GetRandomDPS_AddRate(row->Rarity_Enum, WeaponDraws::GetGachaCount(row->Rarity_Enum));
-    if (isBonusOptions) {
+    if (has.isBonusOptions) {
         auto* balancing = DataBase::Get<BalancingData_Rarity>(row->Rarity);
         if (!balancing) {
             Log::Error(Format("무기 획득 실패! BalancingData_Rarity의 id({0}) 레어리티가 없습니다!", row->Rarity));
@@ -107,7 +107,7 @@ int32_t Arsenal::AcquireWeapon(int32_t weaponID, bool isRandomDPS, bool isBonusO
     weapon->UniqueId = Record()->GetUniqueId();
     weapon->WeaponId = weaponID;
     weapon->Rarity = row->Rarity_Enum;
-    weapon->FixedDPSAdd = fixedDPSAdd;
+    weapon->FixedDPSAdd = has.fixedDPSAdd;
     weapon->IsNew = true;
     Log::Info("무기 획득! : uniqueId={0} weapoId={1}", weapon->UniqueId, weaponID);
     Record()->OwnList[weapon->UniqueId] = weapon;
@@ -115,7 +115,7 @@ int32_t Arsenal::AcquireWeapon(int32_t weaponID, bool isRandomDPS, bool isBonusO
     OnAcquireWeapon(weapon);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Get, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Get, 1, row->Rarity);
-    if (isSortDPSList) UpdateDPSSortList();
+    if (has.isSortDPSList) UpdateDPSSortList();
     ReserveSave();
     return weapon->UniqueId;
 }

@@ -27,8 +27,11 @@ public:
     static void LockWeapon(int32_t uniqueId, bool isLock);
     static void ShowDetailView(int32_t uniqueId, std::function<void()> onClose);
 
+    static int32_t AcquireWeapon(int32_t weaponID, const NewWeapon& has); // its unique id; 0 when there is no such weapon
     static int32_t AcquireWeapon(int32_t weaponID, bool isRandomDPS = true, bool isBonusOptions = true, int64_t fixedDPSAdd = 0,
-                                 bool isSortDPSList = true); // the new weapon's unique id; 0 when there is no such weapon
+                                 bool isSortDPSList = true) {
+        return AcquireWeapon(weaponID, {isRandomDPS, isBonusOptions, fixedDPSAdd, isSortDPSList});
+    }
     static std::vector<BonusOption> GetBonusOptions(int32_t count);
     static bool TryDeleteWeapon(int32_t uniqueId, bool isSortDPSList = true);
 

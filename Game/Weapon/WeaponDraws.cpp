@@ -16,7 +16,7 @@ const OrderedMap<E_Rarity, int32_t>& WeaponDraws::GachaCount_PerRarity() {
 // The card's weapon becomes the player's.
 static ItemFormFillInfo TakeDrawn(ItemFormFillInfo card) {
     if (card.Type == E_ItemType::Weapon) {
-        card.UniqueId = Arsenal::AcquireWeapon(card.ItemId, card.IsRandomDPS, card.IsBonusOption, card.FixedDPSAdd);
+        card.UniqueId = Arsenal::AcquireWeapon(card.ItemId, {card.IsRandomDPS, card.IsBonusOption, card.FixedDPSAdd});
         if (!card.UniqueId) Log::Error(Format("무기 생성 실패(uniqueId{0})무기는 1레벨 고정", card.UniqueId));
     }
     return card;

@@ -60,9 +60,9 @@ bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t m
     Arsenal::TryDeleteWeapon(materialId2, false);
     hush = {};
 
-    newUniqueId = Arsenal::AcquireWeapon(next->id, false, true, 0, true);
-    Arsenal::GetWeaponStatus(newUniqueId)->SetLevel(base->Level);
-    if (slot >= 0) WeaponSlots::EquipWeapon(newUniqueId, slot);
+    newUniqueId = Arsenal::AcquireWeapon(next->id, {.isRandomDPS = false});
+    GetWeaponStatus(newUniqueId)->SetLevel(base->Level);
+    if (slot >= 0) EquipWeapon(newUniqueId, slot);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, next->Rarity);
     if (isSortDPSList) Arsenal::UpdateDPSSortList();

@@ -145,8 +145,7 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
         } else if (word == "harvest") {
             check(thing, thing.Place(), 2.4f, 0.2f);       // from some side
         } else if (word == "ladder" || word == "stairs") { // paid for at its foot
-            size_t top = NamesOf(thing.text) + 2;
-            Vector2 away = thing.Place() - Vector2{thing.text.Number(top), thing.text.Number(top + 1)};
+            Vector2 away = thing.Place() - thing.Place(1);
             check(thing, thing.Place() + away.Normalized() * 1.8f, 1.1f, 0.9f);
         } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "trigger" || word == "dagger" ||
                    word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")

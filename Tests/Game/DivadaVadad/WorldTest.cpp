@@ -75,9 +75,7 @@ TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
     };
     auto leap = [&](std::string_view word, int stage) { // by pads, and up the ladders that the player builds
         for (const Land::Thing* thing : land->Things(word, stage)) {
-            size_t top = NamesOf(thing->text) + 2;
-            Vector2 to = word == "pad" ? Vector2{thing->text.Number("to"), thing->text.Number("to", 0, 1)}
-                                       : Vector2{thing->text.Number(top), thing->text.Number(top + 1)};
+            Vector2 to = word == "pad" ? Vector2{thing->text.Number("to"), thing->text.Number("to", 0, 1)} : thing->Place(1);
             bool isOpen = !thing->text.Has("opens") || WorldManager::Instance().UnlockedStage() >= int(thing->text.Number("opens"));
             if (isOpen && reaches(On(land, thing->Place()), 1) && !reaches(On(land, to), 1)) starts.push_back(On(land, to));
         }
@@ -124,8 +122,7 @@ TEST(World, IsWalkedAllTheWayRound) {
                     .GetBuildingController(int32_t(way->text.Number(1)))
                     ->CheatChangeState(BuildingStateType::Installed);
                 if (word == "stairs") continue;
-                size_t top = NamesOf(way->text) + 2;
-                Vector3 foot = On(land, way->Place()), end = On(land, {way->text.Number(top), way->text.Number(top + 1)});
+                Vector3 foot = On(land, way->Place()), end = On(land, way->Place(1));
                 WalkTo(play, foot + (end - foot).Flat().Normalized() * 0.9f, 0.4f);
                 EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), end) < 0.5f; }, 3)) << way->text.Arg(0);
                 play.Seconds(0.2);
