@@ -534,9 +534,8 @@ void DrawTarget(Workshop& shop, const Camera& camera, bool isPhotograph = false)
     DrawWorld(camera, shop.portrait, isPhotograph);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, shop.portrait.smoothTarget);
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, target.Use());
+    glBindTexture(GL_TEXTURE_2D, target.UseAsTarget());
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, target.Width(), target.Height());
-    glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void DrawFrame() {
