@@ -1,10 +1,14 @@
 #include "Game/Start.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
-#include "Engine/Resources/Resources.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Rendering/Land.h"
 #include "Engine/Services/Script.h"
 #include "Framework/Core/App.h"
 #include "Framework/Core/Loader.h"
 #include "Game/Common/AccountManager.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/SaveData/SaveDataManager.h"
 
 namespace Vantrel {
@@ -29,7 +33,21 @@ static bool NeedsTheApp(const std::string& scene) { // the developers' own scene
     return (scene == "SceneSelector" || scene == "Intro" || scene == "DivadaVadad") && Scene::Has(scene);
 }
 
+// Without these there is no game, and a torn installation or a wrong line has to be named before anybody needs them.
+static bool HasItsAssets() {
+    std::string_view missing = !SO_ConfigData::Instance()                                    ? SO_ConfigData::ORIGIN_PATH
+                               : !Resources::Load<CameraManager>(CameraManager::ORIGIN_PATH) ? CameraManager::ORIGIN_PATH
+                               : !Land::Load("DivadaVadad")                                  ? "World/DivadaVadad"
+                                                                                             : "";
+    if (missing.empty()) return true;
+    Log::Error("The game can't start: " + std::string(missing) + " is missing or damaged. Install it anew.");
+    Device::ExitCode = 1;
+    Device::Quit();
+    return false;
+}
+
 void StartGame(const std::string& scene) {
+    if ((scene.empty() || NeedsTheApp(scene)) && !HasItsAssets()) return;
     if (!NeedsTheApp(scene)) {
         Scene::Load(scene.empty() ? "Loading" : scene);
         return;

@@ -276,10 +276,14 @@ void FreePlayer::Gather(E_StackableItemType goods) {
     if (!StepTo(place)) _avoided[thing] = Diary::Played() + 300;
 }
 
+FreePlayer::Price FreePlayer::UnpaidPrice(const BuildingController& building) {
+    Price price;
+    for (auto& [kind, amount] : building.GetTotalPurchaseCost()) price.push_back({kind, amount - building.GetPaidValues().Get(kind)});
+    return price;
+}
 void FreePlayer::Build(int32_t id) {
     BuildingController* building = Building(id);
-    Price price;
-    for (auto& [kind, amount] : building->GetTotalPurchaseCost()) price.push_back({kind, amount - building->GetPaidValues().Get(kind)});
+    Price price = UnpaidPrice(*building);
     for (auto& cost : price) // the pockets pay as well
         if (cost.CostType == Stackable_Gold && !IsBuilt(BuildingData::Bonfire)) cost.Amount -= Carried(Stackable_Gold);
     if (!Afford(price)) return;

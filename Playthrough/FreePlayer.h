@@ -72,6 +72,7 @@ private:
     void GoHome();
     void AtHome();
     bool WantsHome() const;
+    static Price UnpaidPrice(const Vantrel::BuildingController& building);
     void Build(int32_t building);
     void Improve(int32_t building);
     void Gather(Vantrel::E_StackableItemType goods);

@@ -41,6 +41,7 @@ void Giants::Fight(const std::string& folder) {
                 fs::remove_all(place);
                 Copy(fs::path(folder) / Kept / std::to_string(giant), place);
                 Sitting::Apart([&] {
+                    if (!std::freopen("/dev/null", "w", stdout)) return 2; // each of them tells the same
                     if (!Sitting::Begin(place, luck)) return 2;
                     Duel duel = FreePlayer(luck, care).FightGiant(giant);
                     Engine::Files::Write("duel.json", Engine::ToJson(duel).Write());

@@ -5,6 +5,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPanelView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
+#include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Diary.h"
 #include "Playthrough/FreePlayer.h"
 #include "Playthrough/Hand.h"
@@ -60,6 +61,7 @@ void FreePlayer::TapThrough() {
 }
 bool FreePlayer::Open(std::string_view door, std::string_view view) {
     if (Hand::Screen(view)) return true;
+    Diary::Doing("opens " + std::string(view));
     if (!Hand::Tap("LobbySideMenuButtons", std::string(door) + "/BTN_Click")) return false;
     for (int i = 0; i < 10 && !Hand::Screen(view); ++i) Hand::Wait(0.1);
     Hand::Wait(0.3);

@@ -54,6 +54,9 @@ void FreePlayer::Spend() {
     const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
     _isWeaponAsked = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Weapon_LevelUp ||
                                quest->Condition_Type_Enum == E_GlobalEventType::Weapon_Level_Reached);
+    if (quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding)
+        _saving = UnpaidPrice(*Building(quest->Condition_Param)); // he may have come home before he looked at it
+    VisitShop(); // its presents are to be spent
     Draw();
     Merge();
     Arm();
@@ -61,7 +64,6 @@ void FreePlayer::Spend() {
     ImproveSmithy();
     TrainSpecial();
     BuyHat();
-    VisitShop();
 }
 
 // ---- Weapons
@@ -350,4 +352,5 @@ void FreePlayer::VisitShop() {
     }
     while (CloseWindow()) {
     }
+    Hand::Wait(1); // until the menu is back
 }

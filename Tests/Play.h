@@ -10,6 +10,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Types/AbilityType.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 
 // Starts the game headless in a test, and plays it as a thumb would:

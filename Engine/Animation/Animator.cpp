@@ -5,6 +5,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Rendering/ModelRenderer.h"
+#include "Engine/Rendering/Sight.h"
 #include "Engine/Text/Statement.h"
 #include <algorithm>
 #include <unordered_map>
@@ -62,9 +63,13 @@ struct AnimationStep {
         ForAll([seconds](Animator& animator) { animator.ShowPose(seconds); });
         std::erase(running, nullptr);
     }
+    static void BeSeen(ModelRenderer& renderer) {
+        if (auto* animator = renderer.GetComponent<Animator>()) animator->ShowPose(0);
+    }
 };
 [[maybe_unused]] static const bool isPartOfFrame = [] {
     Steps().animation.Add(&AnimationStep::Run);
+    OnComesIntoView().Add(&AnimationStep::BeSeen);
     return true;
 }();
 
@@ -89,8 +94,8 @@ bool Animator::Bind() {
                                                    : nullptr;
     bool isWaiting = _controller.empty() && _renderer && !model; // for its model
     if (!table && !isWaiting && !std::exchange(_hasComplained, true))
-        Log::Error("there is no animator for " + (_controller.empty() && _renderer ? "the model " + _renderer->ModelName() : "'" + _controller + "'") +
-                   ": " + Name());
+        Log::Error("there is no animator for " +
+                   (_controller.empty() && _renderer ? "the model " + _renderer->ModelName() : "'" + _controller + "'") + ": " + Name());
     _model = model;
     _places.clear();
     if (table == _table) return table;

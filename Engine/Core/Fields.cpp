@@ -21,7 +21,8 @@ FieldTable MakeFields(const void* self, const char* type, FieldBase base, const 
     std::string_view rest = names;
     for (const FieldMember& member : members) {
         while (rest.starts_with(' ')) rest.remove_prefix(1);
-        size_t end = rest.find_first_of(", ");
+        if (rest.starts_with("Needed(")) rest.remove_prefix(7);
+        size_t end = rest.find_first_of(",) ");
         table.fields.push_back({std::string(rest.substr(0, end)), member.type, offset(member.place), false});
         size_t comma = rest.find(',');
         rest.remove_prefix(comma == std::string_view::npos ? rest.size() : comma + 1);

@@ -130,10 +130,12 @@ void Routines::Step(Routine::When when) {
         // One step a frame, also for who started before this pass; only the drawn frame may follow another step.
         if (run->owner && run->routine.WaitsFor() == when && (run->frame != Time::FrameCount() || when == Routine::When::Drawn))
             StepRun(run);
-        if (run->owner || run->isStepping)
+        if (run->owner || run->isStepping) {
             running[kept++] = run;
-        else
-            LetGo(run);
+            continue;
+        }
+        run->routine = {}; // what it held ends with it, even if somebody still has its handle
+        LetGo(run);
     }
     running.erase(running.begin() + ptrdiff_t(kept), running.begin() + ptrdiff_t(count));
 }

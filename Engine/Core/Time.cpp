@@ -9,8 +9,17 @@ static constexpr float LongestFrame = 0.25f;                  // after a hitch t
 static constexpr int64_t UnixStart = 621'355'968'000'000'000; // 1970 in ticks
 
 static double Clock() {
-    static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    auto now = [] {
+        timespec time{};
+#ifdef CLOCK_BOOTTIME
+        clock_gettime(CLOCK_BOOTTIME, &time); // goes on while a phone sleeps
+#else
+        clock_gettime(CLOCK_MONOTONIC, &time);
+#endif
+        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+    };
+    static const double start = now();
+    return now() - start;
 }
 static int64_t MachineUtc() {
     return UnixStart +

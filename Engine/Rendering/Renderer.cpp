@@ -1,5 +1,4 @@
 #include "Engine/Rendering/Renderer.h"
-#include "Engine/Animation/Animator.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/SceneObject.h"
@@ -13,6 +12,7 @@
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Rendering/Pieces.h"
 #include "Engine/Rendering/Shaders.h"
+#include "Engine/Rendering/Sight.h"
 #include "Engine/Rendering/Sprites.h"
 #include "Engine/Rendering/View.h"
 #include <algorithm>
@@ -21,6 +21,11 @@
 namespace Engine {
 
 Renderer::Quality Renderer::Settings;
+
+Event<ModelRenderer&>& OnComesIntoView() {
+    static Event<ModelRenderer&> event;
+    return event;
+}
 
 namespace {
 Renderer::Figures figures;
@@ -194,7 +199,7 @@ private:
         if (!view.Touches(place.Point(middle), reach * size)) return;
         bool wasSeen = renderer.IsSeen();
         renderer._seenFrame = Time::FrameCount();
-        if (auto* animator = wasSeen ? nullptr : renderer.GetComponent<Animator>()) animator->ShowPose(0); // unseen ones stand still
+        if (!wasSeen) OnComesIntoView()(renderer);
 
         ModelLoad* load = renderer._showsThrough ? ModelLoad::Of(renderer.GetObject()) : nullptr;
         GpuMesh& mesh = load ? load->MeshWith(model) : model.Mesh();
@@ -289,7 +294,8 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
     // From farther off than moods are made for, the air is as clear around what one looks at.
     float farther = std::max(0.f, Dot(view.focus - view.place.origin, view.place.z) - Mood::UsualDistance);
     // The time begins anew where everything that drifts has made whole turns.
-    scene.hazeRange = {mood.hazeStart + farther, mood.hazeEnd + farther, hasLand ? mood.hazeMost : 0, float(std::fmod(Time::Now(), 10000.))};
+    scene.hazeRange = {mood.hazeStart + farther, mood.hazeEnd + farther, hasLand ? mood.hazeMost : 0,
+                       float(std::fmod(Time::Now(), 10000.))};
     scene.deepRange = {mood.deepY, mood.deepRange, mood.saturation, mood.contrast};
     scene.mood = {mood.warmth, Renderer::Settings.hasClouds && hasLand ? mood.clouds : 0, mood.waterGlow, mood.lift};
     scene.shadowStep = {1.f / ShadowWidth, 1.f / ShadowHeight, float(hasShadows), float(hasLand)};
@@ -390,7 +396,7 @@ void Collect(View& view, LandDrawing* land) {
 
 // Land is the dearest to paint, so what stands before it comes first.
 constexpr View::Kind drawingOrder[] = {View::Kind::Thing, View::Kind::Land, View::Kind::Figure,
-                                       View::Kind::Star, View::Kind::Mark,  View::Kind::Piece};
+                                       View::Kind::Star,  View::Kind::Mark, View::Kind::Piece};
 
 // All instances go into one buffer, mesh after mesh; gives where each mesh begins.
 std::vector<size_t> UploadInstances(Workshop& shop, const View& view) {
@@ -534,8 +540,9 @@ void DrawTarget(Workshop& shop, const Camera& camera, bool isPhotograph = false)
     DrawWorld(camera, shop.portrait, isPhotograph);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, shop.portrait.smoothTarget);
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, target.UseAsTarget());
+    glBindTexture(GL_TEXTURE_2D, target.Use());
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, target.Width(), target.Height());
+    if (!target.Pixels().empty()) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void DrawFrame() {

@@ -1,5 +1,6 @@
 #include "Engine/Rendering/Sprite.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Core/Log.h"
 #include <map>
 #include <sstream>
 
@@ -8,7 +9,7 @@ namespace Engine {
 // The lists that the tool SpriteBaker wrote, one a folder.
 struct SpriteFiles {
     struct Entry {
-        int sheet;
+        int sheet = -1;
         Rect part;
         Vector2 size;
         Vector4 border;
@@ -36,7 +37,11 @@ struct SpriteFiles {
             float x, y, width, height;
             words >> entry.sheet >> x >> y >> width >> height >> entry.size.x >> entry.size.y;
             words >> entry.border.x >> entry.border.y >> entry.border.z >> entry.border.w;
-            Vector2 sheet = sheets.at(size_t(entry.sheet));
+            if (!words || size_t(entry.sheet) >= sheets.size()) {
+                Log::Error(file + " is damaged: build the game anew.");
+                break;
+            }
+            Vector2 sheet = sheets[size_t(entry.sheet)];
             entry.part = {x / sheet.x, 1 - (y + height) / sheet.y, width / sheet.x, height / sheet.y};
             it->second[name] = entry;
         }

@@ -33,8 +33,7 @@ public:
     bool ReadBack(); // what a camera drew into it, in a frame that is drawn; false when nobody did
     bool WritePng(const std::string& path) const;
 
-    unsigned Use();         // its name in the graphics library; uploads what changed
-    unsigned UseAsTarget(); // of a camera: only its size counts, and it is shown about as large as it is
+    unsigned Use();                                         // its name in the graphics library; uploads what changed
 
 private:
     friend Texture* ReadTexture(const std::string& path);
@@ -45,7 +44,6 @@ private:
     std::vector<std::string> _packed; // or these: the levels of a sheet
     unsigned _handle = 0;
     int _context = 0; // of the handle
-    bool _isTarget = false;
     bool _isChanged = true;
 };
 

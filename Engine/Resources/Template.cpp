@@ -1,5 +1,6 @@
 #include "Engine/Resources/Template.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Needed.h"
 #include "Engine/Resources/Resources.h"
 #include <algorithm>
 #include <map>
@@ -56,7 +57,10 @@ public:
         for (const Element& element : _elements)
             if (element.component) {
                 void* place = nullptr;
-                if (auto* table = FieldsOf(element.component, place)) Bind(element, *table, place, element.object);
+                if (auto* table = FieldsOf(element.component, place)) {
+                    Bind(element, *table, place, element.object);
+                    Check(element, *table, place);
+                }
             }
         return root;
     }
@@ -307,6 +311,11 @@ private:
             } else if (type.kind != FieldKind::List)
                 BindTo(element, field, type, value, found[0]);
         }
+    }
+    void Check(const Element& element, const FieldTable& table, void* place) {
+        for (const Field& field : table.fields)
+            if (IsNeeded(*field.type) && !field.type->get(field.In(place)))
+                Say(element.node, element.component->GetType().name + " needs " + Quote(field.Attribute()));
     }
     void BindTo(const Element& element, const Field& field, const FieldType& type, void* value, SceneObject* object) {
         if (type.kind == FieldKind::Record)

@@ -141,7 +141,7 @@ bool AdManager::CheckInterstitial(int32_t stage) {
     int32_t seconds = 0, most = 0;
     TryParse(window[0], seconds);
     if (window.size() > 1) TryParse(window[1], most);
-    DateTime now = DateTime::Now();
+    DateTime now = User::SteadyNow();
     if (now.SecondsSince(_prvTime) > seconds) {
         _prvTime = now;
         _adCounter = 0;
@@ -156,7 +156,7 @@ void AdManager::SetToNotFirstInterstitial() { Preferences::SetInt(FirstKey, 1); 
 
 bool AdManager::IsIntervalOver() {
     int32_t interval = StringExtension::RemoteConfigToInt("IS_INTERVAL");
-    double elapsed = DateTime::Now().SecondsSince(User::LastAdTime);
+    double elapsed = User::SteadyNow().SecondsSince(User::LastAdTime);
     bool isOver = elapsed >= std::max(5, interval);
     Log::Info(isOver ? "[Quorvel.AdManager.IsIntervalOver] interval is over. timesec: {0},  interval: {1}"
                      : "[Quorvel.AdManager.IsIntervalOver] During cooldown. timeSec: {0},  interval: {1}",

@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Encoding.h"
+#include "Engine/Text/Text.h"
 #include <algorithm>
 #include <set>
 #include <stdexcept>
@@ -11,13 +12,17 @@ namespace Quorvel {
 using namespace Engine;
 
 static constexpr std::string_view OlderFolder = ".older"; // Files::List passes over it
+static constexpr std::string_view GroupFile = ".group";   // the files that are about to take their places together, while they do
 static std::set<std::string> badFiles;                    // by path
 
 static void LogFailure(const char* operation, std::string_view error) {
     Log::Error("[FileSaveUtil - " + std::string(operation) + "] " + std::string(error));
 }
 
+static void FinishGroup();
+
 std::string FileSaveUtil::GetFullPath(const std::string& fileName, bool useEncodeFileName, const char* operation) {
+    FinishGroup();
     if (fileName.empty()) {
         Log::Error("[Quorvel.Core.FileSaveUtil." + std::string(operation) + "] 파일명이 비어있습니다.");
         return {};
@@ -46,6 +51,15 @@ static bool TakePlace(const std::string& path) {
     return false;
 }
 
+// A game that was killed while a group took its places leaves some of it beside them still, and the list of all.
+static void FinishGroup() {
+    std::optional<std::string> group = Files::Read(GroupFile);
+    if (!group) return;
+    for (auto& name : Split(*group, '\n'))
+        if (std::string path = Files::PathOf(name); Files::Exists(path + ".new")) TakePlace(path);
+    Files::Delete(GroupFile);
+}
+
 bool FileSaveUtil::Save(const std::string& fileName, std::string_view data, bool useEncodeFileName, bool useEncodeData) {
     std::string path = GetFullPath(fileName, useEncodeFileName, "Save");
     if (path.empty()) return false;
@@ -54,17 +68,23 @@ bool FileSaveUtil::Save(const std::string& fileName, std::string_view data, bool
 }
 bool FileSaveUtil::SaveTogether(const std::vector<Content>& files) {
     std::vector<std::string> written;
-    for (auto& [fileName, data] : files) {
-        std::string path = GetFullPath(fileName, true, "Save");
-        if (!path.empty() && WriteBeside(path, EncodeToBase64(data))) {
-            written.push_back(path);
-            continue;
-        }
-        for (auto& other : written) Files::Delete(other + ".new"); // the next try may need the room
+    std::string group;
+    auto write = [&](const Content& file) {
+        std::string path = GetFullPath(file.fileName, true, "Save");
+        if (path.empty() || !WriteBeside(path, EncodeToBase64(file.data))) return false;
+        written.push_back(path);
+        group += path.substr(path.rfind('/') + 1) + "\n";
+        return true;
+    };
+    std::string error;
+    if (!std::ranges::all_of(files, write) || (files.size() > 1 && !Files::Write(GroupFile, group, &error))) {
+        if (!error.empty()) LogFailure("Save", error);
+        for (auto& path : written) Files::Delete(path + ".new"); // the next try may need the room
         return false;
     }
     bool isInPlace = true;
     for (auto& path : written) isInPlace &= TakePlace(path);
+    Files::Delete(GroupFile);
     return isInPlace;
 }
 

@@ -20,7 +20,7 @@ public:
     static void Delete(const std::string& fileName, bool useEncodeFileName = true);
     static bool IsOwn(std::string_view storedName); // a file with an unreadable name from here, or another version of it
 
-    // Files that belong together take their places together, or none does.
+    // Files that belong together take their places together, or none does, also when the game is killed meanwhile.
     struct Content {
         std::string fileName, data;
     };

@@ -36,6 +36,11 @@ void User::UserData::SaveToLocal() {
     FileSaveUtil::Save(FILE_NAME, ToJson(*this).Write());
 }
 
+DateTime User::SteadyNow() {
+    static const DateTime start = DateTime::Now().AddSeconds(-Time::RealNow());
+    return start.AddSeconds(Time::RealNow());
+}
+
 void User::Init(bool dataClear) {
     if (dataClear || !_data) _data = UserData::LoadFromLocal();
     std::string coins = FileSaveUtil::Load(FILENAME_BIGCOIN);

@@ -61,6 +61,7 @@ public:
     static void Save(); // if something has changed
     static DateTime UtcNow() { return DateTime::UtcNow(); }
     static DateTime LocalNow() { return Loaded().LocalNow(); }
+    static DateTime SteadyNow(); // for what passes within a run: whoever sets his clock changes nothing
 
     // Coins, never below 0
     static int32_t Coin() { return Loaded().coin; }
@@ -126,7 +127,7 @@ public:
     static inline Engine::Event<> RefreshNoAds; // it has changed
     static bool IsOnOpenAppAds() { return Loaded().isOnOpenAppAds; }
     static void SetIsOnOpenAppAds(bool isOn);
-    static inline DateTime LastAdTime = DateTime::Now();
+    static inline DateTime LastAdTime = SteadyNow();
 
     // Skins: any id reads, and from 0 on any can be written
     static int32_t GetSkinCnt(int32_t skinID);

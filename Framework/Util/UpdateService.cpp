@@ -1,6 +1,6 @@
 #include "Framework/Util/UpdateService.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include <bit>
 #include <stdexcept>
@@ -12,7 +12,7 @@ using namespace Engine;
 COMPONENT(UpdateService)
 
 Ref<UpdateService> UpdateService::instance;
-OrderedMap<int32_t, std::shared_ptr<UpdateService::Job>> UpdateService::jobs;
+PerRun<OrderedMap<int32_t, std::shared_ptr<UpdateService::Job>>> UpdateService::jobs;
 std::vector<int32_t> UpdateService::keys(4);
 int32_t UpdateService::lastKey = 0;
 
@@ -22,19 +22,18 @@ int32_t UpdateService::AddJob(Routine routine, Callback callback) {
         SceneObject* object = SceneObject::Create("UpdateService");
         Scene::Keep(object);
         object->AddComponent<UpdateService>();
-        [[maybe_unused]] static const bool isKnown = (AtShutdown([] { jobs.Clear(); }), true);
     }
     int32_t key = ++lastKey;
     auto job = std::make_shared<Job>(std::move(routine), std::move(callback));
     if (job->routine.Step())
-        jobs[key] = job;
+        (*jobs)[key] = job;
     else if (job->callback)
         job->callback(key);
     return key;
 }
 
-bool UpdateService::ContainsJob(int32_t key) { return jobs.Contains(key); }
-bool UpdateService::RemoveJob(int32_t key) { return jobs.Remove(key); }
+bool UpdateService::ContainsJob(int32_t key) { return jobs->Contains(key); }
+bool UpdateService::RemoveJob(int32_t key) { return jobs->Remove(key); }
 
 void UpdateService::OnCreate() {
     if (instance)
@@ -52,25 +51,25 @@ int32_t UpdateService::GetOptimalCapacity(int32_t count) {
 }
 
 void UpdateService::UpdateJob() {
-    size_t count = jobs.Count();
+    size_t count = jobs->Count();
     if (!count) return;
     if (count > keys.size()) keys.assign(size_t(GetOptimalCapacity(int32_t(count))), 0);
     size_t i = 0;
-    for (auto& [key, job] : jobs) keys[i++] = key;
+    for (auto& [key, job] : *jobs) keys[i++] = key;
 
     for (i = 0; i < count; ++i) try {
             int32_t key = keys[i];
-            auto* found = jobs.Find(key);
+            auto* found = jobs->Find(key);
             if (!found) continue;
             std::shared_ptr<Job> job = *found; // it may remove itself
             bool goesOn = true;
             try {
                 goesOn = job->routine.Step();
             } catch (...) {
-                jobs.Remove(key);
+                jobs->Remove(key);
                 throw;
             }
-            if (!goesOn && jobs.Remove(key) && job->callback) job->callback(key);
+            if (!goesOn && jobs->Remove(key) && job->callback) job->callback(key);
         } catch (const std::exception& error) {
             Log::Exception(error, "UpdateService");
         }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Component.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/Util/OrderedMap.h"
 #include <functional>
 #include <memory>
@@ -31,7 +32,7 @@ private:
     static void UpdateJob();
 
     static Engine::Ref<UpdateService> instance;
-    static OrderedMap<int32_t, std::shared_ptr<Job>> jobs; // those of a destroyed component wait for the next one
+    static Engine::PerRun<OrderedMap<int32_t, std::shared_ptr<Job>>> jobs; // those of a destroyed component wait for the next one
     static std::vector<int32_t> keys;                      // of the current pass; grows only, so that a pass allocates nothing
     static int32_t lastKey;
 };

@@ -10,7 +10,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -83,7 +83,7 @@ std::string AbilityListElement::ValueAt(int32_t level) const {
         Player::GetPlayerStat_AtkSpd(level, origin, multiplier, final);
         return Format("{0}%", multiplier * 100);
     }
-    default: return Exrensions::To1000KFormat(Player::GetPlayerStat_Long(UserCurrencyManager::Level(), _type, level));
+    default: return Exrensions::To1000KFormat(Player::GetPlayerStat_Long(PlayerLevel::Level(), _type, level));
     }
 }
 

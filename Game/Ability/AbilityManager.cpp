@@ -3,11 +3,9 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Ability.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -26,12 +24,10 @@ static constexpr std::pair<E_AbilityType, EStat> stats[] = {
 };
 
 struct AbilityRun {
-    std::shared_ptr<SaveData_Ability> record;
     OrderedMap<E_AbilityType, std::pair<int32_t, int32_t>> bounds; // the lowest and highest level that the tables have
 };
 static PerRun<AbilityRun> run;
 
-bool AbilityManager::IsInit() { return run->record != nullptr; }
 bool AbilityManager::Init() {
     if (IsInit()) return true;
     auto& bounds = run->bounds;
@@ -41,29 +37,28 @@ bool AbilityManager::Init() {
         lowest = std::min(lowest, row->CurLevel);
         highest = std::max(highest, row->CurLevel);
     }
-    run->record = SaveDataManager::GetData<SaveData_Ability>();
-    if (!run->record) Log::Warning("[AbilityInfo - OnInit] ManagedData is null !");
+    if (!TakeRecord()) Log::Warning("[AbilityInfo - OnInit] ManagedData is null !");
     return IsInit();
 }
-void AbilityManager::Release() { run.Reset(); }
+void AbilityManager::Release() { LeaveRecord(), run.Reset(); }
 
 int32_t AbilityManager::GetAbilityLevel(E_AbilityType ability) {
-    if (!run->record || ability == E_AbilityType::None) {
-        Log::Error(run->record ? "[AbilityInfo.GetLevel] E_AbilityType.None 타입의 Level을 받으려 합니다!"
-                             : "[AbilityInfo.GetLevel] SaveData_Ability가 로드되지 않았습니다!");
+    if (!Record() || ability == E_AbilityType::None) {
+        Log::Error(Record() ? "[AbilityInfo.GetLevel] E_AbilityType.None 타입의 Level을 받으려 합니다!"
+                            : "[AbilityInfo.GetLevel] SaveData_Ability가 로드되지 않았습니다!");
         return -1;
     }
-    auto& levels = run->record->AbilityLevelDict;
+    auto& levels = Record()->AbilityLevelDict;
     if (!levels.Contains(ability)) levels[ability] = ability == E_AbilityType::Power || ability == E_AbilityType::Cargo ? 1 : 0;
     return levels[ability];
 }
 
 void AbilityManager::IncreaseAbilityLevel(E_AbilityType ability) {
-    if (!run->record) {
+    if (!Record()) {
         Log::Error("[AbilityInfo.IncreaseLevel] SaveData_Ability가 로드되지 않았습니다!");
         return;
     }
-    int32_t level = run->record->AbilityLevelDict.Get(ability, 1) + 1;
+    int32_t level = Record()->AbilityLevelDict.Get(ability, 1) + 1;
     SetAbilityLevel(ability, level);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Upgrade, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Upgrade, 1, int32_t(ability));
@@ -76,12 +71,12 @@ void AbilityManager::SetAbilityLevel(E_AbilityType ability, int32_t level) {
     auto* bound = run->bounds.Find(ability);
     level = bound ? std::clamp(level, bound->first, bound->second) : 1;
     if (ability == E_AbilityType::None) return refuse("E_AbilityType.None 타입의 Level을 상승시키려 합니다!");
-    if (!run->record) return refuse("SaveData_Ability가 로드되지 않았습니다!");
+    if (!Record()) return refuse("SaveData_Ability가 로드되지 않았습니다!");
     if (!AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, level))
         return refuse(Format("statics 시트에 abilityType({0}), level({1})의 데이터가 없습니다.", ability, level));
-    run->record->AbilityLevelDict[ability] = level;
+    Record()->AbilityLevelDict[ability] = level;
     OnChangeAbilityLevel(ability, level);
-    run->record->ReserveSave();
+    Record()->ReserveSave();
 }
 
 const AbilityLevelUpCostInfo* AbilityManager::GetCurrentRow(E_AbilityType ability) {
@@ -93,7 +88,7 @@ int64_t AbilityManager::GetAbilityStat(E_AbilityType ability) {
 }
 
 bool AbilityManager::IsPurchasable(E_AbilityType ability) {
-    if (ability == E_AbilityType::None || !run->record || !run->record->AbilityLevelDict.Contains(ability)) return false;
+    if (ability == E_AbilityType::None || !Record() || !Record()->AbilityLevelDict.Contains(ability)) return false;
     auto* row = GetCurrentRow(ability);
     return row && !row->IsMaxLevel() && !IsLockAbility(ability) && CurrencyHelper::CanPay(row->Costs());
 }
@@ -105,8 +100,8 @@ bool AbilityManager::IsLockAbility(E_AbilityType ability) {
 }
 
 bool AbilityManager::CanAnyAbilityBeUpgraded() {
-    if (!run->record) return false;
-    for (auto& [ability, level] : run->record->AbilityLevelDict)
+    if (!Record()) return false;
+    for (auto& [ability, level] : Record()->AbilityLevelDict)
         if (ability != E_AbilityType::Crit_Damage && IsPurchasable(ability)) return true;
     return false;
 }

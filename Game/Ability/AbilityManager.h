@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
+#include "Game/SaveData/WithRecord.h"
 #include "Game/Types/AbilityType.h"
 #include "Game/Types/StatModification.h"
 #include <vector>
@@ -9,12 +10,13 @@ struct AbilityLevelUpCostInfo;
 }
 namespace Vantrel {
 
+class SaveData_Ability;
+
 // The levels of the hero's ten abilities. Power and Cargo begin at level 1, the others at 0.
-class AbilityManager {
+class AbilityManager : public WithRecord<SaveData_Ability> {
 public:
     static bool Init();
     static void Release();
-    static bool IsInit();
 
     static int32_t GetAbilityLevel(E_AbilityType ability);   // -1 on an error
     static void IncreaseAbilityLevel(E_AbilityType ability); // its caller has paid

@@ -8,7 +8,8 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -47,6 +48,11 @@ void AbilityPopupView::Init() {
 }
 void AbilityPopupView::Release() { _specialPanel->Release(); }
 
+static void PlaceToast(float offset) { // also one that is to be seen already
+    TotalPowerToastView::OffsetY = offset;
+    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->Place();
+}
+
 void AbilityPopupView::Show(std::function<void()> onClose, const Args& datas) {
     GetObject()->SetActive(true);
     _onClose.Add(std::move(onClose));
@@ -57,7 +63,7 @@ void AbilityPopupView::Show(std::function<void()> onClose, const Args& datas) {
     SelectTab(datas[0].As<AbilityTabType>(AbilityTabType(datas[0].As<int32_t>())));
     ShowFrame();
     SoundManager::PlaySfx("UI_Open");
-    TotalPowerToastView::OffsetY = 327; // at the very top: title and tabs are read, the rows tapped
+    PlaceToast(327); // at the very top: title and tabs are read, the rows tapped
     Listen(true);
     CheckTuto_Special(OnBoardingManager::TutoProgress());
 }
@@ -66,8 +72,7 @@ void AbilityPopupView::Hide() {
     GetObject()->SetActive(false);
     _onClose();
     SoundManager::PlaySfx("UI_Close");
-    TotalPowerToastView::OffsetY = 0;
-    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->Place(); // the lobby has its counters up there
+    PlaceToast(0); // the lobby has its counters up there
     HideAbilityFrame();
     _specialPanel->Hide();
     Listen(false);
@@ -109,7 +114,7 @@ void AbilityPopupView::RefreshAllUI() {
     for (auto& element : _elements) element->RefreshUI();
 }
 void AbilityPopupView::RefreshHuds() {
-    for (auto& hud : _huds) hud->GetObject()->SetActive(UserCurrencyManager::CheckStackableItemEatBefore(hud->TargetItemType()));
+    for (auto& hud : _huds) hud->GetObject()->SetActive(Purse::CheckStackableItemEatBefore(hud->TargetItemType()));
 }
 void AbilityPopupView::ShowAbilityFrame() {
     GO_Frame_Ability->SetActive(true);
@@ -124,14 +129,14 @@ void AbilityPopupView::HideAbilityFrame() {
     GO_Frame_Ability->SetActive(false);
     if (!std::exchange(_isAbilityShown, false)) return;
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &AbilityPopupView::CheckTuto_Button);
-    UserCurrencyManager::SetIsCargoApplyHold(false);
+    CargoHold::SetIsCargoApplyHold(false);
     for (auto& steps : tutoSteps) OnBoardingManager::ChangeStepIf(steps.button, steps.pending);
 }
 
 // ---- The tutorial
 
 void AbilityPopupView::CheckTuto_Button(E_TutoProgress) {
-    UserCurrencyManager::SetIsCargoApplyHold(true);
+    CargoHold::SetIsCargoApplyHold(true);
     for (auto& steps : tutoSteps) OnBoardingManager::ChangeStepIf(steps.pending, steps.button);
     GuideToAsked();
 }

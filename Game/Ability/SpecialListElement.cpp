@@ -9,7 +9,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -30,10 +30,10 @@ void SpecialListElement::Init(E_BonusOption option, std::function<void()> onLeve
     RefreshLockUI();
     RefreshLevelUI();
     GO_FX_LevelUp->SetActive(false);
-    UserCurrencyManager::OnChangeStackableItem.Add(this, &SpecialListElement::RefreshCurrency);
+    Purse::OnChangeStackableItem.Add(this, &SpecialListElement::RefreshCurrency);
 }
 void SpecialListElement::Release() {
-    UserCurrencyManager::OnChangeStackableItem.Remove(this, &SpecialListElement::RefreshCurrency);
+    Purse::OnChangeStackableItem.Remove(this, &SpecialListElement::RefreshCurrency);
     Destroy(GetObject());
 }
 

@@ -8,13 +8,12 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_SpecialUpgrade.h"
 #include "Game/Statics/MilestonePresetData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/SpecialUpgradeData.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 #include <map>
 
 namespace Vantrel {
@@ -25,16 +24,14 @@ static const LogClassPrinter& Printer() {
 }
 
 struct SpecialUpgradeRun {
-    std::shared_ptr<SaveData_SpecialUpgrade> record;
     OrderedMap<E_BonusOption, const SpecialUpgradeTypeData*> options; // that can be upgraded, in order
     std::map<std::pair<E_BonusOption, int32_t>, const SpecialUpgradeLevelData*> levels;
 };
 static PerRun<SpecialUpgradeRun> run;
 
 void SpecialUpgradeManager::Init() {
-    if (run->record) return;
-    run->record = SaveDataManager::GetData<SaveData_SpecialUpgrade>();
-    if (!run->record) {
+    if (Record()) return;
+    if (!TakeRecord()) {
         Printer().Error("Init", "ManagedData is null !");
         return;
     }
@@ -46,7 +43,7 @@ void SpecialUpgradeManager::Init() {
             continue;
         }
         run->options[option] = row;
-        if (!run->record->HasUpgradeLevel(option)) run->record->SetUpgradeLevel(option, 0);
+        if (!Record()->HasUpgradeLevel(option)) Record()->SetUpgradeLevel(option, 0);
     }
     for (auto* row : DataBase::GetValues<SpecialUpgradeLevelData>()) run->levels.try_emplace({row->BonusOption(), row->UpgradeLevel}, row);
     QuestManager::OnQuestReceived.Add(&ReceiveQuest);
@@ -70,9 +67,9 @@ static int32_t Cap(E_BonusOption option, int32_t grade) {
     return type ? type->GetGradeMaxLevel(grade) : 0;
 }
 
-int32_t SpecialUpgradeManager::CurGradeLevel() { return run->record ? std::clamp(run->record->GradeLevel(), 1, MAX_SPECIAL_LEVEL) : 1; }
+int32_t SpecialUpgradeManager::CurGradeLevel() { return Record() ? std::clamp(Record()->GradeLevel(), 1, MAX_SPECIAL_LEVEL) : 1; }
 int32_t SpecialUpgradeManager::GetStatLevel(E_BonusOption option) {
-    return run->record ? std::clamp(run->record->GetUpgradeLevel(option), 0, std::max(0, Cap(option, MAX_SPECIAL_LEVEL))) : 0;
+    return Record() ? std::clamp(Record()->GetUpgradeLevel(option), 0, std::max(0, Cap(option, MAX_SPECIAL_LEVEL))) : 0;
 }
 
 std::vector<E_BonusOption> SpecialUpgradeManager::GetEnableUpgradeTypes() {
@@ -105,7 +102,7 @@ int32_t SpecialUpgradeManager::GetUnlockGrade(E_BonusOption option) {
 }
 
 int32_t SpecialUpgradeManager::GetCurGradeStatLevel(E_BonusOption option) {
-    bool hasLevel = run->options.Contains(option) && run->record && run->record->HasUpgradeLevel(option);
+    bool hasLevel = run->options.Contains(option) && Record() && Record()->HasUpgradeLevel(option);
     return hasLevel ? GetStatLevel(option) - Cap(option, CurGradeLevel() - 1) : 0;
 }
 int32_t SpecialUpgradeManager::GetUpgradeMaxLevel(E_BonusOption option, int32_t grade) {
@@ -134,7 +131,7 @@ bool SpecialUpgradeManager::CanChangeStatLevel(E_BonusOption option, int32_t gra
 // ---- Buying
 
 bool SpecialUpgradeManager::IsPurchasableCostType(E_StackableItemType type, int64_t amount) {
-    return type == E_StackableItemType::Unknown || UserCurrencyManager::CheckStackableItemEnough(type, amount);
+    return type == E_StackableItemType::Unknown || Purse::CheckStackableItemEnough(type, amount);
 }
 
 void SpecialUpgradeManager::IncreaseUpgradeLevel(E_BonusOption option) {
@@ -148,7 +145,7 @@ void SpecialUpgradeManager::IncreaseUpgradeLevel(E_BonusOption option) {
                         Format("스탯 업그레이드 실패! statType({0}) CurGradeLevel({1}) requireLevel({2})", option, grade, level));
         return;
     }
-    run->record->SetUpgradeLevel(option, level);
+    Record()->SetUpgradeLevel(option, level);
     OnChangeStatLevel();
     GlobalEventManager::AddEventCount(E_GlobalEventType::UpgradeSpecialStat, 1, 0);
 }
@@ -167,9 +164,9 @@ bool SpecialUpgradeManager::CanUpgradeGrade() {
 bool SpecialUpgradeManager::TryPurchaseGrade(int32_t grade) {
     auto* row = DataBase::Get<SpecialUpgradeGradeData>(grade);
     if (!row || !CanUpgradeGrade()) return false;
-    UserCurrencyManager::TryPayStackableItem(row->CostType1(), row->Cost1_Amount);
-    if (row->CostType2() != E_StackableItemType::Unknown) UserCurrencyManager::TryPayStackableItem(row->CostType2(), row->Cost2_Amount);
-    run->record->SetGradeLevel(CurGradeLevel() + 1);
+    Purse::TryPayStackableItem(row->CostType1(), row->Cost1_Amount);
+    if (row->CostType2() != E_StackableItemType::Unknown) Purse::TryPayStackableItem(row->CostType2(), row->Cost2_Amount);
+    Record()->SetGradeLevel(CurGradeLevel() + 1);
     OnChangeGrade();
     return true;
 }
@@ -228,10 +225,10 @@ SceneObject* SpecialUpgradeManager::CreateSubWeaponFx(SceneObject* parent) {
 // ---- For the developer's console
 
 void SpecialUpgradeManager::ChangeGrade(int32_t grade) {
-    if (!run->record || !DataBase::Get<SpecialUpgradeGradeData>(grade)) return;
-    run->record->SetGradeLevel(grade);
+    if (!Record() || !DataBase::Get<SpecialUpgradeGradeData>(grade)) return;
+    Record()->SetGradeLevel(grade);
     for (auto& [option, type] : run->options)
-        if (run->record->HasUpgradeLevel(option)) run->record->SetUpgradeLevel(option, Cap(option, grade - 1));
+        if (Record()->HasUpgradeLevel(option)) Record()->SetUpgradeLevel(option, Cap(option, grade - 1));
     OnChangeGrade();
     OnChangeStatLevel();
 }
@@ -242,13 +239,13 @@ void SpecialUpgradeManager::ChangeGrade(std::string_view grade) {
 }
 
 void SpecialUpgradeManager::ResetGradeLevel() {
-    if (!run->record) return;
-    run->record->SetGradeLevel(1);
-    run->record->ResetUpgradeLevels();
+    if (!Record()) return;
+    Record()->SetGradeLevel(1);
+    Record()->ResetUpgradeLevels();
 }
 
 void SpecialUpgradeManager::SetStatLevel(E_BonusOption option, int32_t, int32_t level) {
-    if (run->record) run->record->SetUpgradeLevel(option, level);
+    if (Record()) Record()->SetUpgradeLevel(option, level);
 }
 
 void SpecialUpgradeManager::SetPresetData(int32_t presetId) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
+#include "Game/SaveData/WithRecord.h"
 #include "Game/Types/StackableItemType.h"
 #include "Game/Types/StatModification.h"
 #include <string_view>
@@ -14,9 +15,11 @@ struct SpecialUpgradeTypeData;
 } // namespace Quorvel::Statics
 namespace Vantrel {
 
+class SaveData_SpecialUpgrade;
+
 // The hero's long way: five grades, and in each a number of levels for every option. When all options stand at the grade's end,
 // the next grade can be bought. Levels count on from grade to grade. All amounts are in thousandths.
-class SpecialUpgradeManager {
+class SpecialUpgradeManager : public WithRecord<SaveData_SpecialUpgrade> {
 public:
     static constexpr int32_t MAX_SPECIAL_LEVEL = 5; // the top grade
 

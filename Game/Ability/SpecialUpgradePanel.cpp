@@ -9,8 +9,8 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/UI/Price.h"
+#include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/StackableItemHud.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
 
 namespace Vantrel {
 
@@ -50,7 +50,7 @@ void SpecialUpgradePanel::Show() {
     RefreshSpecialFrameTop();
     for (SceneObject* hud : _stackableHudParent->Children()) Destroy(hud);
     for (auto kind : HudTypes) {
-        if (!UserCurrencyManager::CheckStackableItemEatBefore(kind)) continue;
+        if (!Purse::CheckStackableItemEatBefore(kind)) continue;
         auto* hud = ObjectUtil::LoadAndInstantiate<StackableItemHud>(STACKABLE_HUD_PATH, _stackableHudParent.Get());
         hud->SetTargetItemType(kind);
         hud->Refresh(true);
@@ -62,12 +62,12 @@ void SpecialUpgradePanel::Show() {
         element->Init(option, [this] { SuccessUpgradeSpecialGauge(); });
         _specialListElements.push_back(element);
     }
-    if (!isShown) UserCurrencyManager::OnChangeStackableItem.Add(this, &SpecialUpgradePanel::RefreshCurrency);
+    if (!isShown) Purse::OnChangeStackableItem.Add(this, &SpecialUpgradePanel::RefreshCurrency);
 }
 void SpecialUpgradePanel::Hide() {
     if (!GetObject()->IsActive()) return;
     GetObject()->SetActive(false);
-    UserCurrencyManager::OnChangeStackableItem.Remove(this, &SpecialUpgradePanel::RefreshCurrency);
+    Purse::OnChangeStackableItem.Remove(this, &SpecialUpgradePanel::RefreshCurrency);
 }
 SceneObject* SpecialUpgradePanel::GetMuscleUpgradeBtnTF() const {
     for (auto& element : _specialListElements)

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Game/Battle/PanelJoypad.h"
 
 namespace Vantrel {
@@ -21,7 +22,7 @@ protected:
     void DragInput() override;
 
 private:
-    static inline std::vector<Ref<ISkillAimAble>> _aimAbleListeners;
+    static inline PerRun<std::vector<Ref<ISkillAimAble>>> _aimAbleListeners;
     Vector2 _beginPoint; // in pixels
 };
 

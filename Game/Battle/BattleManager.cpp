@@ -1,5 +1,5 @@
 #include "Game/Battle/BattleManager.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
@@ -14,6 +14,7 @@
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/World.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/LevelData.h"
@@ -26,24 +27,38 @@ static LogClassPrinter& Printer() {
     return printer;
 }
 
+struct BattleRun {
+    bool isInit = false;
+    Ref<PanelJoypad> joypad;
+    Ref<MainPlayerHPBarView> hpBarView;
+    Ref<World> world;
+    Ref<SceneObject> layers[3];
+    std::vector<std::pair<Ref<CharacterBase>, float>> picked; // and until when, in game time
+};
+static PerRun<BattleRun> run;
+
+bool BattleManager::IsInit() { return run->isInit; }
+SceneObject* BattleManager::TF_Layer_Player() { return run->layers[0].Get(); }
+SceneObject* BattleManager::TF_Layer_Effect() { return run->layers[1].Get(); }
+SceneObject* BattleManager::TF_Layer_Bullet() { return run->layers[2].Get(); }
+
 bool BattleManager::Init(Player* player, PanelJoypad* joypad) {
-    if (std::exchange(_isInit, true)) return true;
-    AtShutdown([] { _isInit = false, _pickedEnemies.clear(); });
-    _joypad = joypad;
+    if (std::exchange(run->isInit, true)) return true;
+    run->joypad = joypad;
     if (joypad) {
         joypad->Init();
         joypad->SetTarget(player);
     }
     const char* names[] = {"TF_Layer_Player", "TF_Layer_Effect", "TF_Layer_Bullet"};
     for (int i = 0; i < 3; ++i) {
-        _layers[i] = SceneObject::Create(names[i]);
-        Scene::Keep(_layers[i].Get());
+        run->layers[i] = SceneObject::Create(names[i]);
+        Scene::Keep(run->layers[i].Get());
     }
     return true;
 }
 bool BattleManager::RegistView_HPBarView(MainPlayerHPBarView* view) {
     if (!view) return Log::Error("[BattleManager.RegistView_HPBarView] 체력바 뷰가 없습니다!"), false;
-    _hpBarView = view;
+    run->hpBarView = view;
     auto* hero = Player::Instance();
     auto* firstLevel = PlayerLevelData::Get(1);
     view->Init({hero->OriginStat()->MaxHp(), firstLevel ? firstLevel->Hp : 0});
@@ -51,26 +66,25 @@ bool BattleManager::RegistView_HPBarView(MainPlayerHPBarView* view) {
     return true;
 }
 void BattleManager::Release() {
-    if (_hpBarView && Player::IsInit()) Player::Instance()->OnChangedHp.Remove(_hpBarView.Get(), &MainPlayerHPBarView::UpdateHpGuage);
-    _hpBarView = nullptr;
-    if (_joypad) _joypad->Release();
-    _joypad = nullptr;
+    if (run->hpBarView && Player::IsInit())
+        Player::Instance()->OnChangedHp.Remove(run->hpBarView.Get(), &MainPlayerHPBarView::UpdateHpGuage);
+    run->hpBarView = nullptr;
+    if (run->joypad) run->joypad->Release();
+    run->joypad = nullptr;
     if (Player::IsInit()) Player::Instance()->Release();
 }
 void BattleManager::ResetBattle(World* world) {
-    _curWorld = world;
+    run->world = world;
     EnemyManager::Instance().ClearEnemies();
     CameraManager::Instance()->ResetCameraFocus();
 }
-World* BattleManager::CurWorld() { return _curWorld.Get(); }
+World* BattleManager::CurWorld() { return run->world.Get(); }
 
 // ---- Bullets and effects
 
-Bullet* BattleManager::CreateBullet(const std::string& key, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat, bool isCrit,
-                                    bool isDoubleAttack, bool isTripleAttack, float skillDamageMult, const Vector3& startPosOverride,
-                                    const Vector3& lookVector) {
-    return CreateBullet(key, {nullptr, hostUnit, 0, std::move(fireStat), isCrit, isDoubleAttack, isTripleAttack, skillDamageMult,
-                              startPosOverride, lookVector});
+Bullet* BattleManager::CreateBullet(const Shot& shot, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat) {
+    return CreateBullet(shot.key, {nullptr, hostUnit, 0, std::move(fireStat), shot.isCritical, shot.isDouble, shot.isTriple, shot.strength,
+                                   shot.from, shot.look});
 }
 Bullet* BattleManager::CreateBullet(const std::string& key, BulletFireParams params) {
     params.Data = DataBase::Get<BulletData>(key);
@@ -97,8 +111,8 @@ int64_t BattleManager::CalculateDamage(const BulletData& bulletData, const UnitS
     return std::max<int64_t>(1, TruncToLong(damage));
 }
 
-Effect* BattleManager::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector,
-                                    float scaleOverride) {
+Effect* BattleManager::CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                                    const std::optional<Vector3>& lookVector, float scaleOverride) {
     Effect* effect = EffectPoolManager::Get(key);
     if (effect)
         effect->ResetEffect(nullptr, startPosOverride, lookVector, scaleOverride);
@@ -106,8 +120,8 @@ Effect* BattleManager::CreateEffect(const std::string& key, const Vector3& start
         Log::Error("[BattleManager.CreateEffect] Pool에서 key에 해당하는 데이터를 찾을 수 없습니다 : key=" + key + ")");
     return effect;
 }
-Effect* BattleManager::CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride,
-                                    const Vector3& lookVector, float scaleOverride) {
+Effect* BattleManager::CreateEffect(const std::string& key, CharacterBase* hostUnit, const std::optional<Vector3>& startPosOverride,
+                                    const std::optional<Vector3>& lookVector, float scaleOverride) {
     Effect* effect = EffectPoolManager::Get(key);
     if (effect) effect->ResetEffect(hostUnit, startPosOverride, lookVector, scaleOverride);
     return effect;
@@ -194,17 +208,16 @@ std::vector<std::pair<float, CharacterBase*>> BattleManager::GetNearEnemyList(co
 }
 
 bool BattleManager::WasPicked(const CharacterBase* character) {
-    return std::ranges::any_of(_pickedEnemies,
-                               [&](auto& entry) { return entry.first == character && entry.second > TimeManager::CurTime(); });
+    return std::ranges::any_of(run->picked, [&](auto& entry) { return entry.first == character && entry.second > TimeManager::CurTime(); });
 }
 void BattleManager::AddPickedEnemy(CharacterBase* character) {
-    std::erase_if(_pickedEnemies, [&](auto& entry) { return entry.second <= TimeManager::CurTime() || entry.first == character; });
-    _pickedEnemies.emplace_back(character, TimeManager::CurTime() + NOT_PICK_SAME_ENEMY_DURATION_TIME);
+    std::erase_if(run->picked, [&](auto& entry) { return entry.second <= TimeManager::CurTime() || entry.first == character; });
+    run->picked.emplace_back(character, TimeManager::CurTime() + NOT_PICK_SAME_ENEMY_DURATION_TIME);
 }
 
 void BattleManager::CheatSetInvinsible(bool isOn) {
     if (Player* hero = Player::Instance()) hero->SetInvincible(isOn);
-    if (_curWorld) _curWorld->EnemySpawnContainer()->CheatSetInvinsible(isOn);
+    if (run->world) run->world->EnemySpawnContainer()->CheatSetInvinsible(isOn);
 }
 
 } // namespace Vantrel

@@ -18,24 +18,21 @@ public:
     static bool Init(Player* player, PanelJoypad* joypad); // once
     static bool RegistView_HPBarView(MainPlayerHPBarView* view);
     static void Release();
-    static bool IsInit() { return _isInit; }
+    static bool IsInit();
     static void ResetBattle(World* world);
     static World* CurWorld();
 
-    static SceneObject* TF_Layer_Player() { return _layers[0].Get(); }
-    static SceneObject* TF_Layer_Effect() { return _layers[1].Get(); }
-    static SceneObject* TF_Layer_Bullet() { return _layers[2].Get(); }
+    static SceneObject* TF_Layer_Player();
+    static SceneObject* TF_Layer_Effect();
+    static SceneObject* TF_Layer_Bullet();
 
-    // Zero vectors, and a scale of 1, stand for nothing given.
-    static Bullet* CreateBullet(const std::string& key, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat, bool isCrit,
-                                bool isDoubleAttack, bool isTripleAttack, float skillDamageMult, const Vector3& startPosOverride = {},
-                                const Vector3& lookVector = {});
+    static Bullet* CreateBullet(const Shot& shot, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat);
     static Bullet* CreateBullet(const std::string& key, BulletFireParams params);
     static int64_t CalculateDamage(const BulletData& bulletData, const UnitStat& fireStat, float skillDamageMult);
-    static Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVector = {},
-                                float scaleOverride = 1);
-    static Effect* CreateEffect(const std::string& key, CharacterBase* hostUnit, const Vector3& startPosOverride = {},
-                                const Vector3& lookVector = {}, float scaleOverride = 1);
+    static Effect* CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                                const std::optional<Vector3>& lookVector = {}, float scaleOverride = 1);
+    static Effect* CreateEffect(const std::string& key, CharacterBase* hostUnit, const std::optional<Vector3>& startPosOverride = {},
+                                const std::optional<Vector3>& lookVector = {}, float scaleOverride = 1);
     // A place on a character. Without a target of his, TARGET_ROOT is himself, or none.
     static SceneObject* FindAnchor(CharacterBase* host, E_AnchorPoint point, bool isHostWithoutTarget);
 
@@ -65,13 +62,6 @@ private:
     static CharacterBase* FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame,
                                     bool isDead);
     static bool WasPicked(const CharacterBase* character);
-
-    static inline bool _isInit = false;
-    static inline Ref<PanelJoypad> _joypad;
-    static inline Ref<MainPlayerHPBarView> _hpBarView;
-    static inline Ref<World> _curWorld;
-    static inline Ref<SceneObject> _layers[3];
-    static inline std::vector<std::pair<Ref<CharacterBase>, float>> _pickedEnemies; // and until when, in game time
 };
 
 } // namespace Vantrel

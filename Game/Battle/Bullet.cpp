@@ -7,13 +7,15 @@
 #include "Framework/Core/App.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/ObjectPool/BulletPoolManager.h"
-#include "Game/Battle/Player.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/Statics/BulletData.h"
+#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -120,7 +122,7 @@ void Bullet::Place() {
     SceneObject* self = GetObject();
     self->ResetLocal();
     SceneObject* anchor = BattleManager::FindAnchor(host, data.AnchorPoint_Enum, true);
-    Vector3 position = _params.InitialPositionOverride.IsZero() ? anchor->Position() : _params.InitialPositionOverride;
+    Vector3 position = _params.InitialPositionOverride.value_or(anchor->Position());
     RayHit ground;
     if (data.IsGround && Physics::Raycast(position + Vector3::Up, {0, -1, 0}, 5, Layers::Mask("Ground"), &ground))
         position.y = ground.point.y;
@@ -133,8 +135,8 @@ void Bullet::Place() {
         _collider->SetRadius(reach.x);
         _collider->SetCenter({0, 0, reach.y});
     }
-    if (!_params.InitialLookVectorOverride.IsZero())
-        SetLookVector(_params.InitialLookVectorOverride);
+    if (_params.InitialLookVectorOverride)
+        SetLookVector(*_params.InitialLookVectorOverride);
     else if (data.IsInheriRotation)
         SetLookVector(host->LookVector());
 }
@@ -151,7 +153,7 @@ void Bullet::FindTarget() {
     case E_AimingTargetType::Oppo_Farest: target = BattleManager::GetUnit_FarthestOpposite(host); break;
     case E_AimingTargetType::Enemy_Nearest: target = BattleManager::GetNearestEnemy(host->GetObject()->Position(), host); break;
     case E_AimingTargetType::Enemy_Farest: target = BattleManager::GetFarthestEnemy(host->GetObject()->Position(), host); break;
-    case E_AimingTargetType::Player: target = Player::Instance(); break;
+    case E_AimingTargetType::Player: target = Hero::Get(); break;
     case E_AimingTargetType::Unknown: break;
     }
     if (target) _aimingTarget = target->GetObject();
@@ -210,7 +212,7 @@ bool Bullet::CanHit(CharacterBase* target) const {
     return _isAlive && target && target->Exists() && target->IsAlive() && !_hitUnits.contains(target->GetInstanceID());
 }
 static void ShowHit(CharacterBase& target, const BulletData& data, const std::string& weaponFx, const Vector3& place) {
-    Vector3 toHero = (Player::Instance()->CurPosition() - place).Flat().Normalized();
+    Vector3 toHero = (Hero::Place() - place).Flat().Normalized();
     if (toHero.IsZero()) toHero = Vector3::Right;
     for (const std::string& effect : {data.HitFx, weaponFx})
         if (!effect.empty()) target.CreateEffect(effect, {}, toHero);
@@ -228,7 +230,7 @@ void Bullet::DoDamageToUnit(CharacterBase* target) {
         target->Camp() != BattleManager::GetTargetCamp(host->Camp(), data.TargetCamp_Enum))
         return;
     RegistHitUnit(target->GetInstanceID());
-    target->Damaged(_params.Damage, host, _params.IsCrit, data.IsBasicAttack, false);
+    target->Damaged({_params.Damage, host, _params.IsCrit, data.IsBasicAttack});
     for (float delay : {DOUBLE_ATTACK_DELAY, TRIPLE_ATTACK_DELAY})
         if (_params.IsTripleAttack || (_params.IsDoubleAttack && delay == DOUBLE_ATTACK_DELAY))
             App::Coroutine(Co_HitAgain(target, _params, HitFx_Override, delay));
@@ -245,7 +247,7 @@ Routine Bullet::Co_HitAgain(Ref<CharacterBase> target, BulletFireParams params, 
     const BulletData& data = *params.Data;
     ShowHit(*target, data, weaponFx, target->GetObject()->Position());
     PlayHitSound(data, C_SFX_VOLUME, 1.12f, 1.25f, 0.05f); // a little higher than the first
-    target->Damaged(params.Damage, params.HostUnit.Get(), params.IsCrit, data.IsBasicAttack, false);
+    target->Damaged({params.Damage, params.HostUnit.Get(), params.IsCrit, data.IsBasicAttack});
 }
 void Bullet::DoHealToUnit(CharacterBase* target) {
     if (!CanHit(target)) return;
@@ -275,9 +277,9 @@ void Bullet::RegistHitUnit(uint32_t unit) {
 
 // ---- What it leaves behind
 
-Effect* Bullet::CreateEffect(const std::string& key, const Vector3& startPos, const Vector3& lookVector) {
-    return BattleManager::CreateEffect(key, startPos.IsZero() ? GetObject()->Position() : startPos,
-                                       lookVector.IsZero() ? _lookVector : lookVector, GetObject()->LocalScale().x);
+Effect* Bullet::CreateEffect(const std::string& key, const std::optional<Vector3>& startPos, const std::optional<Vector3>& lookVector) {
+    return BattleManager::CreateEffect(key, startPos.value_or(GetObject()->Position()), lookVector.value_or(_lookVector),
+                                       GetObject()->LocalScale().x);
 }
 Bullet* Bullet::CreateBullet(const std::string& key) {
     _params.InitialPositionOverride = GetObject()->Position();

@@ -5,6 +5,7 @@
 #include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Types/BattleTypes.h"
+#include "Game/Types/Shot.h"
 #include "Game/Types/UnitStat.h"
 #include <set>
 
@@ -24,7 +25,7 @@ struct BulletFireParams {
     std::shared_ptr<const UnitStat> HostUnitStatSnapShot; // of the moment of firing; what follows from the shot is worked out from it too
     bool IsCrit = false, IsDoubleAttack = false, IsTripleAttack = false;
     float SkillDamageMult = 1;
-    Vector3 InitialPositionOverride, InitialLookVectorOverride; // zero: none
+    std::optional<Vector3> InitialPositionOverride = {}, InitialLookVectorOverride = {};
 };
 
 // How a bullet flies.
@@ -54,7 +55,8 @@ public:
     void SetTargetPos(const Vector3& place);
     void AddLinkedBullet(Bullet* bullet); // whom one of them has hit, the others spare
     void RegistHitUnit(uint32_t unit);
-    Effect* CreateEffect(const std::string& key, const Vector3& startPos = {}, const Vector3& lookVector = {});
+    Effect* CreateEffect(const std::string& key, const std::optional<Vector3>& startPos = {},
+                         const std::optional<Vector3>& lookVector = {});
     Bullet* CreateBullet(const std::string& key); // from here, with the same strength
 
     std::string HitFx_Override; // one more effect on whom it hits

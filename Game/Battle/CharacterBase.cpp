@@ -13,10 +13,10 @@
 
 namespace Vantrel {
 
-Animator* CharacterBase::Anim() const { return _skin ? _skin->Anim() : nullptr; }
+Animator* CharacterBase::Anim() const { return _skin->Anim(); }
 SceneObject* CharacterBase::TF_Center() const { return _skin->TF_Center(); }
 Vector3 CharacterBase::GetWorldPos_ForHUDShow() const { return _skin->TF_OverHead()->Position(); }
-float CharacterBase::ColRadius() const { return _col_push ? _col_push->WorldRadius() : 0; }
+float CharacterBase::ColRadius() const { return _col_push->WorldRadius(); }
 
 // ---- Life
 
@@ -135,7 +135,8 @@ bool CharacterBase::CheckSkillAttackAble() const {
 void CharacterBase::ActivateBasicAttack() { SkillContainer()->ActivateBasicAttack(BattleTarget()); }
 void CharacterBase::ActivatePassiveSkill() { SkillContainer()->ActivatePassiveSkill(BattleTarget()); }
 
-Effect* CharacterBase::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
+Effect* CharacterBase::CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                                    const std::optional<Vector3>& lookVectorOverride) {
     return key.empty() ? nullptr : BattleManager::CreateEffect(key, this, startPosOverride, lookVectorOverride);
 }
 void CharacterBase::OnEnterSkill(int32_t animHash, IBattleTarget* target) {
@@ -196,16 +197,15 @@ void CharacterBase::SetIsMoving(bool isMoving) {
     isMoving ? _OnStartMoving() : _OnEndMoving();
 }
 void CharacterBase::OnChangedTimeScale(float scale) {
-    if (_agent) _agent->SetSpeed(MoveSpeed() * BASE_MOVESPEED_RATE * scale);
+    _agent->SetSpeed(MoveSpeed() * BASE_MOVESPEED_RATE * scale);
     SetAnimSpeed(_animSpeed); // what began in a stop of the time must not stay frozen after it
 }
 bool CharacterBase::IsMovingAgent() const {
-    return _agent && _agent->IsEnabled() && _agent->IsOnMesh() && (_agent->HasPath() || _agent->IsPathPending()) &&
-           !_agent->Velocity().IsZero();
+    return _agent->IsEnabled() && _agent->IsOnMesh() && (_agent->HasPath() || _agent->IsPathPending()) && !_agent->Velocity().IsZero();
 }
 
 void CharacterBase::MoveWithoutAgent(const Vector3& position) {
-    bool wasEnabled = _agent && _agent->IsEnabled();
+    bool wasEnabled = _agent->IsEnabled();
     if (wasEnabled) _agent->SetEnabled(false);
     GetObject()->SetPosition(position);
     if (wasEnabled) _agent->SetEnabled(true);
@@ -254,23 +254,22 @@ Routine CharacterBase::Co_Airborne(float time, float height, Vector3 destination
         co_await NextFrame();
     }
     ForceMove_WithCheckObstacle(destination);
-    if (_agent) _agent->Move({}); // down to the ground, which may be lower there
+    _agent->Move({}); // down to the ground, which may be lower there
 }
 
 // ---- What he plays
 
-bool CharacterBase::SetAnimSpeed(float speed) {
+void CharacterBase::SetAnimSpeed(float speed) {
     _animSpeed = speed;
-    if (Anim()) Anim()->SetFloat("AttackSpeed", TimeManager::TimeScale() * speed);
-    return Anim();
+    Anim()->SetFloat("AttackSpeed", TimeManager::TimeScale() * speed);
 }
 void CharacterBase::PlayAnim(StateName state, int layer, float normalizedTime, float speed) {
-    if (!SetAnimSpeed(speed)) return Log::Error("Unit의 Animator 가 null 입니다! : " + Name());
+    SetAnimSpeed(speed);
     if (GetObject()->IsActiveInHierarchy()) Anim()->Play(state, layer, normalizedTime);
 }
 void CharacterBase::PlayAnim_CrossFade_FixedTime(StateName state, int layer, float transition, float speed) {
     if (!_isRendering) return;
-    if (!SetAnimSpeed(speed)) return Log::Error("Unit의 Animator 가 null 입니다! : " + Name());
+    SetAnimSpeed(speed);
     if (GetObject()->IsActiveInHierarchy()) Anim()->CrossFade(state, transition, layer);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Hold.h"
+#include "Engine/Core/Needed.h"
 #include "Engine/Navigation/NavAgent.h"
 #include "Game/Battle/AtkRange.h"
 #include "Game/Battle/IHUDOwner.h"
@@ -31,9 +32,12 @@ public:
     virtual std::string CurrentStateKeyName() const = 0;
     UnitStat* OriginStat() const override = 0;
     virtual void ResetAndAlive(const Vector3& lookVector) = 0;
-    virtual void TerminateState() = 0;          // the current action is over
-    virtual void DoTimingEvent(int timing) = 0; // the animation has come to a moment that matters
-    virtual int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) = 0;
+    virtual void TerminateState() = 0;           // the current action is over
+    virtual void DoTimingEvent(int timing) = 0;  // the animation has come to a moment that matters
+    virtual int64_t Damaged(const Hit& hit) = 0; // returns what it cost him
+    int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) {
+        return Damaged({amount, attacker, isCritical, isBasicAttack, isSubWeaponAttack});
+    }
     virtual void Die(const AttackInfo* attacker) = 0;
     virtual void Move_Agent(const Vector3& destination) = 0;
     virtual void StopMove_Agent() = 0;
@@ -122,7 +126,8 @@ public:
     std::string BA_FireFX() const override { return {}; }
     std::string BA_FireBullet() const override { return {}; }
     std::string BA_FireSFX() const override { return {}; }
-    Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) override;
+    Effect* CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride = {},
+                         const std::optional<Vector3>& lookVectorOverride = {}) override;
     void OnEnterSkill(int32_t animHash, IBattleTarget* target) override;
     SceneObject* GetFxAttachTransform() const override { return GetObject(); }
 
@@ -200,7 +205,7 @@ private:
     Routine Co_Turn(Quaternion to);
     Routine Co_Airborne(float time, float height, Vector3 destination);
     bool IsAttackAble(const BattleSkillBase* skill) const;
-    bool SetAnimSpeed(float speed); // false without an animator
+    void SetAnimSpeed(float speed);
 
     Ref<IBattleTarget> _battleTarget;
     Ref<SceneObject> _lookingTarget;
@@ -211,7 +216,7 @@ private:
     std::map<uint32_t, Ref<CharacterBase>> _onDeadSubscriber; // by instance id
     Event<E_Camp> _onCampChanged;
 
-    FIELDS(CharacterBase, void, _skin, _basicCompos, _col_push, _agent)
+    FIELDS(CharacterBase, void, Needed(_skin), Needed(_basicCompos), Needed(_col_push), Needed(_agent))
 };
 
 } // namespace Vantrel

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/Needed.h"
 #include "Game/Battle/AtkRange.h"
 #include "Game/Common/ShadowManager.h"
 
@@ -31,7 +32,8 @@ private:
     Ref<AtkRangeNotifier> _atkRangeNotifier;
     Ref<MonoSkillContainer> _skillContainer;
     Ref<SceneObject> _questMarker;
-    FIELDS(CharacterBasicCompos, void, _shadowManager, _atkRangeViewer, _atkRangeNotifier, _skillContainer, _questMarker)
+    FIELDS(CharacterBasicCompos, void, Needed(_shadowManager), Needed(_atkRangeViewer), Needed(_atkRangeNotifier), _skillContainer,
+           _questMarker)
 };
 
 } // namespace Vantrel

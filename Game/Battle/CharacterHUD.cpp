@@ -1,6 +1,6 @@
 #include "Game/Battle/CharacterHUD.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/Repository/ObjectPool.h"
@@ -87,9 +87,12 @@ void CharacterHUD::LateUpdate() {
 
 // ---- Who shows what
 
-static Ref<SceneObject> _hudContainer;
-static std::map<E_CharacterHUDType, std::unique_ptr<ObjectPool<CharacterHUD>>> _hudPoolDict;
-static std::map<IHUDOwner*, Ref<CharacterHUD>> _enabledHudDict;
+struct CharacterHUDRun {
+    Ref<SceneObject> container;
+    std::map<E_CharacterHUDType, std::unique_ptr<ObjectPool<CharacterHUD>>> pools;
+    std::map<IHUDOwner*, Ref<CharacterHUD>> shown;
+};
+static PerRun<CharacterHUDRun> run;
 
 void CharacterHUDManager::Init(SceneObject* hudContainer) {
     static constexpr std::pair<E_CharacterHUDType, const char*> kinds[] = {
@@ -99,39 +102,33 @@ void CharacterHUDManager::Init(SceneObject* hudContainer) {
         {E_CharacterHUDType::Enemy_Elite, "EnemyHUDCanvas_Elite"},
         {E_CharacterHUDType::Enemy_Boss, "EnemyHUDCanvas_Boss"},
     };
-    if (_hudContainer) return;
-    _hudContainer = hudContainer;
+    if (run->container) return;
+    run->container = hudContainer;
     for (auto [type, name] : kinds) {
         auto* origin = Resources::Load<CharacterHUD>(std::string("DivadaVadad/CharacterHUD/") + name);
         if (origin)
-            _hudPoolDict[type] =
-                std::make_unique<ObjectPool<CharacterHUD>>(origin, hudContainer, type == E_CharacterHUDType::Enemy ? 8 : 1);
+            run->pools[type] = std::make_unique<ObjectPool<CharacterHUD>>(origin, hudContainer, type == E_CharacterHUDType::Enemy ? 8 : 1);
     }
-    AtShutdown(Release);
 }
-void CharacterHUDManager::Release() {
-    _hudPoolDict.clear();
-    _enabledHudDict.clear();
-    _hudContainer = nullptr;
-}
+void CharacterHUDManager::Release() { run.Reset(); }
 
 CharacterHUD* CharacterHUDManager::Find(IHUDOwner* host) {
-    auto found = _enabledHudDict.find(host);
-    return found == _enabledHudDict.end() ? nullptr : found->second.Get();
+    auto found = run->shown.find(host);
+    return found == run->shown.end() ? nullptr : found->second.Get();
 }
 CharacterHUD* CharacterHUDManager::CreateHud(IHUDOwner* host) {
     if (CharacterHUD* known = Find(host)) return known;
-    auto pool = _hudPoolDict.find(host->HUDType());
-    CharacterHUD* hud = pool == _hudPoolDict.end() ? nullptr : pool->second->Get(true);
+    auto pool = run->pools.find(host->HUDType());
+    CharacterHUD* hud = pool == run->pools.end() ? nullptr : pool->second->Get(true);
     if (!hud) return nullptr;
     hud->SetOwner(host);
-    _enabledHudDict[host] = hud;
+    run->shown[host] = hud;
     return hud;
 }
 void CharacterHUDManager::DeleteHUD(IHUDOwner* host) {
     CharacterHUD* hud = Find(host);
-    _enabledHudDict.erase(host);
-    for (auto& [type, pool] : _hudPoolDict) pool->Return(hud);
+    run->shown.erase(host);
+    for (auto& [type, pool] : run->pools) pool->Return(hud);
 }
 
 void CharacterHUDManager::ShowPlayerHud(IHUDOwner* host, float remainHpRate, int32_t level, float turnOffTime) {

@@ -68,9 +68,7 @@ void CharacterSkin::SetModel(std::string_view name) {
     if (_tf_GunFire) _tf_GunFire->SetLocalPosition({0, std::min(top * 0.5f, 0.7f), 0}); // no higher, or it flies over the hero
 }
 void CharacterSkin::Init(CharacterBase* hostUnit) {
-    if (!_animEventCatcher) return Log::Error("[CharacterSkin] AnimEventCatcher 가 Null 입니다! : gameObject=" + Name());
     _animEventCatcher->SetHostUnit(hostUnit);
-    if (!_bodyRenderer) return Log::Error("[CharacterSkin] BodyRenderer 가 Null 입니다! : gameObject=" + Name());
     _originMat = _bodyRenderer->SharedMaterial();
 }
 

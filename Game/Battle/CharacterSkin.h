@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Engine/Core/Needed.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/Names.h"
@@ -81,8 +82,9 @@ private:
     Ref<SceneObject> _specialGroundFx, _specialCenterFx;
     RoutineHandle _hitFx;
 
-    FIELDS(CharacterSkin, void, _anim, _animEventCatcher, _bodyRenderer, _tf_HipTransform, _tf_Center, _tf_OverHead, _tf_GunFire, _tf_Carry,
-           _tfCustomHead, _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt)
+    FIELDS(CharacterSkin, void, Needed(_anim), Needed(_animEventCatcher), Needed(_bodyRenderer), Needed(_tf_HipTransform), _tf_Center,
+           _tf_OverHead, _tf_GunFire, _tf_Carry, _tfCustomHead, _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back,
+           _tf_WeaponAnchor_Back_Alt)
 };
 
 } // namespace Vantrel

@@ -1,14 +1,15 @@
 #include "Game/Battle/DmgFontManager.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Framework/Util/Repository/ObjectPool.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterSkin.h"
-#include "Game/Battle/Player.h"
 #include "Game/Common/Exrensions.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
 
 namespace Vantrel {
@@ -36,7 +37,7 @@ void DmgFont::Show(CharacterBase* hitUnit, int64_t amount, bool isCrit) {
     _targetUnit = hitUnit;
     _createdPos = hitUnit->Skin()->TF_OverHead()->Position();
     GetObject()->SetLocalScale(1);
-    bool isHero = Player::IsInit() && hitUnit == Player::Instance();
+    bool isHero = Hero::IsThere() && hitUnit == Hero::Get();
     _offsetY = 10 - (isHero ? 11.f : 0.f) + (isCrit ? 20.f : 0.f);
     _offsetX = Random::Range(-10.f, 10.f);
     Place();
@@ -56,17 +57,19 @@ void DmgFont::LateUpdate() {
 
 // ---- All of them
 
-static OrderedMap<E_DmgFontType, std::unique_ptr<ObjectPool<DmgFont>>> _dmgFontPoolDict;
+struct DmgFontRun {
+    Ref<DmgFontManager> instance;
+    OrderedMap<E_DmgFontType, std::unique_ptr<ObjectPool<DmgFont>>> pools;
+};
+static PerRun<DmgFontRun> run;
 
 void DmgFontManager::Init(SceneObject* tf_Parent) {
-    if (_isInit) return;
-    AtShutdown(Release);
+    if (run->instance) return;
     auto* origin = Resources::Load<DmgFontManager>(ORIGIN_PATH);
     if (!origin) return Log::Error(std::string("[DmgFontManager - Instance] (") + ORIGIN_PATH + ")에 원본 파일이 존재하지 않습니다.");
-    _instance = ObjectUtil::Instantiate(origin, tf_Parent);
-    if (auto* rect = RectTransform::Of(_instance->GetObject())) rect->Stretch();
-    _instance->MakePools();
-    _isInit = true;
+    run->instance = ObjectUtil::Instantiate(origin, tf_Parent);
+    if (auto* rect = RectTransform::Of(run->instance->GetObject())) rect->Stretch();
+    run->instance->MakePools();
 }
 void DmgFontManager::MakePools() {
     using enum E_DmgFontType;
@@ -85,20 +88,19 @@ void DmgFontManager::MakePools() {
     for (auto& [type, path, parent, capacity] : rows) {
         auto pool = std::make_unique<ObjectPool<DmgFont>>(Resources::Load<DmgFont>(path), parent, capacity);
         pool->InactiveObject = false;
-        _dmgFontPoolDict[type] = std::move(pool);
+        run->pools[type] = std::move(pool);
     }
 }
 void DmgFontManager::Release() {
-    _isInit = false;
-    ObjectUtil::SafeDestroy(_instance.Get());
-    _dmgFontPoolDict = {};
+    ObjectUtil::SafeDestroy(run->instance.Get());
+    run.Reset();
 }
 DmgFontManager* DmgFontManager::Instance() {
-    if (!_isInit) Log::Error("[DmgFontManager - Instance] 초기화 되지 않았습니다. Init 을 부르고 참조해 주세요!");
-    return _isInit ? _instance.Get() : nullptr;
+    if (!run->instance) Log::Error("[DmgFontManager - Instance] 초기화 되지 않았습니다. Init 을 부르고 참조해 주세요!");
+    return run->instance.Get();
 }
 void DmgFontManager::Start() {
-    if (_instance == this) return;
+    if (run->instance == this) return;
     Log::Error("DmgFontManager - Start] (" + Name() + ")은 (" + ORIGIN_PATH + ")을 복제한 인스턴스가 아닙니다. 제거합니다.");
     Destroy(GetObject());
 }
@@ -108,8 +110,8 @@ void DmgFontManager::CreateDmgFont(CharacterBase* hitUnit, int64_t dmgAmount, bo
 }
 void DmgFontManager::CreateHealFont(CharacterBase* hitUnit, int64_t amount) { Reserve({hitUnit, amount, false, false, true}); }
 void DmgFontManager::Reserve(DmgFontInfo info) {
-    if (!_isInit) return Log::Error("[DmgFontManager - CreateDmgFont] 초기화 되지 않았습니다. Init 을 부르고 참조해 주세요!");
-    _instance->_lateCreateQueue.push_back(std::move(info));
+    if (!run->instance) return Log::Error("[DmgFontManager - CreateDmgFont] 초기화 되지 않았습니다. Init 을 부르고 참조해 주세요!");
+    run->instance->_lateCreateQueue.push_back(std::move(info));
 }
 
 void DmgFontManager::Update() {
@@ -118,7 +120,7 @@ void DmgFontManager::Update() {
         _lateCreateQueue.pop_front();
         if (!info.HitUnit) continue; // gone since it was hit
         E_DmgFontType type = TypeOf(info);
-        auto* pool = _dmgFontPoolDict.Find(type);
+        auto* pool = run->pools.Find(type);
         if (!pool) {
             Log::Error(Format("[{0} - {1}] _dmgFontPoolDict로 부터 타입에 해당하는 풀을 찾지 못함! {2}", "DmgFontManager", "CreateDmgFont",
                               ToText(type)));

@@ -74,8 +74,6 @@ private:
            _tf_healFont_Parent)
 
     std::deque<DmgFontInfo> _lateCreateQueue;
-    static inline Ref<DmgFontManager> _instance;
-    static inline bool _isInit = false;
 };
 
 } // namespace Vantrel

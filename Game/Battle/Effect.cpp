@@ -17,14 +17,15 @@ void Effect::Init(const EffectData* data) {
     _particle->SetEffect(data->Prefab);
 }
 
-void Effect::ResetEffect(CharacterBase* host, const Vector3& startPosOverride, const Vector3& lookVector, float scaleOverride) {
+void Effect::ResetEffect(CharacterBase* host, const std::optional<Vector3>& startPosOverride, const std::optional<Vector3>& lookVector,
+                         float scaleOverride) {
     SceneObject* self = GetObject();
     self->ResetLocal();
     _lifeTime = _data->LifeTime;
 
-    SceneObject* anchor = startPosOverride.IsZero() && host ? BattleManager::FindAnchor(host, _data->AnchorPoint_Enum, false) : nullptr;
-    if (!startPosOverride.IsZero())
-        _startPos = startPosOverride;
+    SceneObject* anchor = !startPosOverride && host ? BattleManager::FindAnchor(host, _data->AnchorPoint_Enum, false) : nullptr;
+    if (startPosOverride)
+        _startPos = *startPosOverride;
     else if (anchor)
         _startPos = anchor->Position();
     float xz = _data->RandOffsetXZ, y = _data->RandOffsetY;
@@ -36,8 +37,8 @@ void Effect::ResetEffect(CharacterBase* host, const Vector3& startPosOverride, c
     scale *= _data->ScaleMult == 0 ? 1 : _data->ScaleMult;
     self->SetParent(_data->IsAttach && anchor ? anchor : BattleManager::TF_Layer_Effect());
     self->SetLocalScale({scale, std::abs(scale), std::abs(scale)});
-    if (!lookVector.IsZero())
-        SetLookVector(lookVector);
+    if (lookVector && !lookVector->IsZero())
+        SetLookVector(*lookVector);
     else if (host && _data->IsInheriRotation)
         SetLookVector(host->LookVector());
 

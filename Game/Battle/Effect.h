@@ -3,6 +3,7 @@
 #include "Framework/Util/BehaviourBase.h"
 #include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Common/GameTimer.h"
+#include <optional>
 
 namespace Quorvel::Statics {
 struct EffectData;
@@ -17,8 +18,9 @@ public:
     static constexpr float DEFAULT_FX_SPEED = 1.0f;
 
     void Init(const EffectData* data); // once
-    // Places and starts it: at the given place, else at its host's. Zero vectors and a scale of 1 stand for nothing given.
-    void ResetEffect(CharacterBase* host, const Vector3& startPosOverride, const Vector3& lookVector, float scaleOverride);
+    // Places and starts it: at the given place, else at its host's. A scale of 1 is its own.
+    void ResetEffect(CharacterBase* host, const std::optional<Vector3>& startPosOverride, const std::optional<Vector3>& lookVector,
+                     float scaleOverride);
     void Die();
 
     const EffectData* Data() const { return _data; }

@@ -10,15 +10,16 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/EnemyStates.h"
 #include "Game/Battle/EnemyStrategies.h"
-#include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/SkillData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/DPSView.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -33,17 +34,14 @@ void Enemy::Init(E_Camp camp, const EnemyData* data) {
     if (_isInit) return;
     _data = data;
     _attackInfo.Name = data->key;
-    if (_skin) {
-        _skin->SetModel(data->key);
-        if (const Model* body = _skin->BodyRenderer()->GetModel(); body && _col_push) {
-            _col_push->SetRadius(Clamp(body->Radius() * 0.8f, 0.4f, 2.f));
-            _col_push->SetCenter({0, _col_push->Radius(), 0});
-            if (_agent) _agent->SetRadius(_col_push->Radius());
-        }
-        _skin->Init(this);
-        _skin->SetKeepAnimatorState(true);
-    } else
-        Log::Error("Skin 이 Null 입니다! 유닛이름=" + Name());
+    _skin->SetModel(data->key);
+    if (const Model* body = _skin->BodyRenderer()->GetModel()) {
+        _col_push->SetRadius(Clamp(body->Radius() * 0.8f, 0.4f, 2.f));
+        _col_push->SetCenter({0, _col_push->Radius(), 0});
+        _agent->SetRadius(_col_push->Radius());
+    }
+    _skin->Init(this);
+    _skin->SetKeepAnimatorState(true);
     _originStat->SetDPS(data->AttackPower);
     _originStat->SetOriginAtkSpd(data->AttackSpeed);
     _originStat->SetAtkRange(data->AttackRange);
@@ -51,18 +49,15 @@ void Enemy::Init(E_Camp camp, const EnemyData* data) {
     _originStat->SetMaxHp(data->MaxHp);
     _originStat->SetMoveSpeed(data->MoveSpeed);
     _originStat->SetRetreatSpeed(data->RetreatSpeed);
-    if (_basicCompos) {
-        _basicCompos->Init(this);
-        _basicCompos->SetAtkRange(data->AttackRange);
-        _basicCompos->SetShadowSize(data->UnitSize_Enum);
-    } else
-        Log::Error("BasicCompos 가 Null 입니다! 유닛이름=" + Name());
+    _basicCompos->Init(this);
+    _basicCompos->SetAtkRange(data->AttackRange);
+    _basicCompos->SetShadowSize(data->UnitSize_Enum);
     SetCamp(camp);
 
     _healthStrategy = EnemyStrategyFactory::CreateHealthStrategy(*data);
     _speedStrategy = EnemyStrategyFactory::CreateSpeedStrategy(*data);
     _damagedStrategy = EnemyStrategyFactory::CreateDamagedStrategy(*data);
-    if (_agent) _agent->SetAngularSpeed(0);
+    _agent->SetAngularSpeed(0);
     ResetMoveSpeed();
     ResetFullHp();
 
@@ -106,9 +101,7 @@ E_CharacterHUDType Enemy::HUDType() const {
     default: return E_CharacterHUDType::Enemy;
     }
 }
-void Enemy::SetQuestMarkVisible(bool isVisible) {
-    if (_basicCompos) _basicCompos->SetQuestMarkVisible(isVisible);
-}
+void Enemy::SetQuestMarkVisible(bool isVisible) { _basicCompos->SetQuestMarkVisible(isVisible); }
 
 // ---- A new life
 
@@ -128,19 +121,19 @@ void Enemy::ResetAndAlive(const Vector3& lookVector) {
     ResetUnit();
     _isAlive = true;
     SetEnableHeadRotation(true);
-    if (_basicCompos) _basicCompos->SetShadowActive(true);
+    _basicCompos->SetShadowActive(true);
     GetObject()->SetActive(true);
     ChangeState(E_EnemyState::Idle);
     PlayAnim("Idle", ANIM_LAYER_MOVE);
     ResetFullHp();
-    if (_skin) _skin->ResetBodyMaterial();
+    _skin->ResetBodyMaterial();
     RegistIdentifier();
     OnAlive();
 }
 void Enemy::OnAlive() {
     bool isFlying = EnemyType() == E_EnemyType::Fly;
-    if (_agent) _agent->SetEnabled(!isFlying);
-    if (_col_push) _col_push->SetEnabled(true);
+    _agent->SetEnabled(!isFlying);
+    _col_push->SetEnabled(true);
     if (isFlying) EnemyManager::Instance().AddVisibleEnemy(this);
     GetObject()->SetRotation(Quaternion::LookRotation(LookVector_Smooth()));
     RefreshLevelInfo();
@@ -148,7 +141,7 @@ void Enemy::OnAlive() {
     ChangeActive(_isRendering);
 }
 void Enemy::ResetUnit() {
-    if (_agent) _agent->SetEnabled(false);
+    _agent->SetEnabled(false);
     SetIsMoving(false);
     SetIsInvinsible(false);
     if (EnemyType() != E_EnemyType::Fly) _isRendering = false;
@@ -181,16 +174,16 @@ void Enemy::SetRendered(bool isRendered) {
     RefreshLevelInfo();
 }
 void Enemy::ChangeActive(bool isActive) {
-    if (_basicCompos) _basicCompos->SetActive(isActive);
-    if (_skin) _skin->SetVisible(isActive);
-    if (_agent && EnemyType() != E_EnemyType::Fly && !IsPatrolType()) _agent->SetEnabled(isActive);
+    _basicCompos->SetActive(isActive);
+    _skin->SetVisible(isActive);
+    if (EnemyType() != E_EnemyType::Fly && !IsPatrolType()) _agent->SetEnabled(isActive);
     if (isActive && CurrentStateKey() == E_EnemyState::Retreat) HealFullHp();
 }
 
 void Enemy::Update() {
     if (!_isInit || (!_isRendering && !EnemyManager::Instance().UseIsRendering)) return;
     if (!_isAlive) return _deadDisappearTimer.ElapsedTime(TimeManager::DeltaTime());
-    if (_agent && _agent->IsEnabled() && GetDistanceSqrByTransform(_agent->Destination()) < MOVE_STOP_DISTANCE) {
+    if (_agent->IsEnabled() && GetDistanceSqrByTransform(_agent->Destination()) < MOVE_STOP_DISTANCE) {
         _agent->SetVelocity({});
         SetIsMoving(false);
     }
@@ -202,7 +195,7 @@ void Enemy::Update() {
 }
 
 void Enemy::RefreshLevelInfo() {
-    int32_t level = UserCurrencyManager::Level();
+    int32_t level = PlayerLevel::Level();
     if (_lastPlayerLevel == level) return;
     _lastPlayerLevel = level;
     _isHard = level < _data->Level && TotalPowerManager::TotalPower() < _totalPower;
@@ -223,24 +216,24 @@ void Enemy::HideHPBar() { EnemyHUDManager::HideHPBar(this); }
 
 // ---- Hurt and healed
 
-int64_t Enemy::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) {
+int64_t Enemy::Damaged(const Hit& hit) {
     if (!_isAlive) return 0;
     bool isProtected = _ownSpawnGroup && _ownSpawnGroup->IsInvinsible();
-    int64_t damage = isProtected ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
+    int64_t damage = isProtected ? 0 : DamageCalcFunc(hit.amount, hit.by, hit.isCritical, hit.isBasic);
     SetHp(_hp - damage);
     _isDamaged = true;
     _angryFinishTime = TimeManager::CurTime() + _angryTime;
     OnDamagedEvent(damage);
     _damagedStrategy->ExecuteDamaged(GetObject()->Position());
     ShowHPBar();
-    DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
+    DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     DPSManager::RegistDamage(damage);
-    if (GetObject()->IsActiveInHierarchy() && _skin) _skin->StartHitMaterialFx();
+    if (GetObject()->IsActiveInHierarchy()) _skin->StartHitMaterialFx();
     if (_hp <= 0)
-        Die(attacker ? attacker->SelfAttackInfo() : nullptr);
+        Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
     else if (CurrentStateKey() != E_EnemyState::Attack)
         PlayAnim("Hit", ANIM_LAYER_HIT);
-    if (attacker && attacker->OriginStat()->VampRate() > 0) attacker->HealByRate(attacker->OriginStat()->VampRate() * float(damage), true);
+    if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);
     return damage;
 }
 void Enemy::_OnHealed(int64_t, bool) { ShowHPBar(); }
@@ -286,12 +279,10 @@ void Enemy::OnAttackTimingEvent(int timing) {
     if (const SkillData* skill = _skillContainer.CurSkillData())
         BattleSkillManager::OnTimingEvent_Enemy(skill->SkillKeyType_Enum, _skillContainer.CurSkillActor(), timing);
 }
-Bullet* Enemy::CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
-                            const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
-    return BattleManager::CreateBullet(key, this, std::make_shared<EnemyUnitStat>(*_originStat), isCrit, isDoubleAttack, isTripleAttack,
-                                       damageMult, startPosOverride, lookVectorOverride);
+Bullet* Enemy::CreateBullet(const Shot& shot) {
+    return BattleManager::CreateBullet(shot, this, std::make_shared<EnemyUnitStat>(*_originStat));
 }
-SceneObject* Enemy::GetFxAttachTransform() const { return _skin && _skin->TFCustomHead() ? _skin->TFCustomHead() : GetObject(); }
+SceneObject* Enemy::GetFxAttachTransform() const { return _skin->TFCustomHead() ? _skin->TFCustomHead() : GetObject(); }
 
 // ---- What the hero, and hits, make of it
 
@@ -324,8 +315,7 @@ bool Enemy::FindTargetInRange(float radius) const {
     static const uint32_t players = Layers::Mask("Player");
     std::array<Collider*, COLLIDER_FIND_MAX_COUNT> found;
     int count = Physics::OverlapSphere(GetObject()->Position(), radius, players, found);
-    return std::any_of(found.begin(), found.begin() + count,
-                       [](Collider* collider) { return collider->GetObject()->GetComponent<Player>(); });
+    return std::any_of(found.begin(), found.begin() + count, [](Collider* collider) { return Hero::Is(collider->GetObject()); });
 }
 bool Enemy::IsAngry() const { return _angryFinishTime >= TimeManager::CurTime(); }
 bool Enemy::IsOutSpawnRange() const { return _ownSpawnGroup && _ownSpawnGroup->IsOutRetreatRange(GetObject()->Position()); }
@@ -333,15 +323,13 @@ bool Enemy::IsPatrolType() const { return _ownSpawnGroup && _ownSpawnGroup->IsPa
 
 // ---- Its ways
 
-void Enemy::SetAgentSpeed(float speed) {
-    if (_agent) _agent->SetSpeed(speed * BASE_MOVESPEED_RATE * TimeManager::TimeScale());
-}
+void Enemy::SetAgentSpeed(float speed) { _agent->SetSpeed(speed * BASE_MOVESPEED_RATE * TimeManager::TimeScale()); }
 void Enemy::ResetMoveSpeed() { SetAgentSpeed(_speedStrategy->GetBaseSpeed()); }
 void Enemy::ChangeToRetreatSpeed() { SetAgentSpeed(_speedStrategy->GetRetreatSpeed()); }
 void Enemy::ChangeToHealthRateSpeed() { SetAgentSpeed(_speedStrategy->CalculateSpeedMultiplierByHealth(float(_hp), float(MaxHp()))); }
 void Enemy::OnChangedTimeScale(float scale) {
     CharacterBase::OnChangedTimeScale(scale);
-    if (Anim()) Anim()->SetSpeed(scale);
+    Anim()->SetSpeed(scale);
 }
 
 void Enemy::LookAhead(const Vector3& point) {
@@ -349,7 +337,7 @@ void Enemy::LookAhead(const Vector3& point) {
 }
 void Enemy::Move_Agent(const Vector3& destination) {
     Vector3 point;
-    if (!_agent || !FindMovablePoint(destination, point) || GetDistanceSqrByTransform(destination) < MOVE_STOP_DISTANCE) return;
+    if (!FindMovablePoint(destination, point) || GetDistanceSqrByTransform(destination) < MOVE_STOP_DISTANCE) return;
     LookAhead(point);
     _agent->IsEnabled() ? _agent->SetDestination(point) : ForceMove(point);
     SetIsMoving(true);
@@ -361,7 +349,7 @@ void Enemy::MoveForce(const Vector3& destination) {
     SetIsMoving(true);
 }
 void Enemy::StopMove_Agent() {
-    if (_agent && _agent->IsEnabled()) {
+    if (_agent->IsEnabled()) {
         _agent->ResetPath();
         _agent->SetVelocity({});
     }
@@ -386,7 +374,7 @@ static Vector3 WayPoint(const EnemySpawner* spawner, int index) {
 }
 void Enemy::MoveToWayPoint() {
     if (!_ownSpawnGroup || !_ownSpawnGroup->GetPatrolPath()) return; // he stays
-    if (_agent && _agent->IsEnabled()) _agent->SetDestination(WayPoint(_ownSpawnGroup.Get(), _curWayPointIndex));
+    if (_agent->IsEnabled()) _agent->SetDestination(WayPoint(_ownSpawnGroup.Get(), _curWayPointIndex));
 }
 bool Enemy::IsReachedWayPoint() const {
     return GetDistanceSqrByTransform(WayPoint(_ownSpawnGroup.Get(), _curWayPointIndex)) < MOVE_STOP_DISTANCE || !IsMovingAgent();

@@ -10,7 +10,7 @@ struct EnemyData;
 }
 namespace Vantrel {
 
-template<class Key> class CharacterStateMachine;
+template<class Key, class Host> class CharacterStateMachine;
 class EnemySpawner;
 class IDamageStrategy;
 class IHealthStrategy;
@@ -51,7 +51,8 @@ public:
     E_CharacterHUDType HUDType() const override;
     void TerminateState() override;
     void DoTimingEvent(int timing) override;
-    int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) override;
+    using CharacterBase::Damaged;
+    int64_t Damaged(const Hit& hit) override;
     void Die(const AttackInfo* attacker) override;
     void KnockBack(Vector3 direction, float push, float jump, bool isForce = false) override;
 
@@ -59,8 +60,7 @@ public:
     void StartAttack() override { ChangeState(E_EnemyState::Attack); }
     void ActivateBasicAttack() override;
     void OnAttackTimingEvent(int timing);
-    Bullet* CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
-                         const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) override;
+    Bullet* CreateBullet(const Shot& shot) override;
     SceneObject* GetFxAttachTransform() const override;
 
     // ---- What its states ask: what the hero, or a hit, makes it do next. False when it may go on.
@@ -138,7 +138,7 @@ private:
     std::unique_ptr<EnemyUnitStat> _originStat = std::make_unique<EnemyUnitStat>();
     EnemySkillContainer _skillContainer;
     AttackInfo _attackInfo;
-    std::unique_ptr<CharacterStateMachine<E_EnemyState>> _stateMachine; // made anew for each life
+    std::unique_ptr<CharacterStateMachine<E_EnemyState, Enemy>> _stateMachine; // made anew for each life
     std::unique_ptr<IHealthStrategy> _healthStrategy;
     std::unique_ptr<ISpeedStrategy> _speedStrategy;
     std::unique_ptr<IDamageStrategy> _damagedStrategy;

@@ -7,19 +7,21 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/EnemyStates.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
-#include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/BossLine.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -41,24 +43,24 @@ void Enemy::OnBeforeDead() {
 void Enemy::OnDead() {
     SpitOutStackableItem(C_DEAD_SPIT_RANDOM_ANGLE);
     EnemyHUDManager::ReturnHUD(this);
-    UserCurrencyManager::AddExp(_data->DropAccountExpAmount);
+    PlayerLevel::AddExp(_data->DropAccountExpAmount);
     HapticUtil::Haptic(HapticPreset::LightImpact);
-    CreateEffect(_data->DeadFX, {}, Player::Instance()->CurPosition() - GetObject()->Position());
+    CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
-    if (_agent) _agent->SetEnabled(false);
+    _agent->SetEnabled(false);
     bool isFirst = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
     if (isFirst && IsBig()) {
-        int32_t level = UserCurrencyManager::Level();
+        int32_t level = PlayerLevel::Level();
         AnalyticsHelper::SendFirstBossKillStatus(level, QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), _data->key);
-        AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponManager::GetEquipWeaponIds(), _data->key);
+        AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponSlots::GetEquipWeaponIds(), _data->key);
     }
     if (EnemyType() == E_EnemyType::Boss) {
-        if (_skin) _skin->SetDeadMaterial();
+        _skin->SetDeadMaterial();
         if (isFirst) ShowFirstBossKill();
     }
     ReportKill();
     if (EnemyType() == E_EnemyType::Boss) return;
-    if (_isRendering) Remains::Leave(*this, GetObject()->Position() - Player::Instance()->CurPosition());
+    if (_isRendering) Remains::Leave(*this, GetObject()->Position() - Hero::Place());
     OnDeadDisappear();
 }
 
@@ -73,7 +75,7 @@ void Enemy::ShowFirstBossKill() {
     BattleManager::CreateEffect("FX_BossKill", this);
     TimeManager::StartSlowMotion(BOSS_KILL_SLOW_DURATION, BOSS_KILL_SLOW_TIME_SCALE);
     CameraManager::ReserveFocusCamera(CameraManager::GetBossKillFocusInfo(_data->id, GetObject()));
-    QuestManager::ClearMainQuest(_data->id);
+    BossLine::ClearMainQuest(_data->id);
     SoundManager::PlaySfx("Hit_Final", 0.5f);
 }
 
@@ -96,7 +98,7 @@ float Enemy::SpreadPower() const { return IsBig() ? 3 : Random::Range(2.f, 4.f);
 
 void Enemy::SpitOutStackableItem(float spreadAngle) const {
     using enum E_StackableItemType;
-    Vector3 place = GetObject()->Position(), direction = (place - Player::Instance()->CurPosition()).Flat();
+    Vector3 place = GetObject()->Position(), direction = (place - Hero::Place()).Flat();
     float lifeTime = EnemyType() == E_EnemyType::Boss ? StackableItemHelper::ITEM_LIFETIME_GIANT : 0;
     auto spit = [&](E_StackableItemType type, int64_t amount, int pieces, bool isSpinning) {
         StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(), direction, spreadAngle,

@@ -2,13 +2,15 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Physics/Physics.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemySpawner.h"
-#include "Game/Battle/Player.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
+#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -17,63 +19,50 @@ namespace {
 using enum E_EnemyState;
 constexpr int MOVE = CharacterBase::ANIM_LAYER_MOVE, STATE = CharacterBase::ANIM_LAYER_STATE;
 
-// Every state gets its enemy when the machine is made, and again when it begins. The dead do nothing.
-template<E_EnemyState Key> class EnemyState : public CharacterSimpleState<E_EnemyState> {
+// The dead do nothing.
+template<E_EnemyState Key> class EnemyState : public CharacterSimpleState<E_EnemyState, Enemy> {
 public:
     E_EnemyState StateKey() const override { return Key; }
 
 protected:
-    virtual void OnInit() {}
     virtual void Begin() {}
     virtual void Live() {}
 
-    void _Init(const Any& param) override {
-        _hostEnemy = dynamic_cast<Enemy*>(param.AsObject<CharacterBase>());
-        if (_hostEnemy) return OnInit();
-        Log::Error("State를 생성한 주체가 Enemy가 아닙니다!");
-    }
-    void _Start(E_EnemyState, const Any& param) override {
-        if (!param.AsObject<CharacterBase>()) return Log::Error("StateChange 시 대상 CharacterBase Param 이 넘어오지 않았습니다!!");
-        if (_hostEnemy) Begin();
-    }
+    void _Start(E_EnemyState, const Any&) override { Begin(); }
     void _Update() override {
-        if (_hostEnemy && _hostEnemy->IsAlive()) Live();
+        if (_host->IsAlive()) Live();
     }
 
     // The hero, or a hit, asks for something else than this.
     bool IsCalledAway() {
         E_EnemyState next;
-        if (!_hostEnemy->TryChangePatternState(next) || next == Key) return false;
-        _hostEnemy->ChangeState(next);
+        if (!_host->TryChangePatternState(next) || next == Key) return false;
+        _host->ChangeState(next);
         return true;
     }
-    void Fade(const char* animation, float seconds, int layer = STATE) {
-        _hostEnemy->PlayAnim_CrossFade_FixedTime(animation, layer, seconds);
-    }
+    void Fade(const char* animation, float seconds, int layer = STATE) { _host->PlayAnim_CrossFade_FixedTime(animation, layer, seconds); }
     void LookAtTarget(bool isInverse = false) {
-        if (_hostEnemy->IsRotateHeadToTarget()) _hostEnemy->LookLookingTarget(isInverse);
+        if (_host->IsRotateHeadToTarget()) _host->LookLookingTarget(isInverse);
     }
-    bool HasTarget() const { return _hostEnemy->BattleTarget() && _hostEnemy->BattleTarget()->IsAlive(); }
-    Vector3 Place() const { return _hostEnemy->GetObject()->Position(); }
+    bool HasTarget() const { return _host->BattleTarget() && _host->BattleTarget()->IsAlive(); }
+    Vector3 Place() const { return _host->GetObject()->Position(); }
     void WalkByItself(bool isOn) { // its agent turns it, along its path
-        _hostEnemy->SetUseSmoothRotation(!isOn);
-        if (_hostEnemy->Agent()) _hostEnemy->Agent()->SetAngularSpeed(isOn ? 360 : 0);
+        _host->SetUseSmoothRotation(!isOn);
+        _host->Agent()->SetAngularSpeed(isOn ? 360 : 0);
     }
-
-    Ref<Enemy> _hostEnemy;
 };
 
 // ---- At peace
 
 class EnemyState_Idle : public EnemyState<Idle> {
     void Begin() override {
-        _hostEnemy->SetLookingTarget(nullptr);
-        if (_hostEnemy->IsBig()) _hostEnemy->SetLookVector_Smooth(-Vector3::Forward); // the camera sees his face
+        _host->SetLookingTarget(nullptr);
+        if (_host->IsBig()) _host->SetLookVector_Smooth(-Vector3::Forward); // the camera sees his face
         Fade("Idle", 0.2f);
         _wanderStartTime = TimeManager::CurTime() + ConfigData::GetFloat(ConfigData::Enemy_WanderCycleTime) * Random::Range(0.7f, 1.f);
     }
     void Live() override {
-        if (!IsCalledAway() && _wanderStartTime < TimeManager::CurTime()) _hostEnemy->ChangeState(Wandering);
+        if (!IsCalledAway() && _wanderStartTime < TimeManager::CurTime()) _host->ChangeState(Wandering);
     }
     float _wanderStartTime = 0;
 };
@@ -81,41 +70,39 @@ class EnemyState_Idle : public EnemyState<Idle> {
 class EnemyState_Wandering : public EnemyState<Wandering> {
     static constexpr float MIN_REMAIN_DISTANCE = 0.5f;
     void Begin() override {
-        _hostEnemy->SetLookingTarget(nullptr);
+        _host->SetLookingTarget(nullptr);
         Fade("Idle", 0.2f);
-        Vector3 goal = _hostEnemy->SetNextWanderDestination();
-        _hostEnemy->Move_Agent({goal.x, Place().y, goal.z});
+        Vector3 goal = _host->SetNextWanderDestination();
+        _host->Move_Agent({goal.x, Place().y, goal.z});
         _giveUpTime = TimeManager::CurTime() + 6;
     }
     void Live() override {
         // A goal that cannot be reached, behind a wall or on a slope, is as good as reached after a while.
-        bool isThere = _hostEnemy->GetDistanceSqrByTransform(_hostEnemy->WanderDestPos()) < MIN_REMAIN_DISTANCE;
-        if (!IsCalledAway() && (isThere || _giveUpTime < TimeManager::CurTime())) _hostEnemy->ChangeState(Idle);
+        bool isThere = _host->GetDistanceSqrByTransform(_host->WanderDestPos()) < MIN_REMAIN_DISTANCE;
+        if (!IsCalledAway() && (isThere || _giveUpTime < TimeManager::CurTime())) _host->ChangeState(Idle);
     }
     void _Finish(E_EnemyState) override {
-        _hostEnemy->SetLookingTarget(nullptr);
-        _hostEnemy->StopMove_Agent();
+        _host->SetLookingTarget(nullptr);
+        _host->StopMove_Agent();
     }
     float _giveUpTime = 0;
 };
 
 class EnemyState_Watch : public EnemyState<Watch> {
     void Begin() override {
-        _hostEnemy->SetLookingTarget(Player::Instance()->GetObject());
+        _host->SetLookingTarget(Hero::Object());
         Fade("Watch", 0.2f);
     }
     void Live() override {
         E_EnemyState next;
-        if (!_hostEnemy->TryChangePatternState(next))
-            _hostEnemy->ChangeState(Idle);
+        if (!_host->TryChangePatternState(next))
+            _host->ChangeState(Idle);
         else if (next != Watch)
-            _hostEnemy->ChangeState(next);
+            _host->ChangeState(next);
         else
             LookAtTarget();
     }
-    void _Finish(E_EnemyState) override {
-        if (_hostEnemy->Anim()) _hostEnemy->Anim()->SetSpeed(1);
-    }
+    void _Finish(E_EnemyState) override { _host->Anim()->SetSpeed(1); }
 };
 
 // ---- In a fight. An ordinary enemy follows as long as it is angry; the big ones never leave their place.
@@ -127,18 +114,18 @@ public:
 private:
     void Begin() override {
         Fade("Idle", 0.08f);
-        _hostEnemy->EnterBattle(Player::Instance());
+        _host->EnterBattle(Hero::Get());
     }
     void Live() override {
-        if (!_hostEnemy->InBattle()) return _hostEnemy->TerminateState();
-        if (_hostEnemy->CheckBasicAttackAble()) return _hostEnemy->StartAttack();
-        if (!HasTarget() || (_isBoss && _hostEnemy->IsOutSpawnRange())) return _hostEnemy->ChangeState(Retreat);
-        if (_hostEnemy->HasAnger() ? !_hostEnemy->IsAngry() : _hostEnemy->IsOutSpawnRange()) return _hostEnemy->ChangeState(Retreat);
+        if (!_host->InBattle()) return _host->TerminateState();
+        if (_host->CheckBasicAttackAble()) return _host->StartAttack();
+        if (!HasTarget() || (_isBoss && _host->IsOutSpawnRange())) return _host->ChangeState(Retreat);
+        if (_host->HasAnger() ? !_host->IsAngry() : _host->IsOutSpawnRange()) return _host->ChangeState(Retreat);
         LookAtTarget();
-        IBattleTarget* target = _hostEnemy->BattleTarget();
+        IBattleTarget* target = _host->BattleTarget();
         Vector3 way = target->Transform()->Position() - Place();
-        float gap = way.Length() - (_hostEnemy->GetBattleRange() + _hostEnemy->ColRadius() + target->ColRadius());
-        if (gap > 0.01f) _hostEnemy->Move_Agent(Place() + way.Normalized() * gap);
+        float gap = way.Length() - (_host->GetBattleRange() + _host->ColRadius() + target->ColRadius());
+        if (gap > 0.01f) _host->Move_Agent(Place() + way.Normalized() * gap);
     }
     bool _isBoss;
 };
@@ -146,18 +133,18 @@ private:
 class EnemyState_Attack : public EnemyState<Attack> {
     static constexpr float C_ForceQuitTime = 6;
     void Begin() override {
-        _hostEnemy->StopMove_Agent();
+        _host->StopMove_Agent();
         _forceQuitTimer.StartTimer(C_ForceQuitTime);
-        _hostEnemy->ActivateBasicAttack();
+        _host->ActivateBasicAttack();
     }
-    void _TimingEvent(int timing) override { _hostEnemy->OnAttackTimingEvent(timing); }
+    void _TimingEvent(int timing) override { _host->OnAttackTimingEvent(timing); }
     void Live() override {
-        if (!HasTarget()) return _hostEnemy->ChangeState(Idle);
+        if (!HasTarget()) return _host->ChangeState(Idle);
         LookAtTarget();
         _forceQuitTimer.ElapsedTime(TimeManager::DeltaTime());
-        if (_forceQuitTimer.TimeOver()) _hostEnemy->TerminateState();
+        if (_forceQuitTimer.TimeOver()) _host->TerminateState();
     }
-    void _Finish(E_EnemyState) override { _hostEnemy->SetEnableHeadRotation(true); }
+    void _Finish(E_EnemyState) override { _host->SetEnableHeadRotation(true); }
     GameTimer _forceQuitTimer;
 };
 
@@ -170,21 +157,21 @@ public:
 private:
     void Begin() override {
         Fade("Idle", 0.08f);
-        _hostEnemy->SetLookingTarget(Player::Instance()->GetObject());
+        _host->SetLookingTarget(Hero::Object());
         _fleeEndTime = TimeManager::CurTime() + (_isGoldGoblin ? 5.f : 4.f);
     }
     void Live() override {
-        if (_fleeEndTime < TimeManager::CurTime()) return _hostEnemy->ChangeState(Retreat);
+        if (_fleeEndTime < TimeManager::CurTime()) return _host->ChangeState(Retreat);
         if (!_isGoldGoblin && IsCalledAway()) return;
-        _hostEnemy->ChangeToHealthRateSpeed();
-        SceneObject* hero = _hostEnemy->LookingTarget();
+        _host->ChangeToHealthRateSpeed();
+        SceneObject* hero = _host->LookingTarget();
         if (!hero) return;
-        _hostEnemy->Move_Agent(Place() + (Place() - hero->Position()).Normalized());
+        _host->Move_Agent(Place() + (Place() - hero->Position()).Normalized());
         LookAtTarget(true);
     }
     void _Finish(E_EnemyState) override {
-        _hostEnemy->SetLookingTarget(nullptr);
-        _hostEnemy->ResetMoveSpeed();
+        _host->SetLookingTarget(nullptr);
+        _host->ResetMoveSpeed();
     }
     bool _isGoldGoblin;
     float _fleeEndTime = 0;
@@ -200,26 +187,26 @@ private:
     static constexpr float CROSSFADE_TIME = 0.2f, SQR_MIN_DISTANCE_BY_SPAWNPOINT = 0.8f;
     void Begin() override {
         Fade("Idle", CROSSFADE_TIME);
-        _hostEnemy->ChangeToRetreatSpeed();
-        _hostEnemy->ExitBattle();
-        _hostEnemy->ResetDamaged();
-        _hostEnemy->StartRetreatHeal();
-        _hostEnemy->Move_Agent(_hostEnemy->BirthPos);
+        _host->ChangeToRetreatSpeed();
+        _host->ExitBattle();
+        _host->ResetDamaged();
+        _host->StartRetreatHeal();
+        _host->Move_Agent(_host->BirthPos);
     }
     void Live() override {
         E_EnemyState next;
-        if (!_isBoss && _hostEnemy->TryChangeDamagedPattern(next)) return _hostEnemy->ChangeState(next);
-        if ((_hostEnemy->BirthPos - Place()).Flat().LengthSquared() < SQR_MIN_DISTANCE_BY_SPAWNPOINT) {
-            _hostEnemy->ChangeState(Idle);
-            _hostEnemy->HealFullHp();
-        } else if (!_hostEnemy->IsMovingAgent())
-            _hostEnemy->Move_Agent(_hostEnemy->BirthPos);
+        if (!_isBoss && _host->TryChangeDamagedPattern(next)) return _host->ChangeState(next);
+        if ((_host->BirthPos - Place()).Flat().LengthSquared() < SQR_MIN_DISTANCE_BY_SPAWNPOINT) {
+            _host->ChangeState(Idle);
+            _host->HealFullHp();
+        } else if (!_host->IsMovingAgent())
+            _host->Move_Agent(_host->BirthPos);
     }
     void _Finish(E_EnemyState) override {
-        _hostEnemy->ResetMoveSpeed();
-        _hostEnemy->ResetDamaged();
-        _hostEnemy->StopRetreatHeal();
-        _hostEnemy->StopMove_Agent();
+        _host->ResetMoveSpeed();
+        _host->ResetDamaged();
+        _host->StopRetreatHeal();
+        _host->StopMove_Agent();
     }
     bool _isBoss;
 };
@@ -229,25 +216,25 @@ class EnemyState_TeleportRetreat : public EnemyState<Retreat> {
     static constexpr float PORTAL_DISTANCE = 2, PORTAL_ENTER_TIME = 1, CROSSFADE_TIME = 0.2f;
     void Begin() override {
         Fade("Retreat", CROSSFADE_TIME);
-        _hostEnemy->ExitBattle();
-        _hostEnemy->ResetDamaged();
-        _hostEnemy->StopMove_Agent();
-        _hostEnemy->HideHPBar();
-        _hostEnemy->SetIsInvinsible(true);
+        _host->ExitBattle();
+        _host->ResetDamaged();
+        _host->StopMove_Agent();
+        _host->HideHPBar();
+        _host->SetIsInvinsible(true);
         _start = Place();
-        _portal = _start + _hostEnemy->LookVector() * PORTAL_DISTANCE;
+        _portal = _start + _host->LookVector() * PORTAL_DISTANCE;
         BattleManager::CreateEffect("FX_RetreatPortal", _portal);
         _time = 0;
     }
     void Live() override {
-        if (_time >= PORTAL_ENTER_TIME) return _hostEnemy->ChangeState(Die);
+        if (_time >= PORTAL_ENTER_TIME) return _host->ChangeState(Die);
         _time += TimeManager::DeltaTime();
-        _hostEnemy->ForceMove(Lerp(_start, _portal + Vector3::Up, _time));
+        _host->ForceMove(Lerp(_start, _portal + Vector3::Up, _time));
     }
     void _Finish(E_EnemyState) override {
-        if (!_hostEnemy->IsAlive()) return;
-        _hostEnemy->ResetUnit();
-        _hostEnemy->ReturnEnemy();
+        if (!_host->IsAlive()) return;
+        _host->ResetUnit();
+        _host->ReturnEnemy();
     }
     Vector3 _start, _portal;
     float _time = 0;
@@ -257,18 +244,18 @@ class EnemyState_TeleportRetreat : public EnemyState<Retreat> {
 
 class EnemyState_Patrol_Idle : public EnemyState<Idle> {
     static constexpr float WAIT_TIME = 3;
-    void OnInit() override { _hostEnemy->SetFirstWayPoint(); }
+    void _Init(const Any&) override { _host->SetFirstWayPoint(); }
     void Begin() override {
-        _hostEnemy->SetLookingTarget(nullptr);
+        _host->SetLookingTarget(nullptr);
         Fade("Idle", 0.2f);
         _idleFinishTime = TimeManager::CurTime() + WAIT_TIME;
-        _hostEnemy->SetNextWayPoint();
-        _hostEnemy->SetUseSmoothRotation(false);
+        _host->SetNextWayPoint();
+        _host->SetUseSmoothRotation(false);
     }
     void Live() override {
-        if (!IsCalledAway() && TimeManager::CurTime() >= _idleFinishTime) _hostEnemy->ChangeState(Patrol);
+        if (!IsCalledAway() && TimeManager::CurTime() >= _idleFinishTime) _host->ChangeState(Patrol);
     }
-    void _Finish(E_EnemyState) override { _hostEnemy->SetUseSmoothRotation(true); }
+    void _Finish(E_EnemyState) override { _host->SetUseSmoothRotation(true); }
     float _idleFinishTime = 0;
 };
 
@@ -276,14 +263,14 @@ class EnemyState_Patrol_Move : public EnemyState<Patrol> {
     void Begin() override {
         Fade("Move", 0.02f, MOVE);
         WalkByItself(true);
-        _hostEnemy->MoveToWayPoint();
+        _host->MoveToWayPoint();
     }
     void Live() override {
-        if (!IsCalledAway() && _hostEnemy->IsReachedWayPoint()) _hostEnemy->ChangeState(Idle);
+        if (!IsCalledAway() && _host->IsReachedWayPoint()) _host->ChangeState(Idle);
     }
     void _Finish(E_EnemyState) override {
-        _hostEnemy->PlayAnim("Idle", MOVE);
-        _hostEnemy->StopMove_Agent();
+        _host->PlayAnim("Idle", MOVE);
+        _host->StopMove_Agent();
         WalkByItself(false);
     }
 };
@@ -292,20 +279,20 @@ class EnemyState_Patrol_Retreat : public EnemyState<Retreat> {
     void Begin() override {
         Fade("Idle", 0.2f);
         Fade("Move", 0.02f, MOVE);
-        _hostEnemy->ChangeToRetreatSpeed();
-        _hostEnemy->ExitBattle();
-        _hostEnemy->StartRetreatHeal();
+        _host->ChangeToRetreatSpeed();
+        _host->ExitBattle();
+        _host->StartRetreatHeal();
         WalkByItself(true);
-        _hostEnemy->MoveToWayPoint();
+        _host->MoveToWayPoint();
     }
     void Live() override {
-        if (_hostEnemy->IsReachedWayPoint()) _hostEnemy->ChangeState(Idle);
+        if (_host->IsReachedWayPoint()) _host->ChangeState(Idle);
     }
     void _Finish(E_EnemyState) override { // it heals on until it is well
         Fade("Idle", 0.02f, MOVE);
         WalkByItself(false);
-        _hostEnemy->ResetMoveSpeed();
-        _hostEnemy->ResetDamaged();
+        _host->ResetMoveSpeed();
+        _host->ResetDamaged();
     }
 };
 
@@ -318,15 +305,14 @@ class EnemyState_FlyPatrol : public EnemyState<FlyPatrol> {
         _curflyingPathIndex = 0;
     }
     void Live() override {
-        const std::vector<Vector3>& path = _hostEnemy->FlyingPath();
+        const std::vector<Vector3>& path = _host->FlyingPath();
         if (path.empty()) return Log::Error("[TryGetNextFlyingPathPos] _flyingPathList 가 null 입니다!");
-        _hostEnemy->OriginStat()->SetMoveSpeed(_hostEnemy->Data()->MoveSpeed *
-                                               (_hostEnemy->InBattle() ? Enemy::C_ANGRY_SLOWDOWN_MULT_FLYTYPE : 1));
+        _host->OriginStat()->SetMoveSpeed(_host->Data()->MoveSpeed * (_host->InBattle() ? Enemy::C_ANGRY_SLOWDOWN_MULT_FLYTYPE : 1));
         Vector3 goal = GoalTowards(path[_curflyingPathIndex % path.size()]);
-        _hostEnemy->MoveForce(goal);
+        _host->MoveForce(goal);
         if ((goal - Place()).LengthSquared() >= CharacterBase::MOVE_STOP_DISTANCE) return;
         ++_curflyingPathIndex;
-        _hostEnemy->RecalculateMaxHealth();
+        _host->RecalculateMaxHealth();
     }
     Vector3 GoalTowards(const Vector3& corner) const {
         static const uint32_t ground = Layers::Mask("Ground", "Obstacle");
@@ -341,7 +327,7 @@ class EnemyState_FlyPatrol : public EnemyState<FlyPatrol> {
 
 class EnemyState_Die : public EnemyState<Die> {
     void Begin() override {
-        if (_hostEnemy->BasicCompos()) _hostEnemy->BasicCompos()->SetShadowActive(false);
+        _host->BasicCompos()->SetShadowActive(false);
         Fade("Die", 0);
         Fade("Die", 0, MOVE);
     }

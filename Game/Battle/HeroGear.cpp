@@ -7,7 +7,7 @@
 #include "Game/Statics/CostumeData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -17,7 +17,7 @@ static void TakeAway(Ref<SceneObject>& weapon) {
 }
 
 void HeroGear::TakeUp(const std::shared_ptr<WeaponStatus>& weapon) {
-    const WeaponData* row = weapon ? WeaponManager::GetEquipingMainWeaponData() : nullptr;
+    const WeaponData* row = weapon ? WeaponSlots::GetEquipingMainWeaponData() : nullptr;
     CharacterSkin* skin = _hero.Skin();
     if (!row || !skin) return;
     UpdateReach(row);
@@ -42,7 +42,7 @@ void HeroGear::PutDown(const std::shared_ptr<WeaponStatus>& weapon) {
     _hero.UpdatePose();
     _hero.TerminateState();
 }
-const WeaponData* HeroGear::Held() const { return _mainWeapon ? WeaponManager::GetEquipingMainWeaponData() : nullptr; }
+const WeaponData* HeroGear::Held() const { return _mainWeapon ? WeaponSlots::GetEquipingMainWeaponData() : nullptr; }
 
 void HeroGear::RefreshFx() {
     for (Ref<SceneObject>& fx : _fx) TakeAway(fx);

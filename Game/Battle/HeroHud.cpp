@@ -5,14 +5,14 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Statics/LevelData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
 void HeroHud::ShowHealth(float turnOffTime) {
     CharacterHUDManager::RefreshHpBar(&_hero, float(_hero.Hp()) / float(_hero.MaxHp()), turnOffTime);
 }
-void HeroHud::ShowLevel() { CharacterHUDManager::ShowLVText(&_hero, UserCurrencyManager::Level(), -1); }
+void HeroHud::ShowLevel() { CharacterHUDManager::ShowLVText(&_hero, PlayerLevel::Level(), -1); }
 
 void HeroHud::Show(float turnOffTime) {
     if (_showsHealth) ShowHealth(turnOffTime);
@@ -47,7 +47,7 @@ Routine HeroHud::Co_Celebrate(int32_t level) {
     co_await Until([this] { return !_flash->IsPlaying() || CharacterHUDManager::FinishPlayerLevelUp(&_hero); });
     const LevelUpRewardData::Datas* rewards = nullptr;
     if (LevelUpRewardData::TryGetDatas(level, rewards)) // its window comes next
-        co_await Until([level] { return UserCurrencyManager::IsClaimedReward(level); });
+        co_await Until([level] { return PlayerLevel::IsClaimedReward(level); });
     _cameraRest = {};
 }
 

@@ -10,12 +10,12 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
-#include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/CharacterStateMachine.h"
+#include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/DmgFontManager.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/HeroGear.h"
 #include "Game/Battle/HeroHud.h"
-#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/Weapon.h"
 #include "Game/Common/AnalyticsHelper.h"
@@ -23,6 +23,7 @@
 #include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -31,8 +32,11 @@
 #include "Game/SaveData/SaveData_Player.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/PortalRest.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -46,7 +50,7 @@ static LogClassPrinter& Printer() {
 // ---- How he comes into the world
 
 Player::Player()
-    : _originStat(std::make_unique<PlayerUnitStat>()), _stateMachine(std::make_unique<CharacterStateMachine<E_UnitState>>()),
+    : _originStat(std::make_unique<PlayerUnitStat>()), _stateMachine(std::make_unique<CharacterStateMachine<E_UnitState, Player>>()),
       _hunt(std::make_unique<AutoHunt>(*this)), _chest(std::make_unique<ChestInArms>(*this)), _gear(std::make_unique<HeroGear>(*this)),
       _hud(std::make_unique<HeroHud>(*this)) {}
 Player::~Player() = default;
@@ -64,6 +68,14 @@ Player* Player::CreateStaticInstance() {
     Scene::Keep(hero);
     return _instance.Get();
 }
+
+bool Hero::IsThere() { return Player::IsInit(); }
+bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
+CharacterBase* Hero::Get() { return Player::Instance(); }
+SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }
+SceneObject* Hero::Center() { return Player::Instance()->TF_Center(); }
+Vector3 Hero::Place() { return Player::Instance()->CurPosition(); }
+
 void Player::Start() {
     _stackPlace->SetEnabled(_isStacking);
     if (_instance == this) return;
@@ -73,10 +85,7 @@ void Player::Start() {
 
 void Player::Init(E_Camp camp) {
     if (_isInit) return;
-    if (_basicCompos)
-        _basicCompos->Init(this);
-    else
-        Printer().Error("Init", "BasicCompos 가 Null 입니다! 유닛이름=" + Name());
+    _basicCompos->Init(this);
     SetCamp(camp);
     OnInit();
     _isInit = true;
@@ -86,21 +95,19 @@ void Player::Init(E_Camp camp) {
 void Player::OnInit() {
     _playerStat.RegistStatModifier(&Player::GetStatModifications);
     _playerStat.RegistStatModifier(&AbilityManager::GetStatModifications);
-    _playerStat.RegistStatModifier(&WeaponManager::GetStatModifications);
+    _playerStat.RegistStatModifier(&WeaponSlots::GetStatModifications);
     _playerStat.RegistStatModifier(&CostumeManager::GetStatModifications);
     _playerStat.RegistStatModifier(&SpecialUpgradeManager::GetStatModifications);
-    if (_agent) {
-        UpdateAgentSpeed();
-        _agent->SetAcceleration(1000);
-        _agent->SetAngularSpeed(0);
-    }
+    UpdateAgentSpeed();
+    _agent->SetAcceleration(1000);
+    _agent->SetAngularSpeed(0);
     SetHp(MaxHp());
     _deadDisappearTimer.AddAlarmListener(this, &Player::DeadDisappear);
     _deadDisappearTimer.SetAlarmTime(ConfigData::GetFloat(ConfigData::Enemy_DeadDisappear_WaitTime));
 
     _stateMachine->Init(this);
     RegisterPlayerStates(*_stateMachine);
-    if (_basicCompos) _basicCompos->SetAtkRange(MELEE_RANGE);
+    _basicCompos->SetAtkRange(MELEE_RANGE);
     Subscribe(true);
 
     _rebirthTimer.AddAlarmListener(this, &Player::Rebirth);
@@ -124,15 +131,15 @@ void Player::Subscribe(bool isOn) {
     OnExitBattle.Listen(isOn, this, &Player::HideAtkRange);
     CameraManager::OnStartFocus.Listen(isOn, this, &Player::OnStartFocus);
     CameraManager::OnFinishFocus.Listen(isOn, this, &Player::OnFinishFocus);
-    WeaponManager::OnEquipMainWeapon.Listen(isOn, this, &Player::EquipMainWeaponTask);
-    WeaponManager::OnUnequipMainWeapon.Listen(isOn, this, &Player::UnEquipMainWeaponTask);
-    WeaponManager::OnChangeEquipWeapon.Listen(isOn, this, &Player::RecalculateOriginStat);
-    WeaponManager::OnChangeEquipWeaponLevel.Listen(isOn, this, &Player::RecalculateOriginStat);
+    WeaponSlots::OnEquipMainWeapon.Listen(isOn, this, &Player::EquipMainWeaponTask);
+    WeaponSlots::OnUnequipMainWeapon.Listen(isOn, this, &Player::UnEquipMainWeaponTask);
+    WeaponSlots::OnChangeEquipWeapon.Listen(isOn, this, &Player::RecalculateOriginStat);
+    WeaponSlots::OnChangeEquipWeaponLevel.Listen(isOn, this, &Player::RecalculateOriginStat);
     SpecialUpgradeManager::OnChangeGrade.Listen(isOn, this, &Player::RecalculateOriginStat);
     SpecialUpgradeManager::OnChangeGrade.Listen(isOn, this, &Player::RefreshWeaponFx);
     SpecialUpgradeManager::OnChangeStatLevel.Listen(isOn, this, &Player::RecalculateOriginStat);
     AbilityManager::OnChangeAbilityLevel.Listen(isOn, this, &Player::ChangeAbilityLevelTask);
-    UserCurrencyManager::OnChangeLevel.Listen(isOn, this, &Player::ChangeLevel);
+    PlayerLevel::OnChangeLevel.Listen(isOn, this, &Player::ChangeLevel);
     CostumeManager::OnChangeCostume.Listen(isOn, this, &Player::ChangeSkin);
     CostumeManager::OnChangeCostume.Listen(isOn, this, &Player::RecalculateForCostume);
 }
@@ -161,14 +168,14 @@ void Player::ResetAndAlive(const Vector3& lookVector) {
     _isAlive = true;
     _isMoving = false;
     StopAirborne();
-    if (_basicCompos) _basicCompos->SetShadowActive(true);
+    _basicCompos->SetShadowActive(true);
     ChangeState(E_UnitState::Idle);
     ResetBattle();
     PlayAnim_CrossFade_FixedTime("Idle", ANIM_LAYER_MOVE, 0);
     UpdatePose();
     SetHp(MaxHp());
     GetObject()->SetActive(true);
-    if (_skin) _skin->ResetBodyMaterial();
+    _skin->ResetBodyMaterial();
     RegistIdentifier();
     OnAlive();
 }
@@ -176,24 +183,24 @@ void Player::OnAlive() {
     ShowPlayerHud(CharacterHUDManager::Always);
     _rebirthTimer.Stop();
     _hpRegenTimer.ReStartTimer();
-    if (_col_push) _col_push->SetEnabled(true);
+    _col_push->SetEnabled(true);
 }
 
-int64_t Player::Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) {
+int64_t Player::Damaged(const Hit& hit) {
     if (!_isAlive) return 0;
-    int64_t damage = Invincible() ? 0 : DamageCalcFunc(amount, attacker, isCritical, isBasicAttack);
+    int64_t damage = Invincible() ? 0 : DamageCalcFunc(hit.amount, hit.by, hit.isCritical, hit.isBasic);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     _hud->UpdateHealth();
-    DmgFontManager::CreateDmgFont(this, damage, isCritical, isSubWeaponAttack);
+    DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
-        Die(attacker ? attacker->SelfAttackInfo() : nullptr);
-        if (auto* foe = dynamic_cast<Enemy*>(attacker); foe && foe->IsHard())
+        Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
+        if (auto* foe = dynamic_cast<Enemy*>(hit.by); foe && foe->IsHard())
             SimpleToastMessage::Show("Too strong yet: raise your Strength.");
     } else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
-    if (attacker && attacker->OriginStat()->VampRate() > 0) attacker->HealByRate(attacker->OriginStat()->VampRate() * float(damage), true);
+    if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);
     return damage;
 }
 
@@ -205,7 +212,7 @@ static void SendDeadInfo(const std::string& cause) {
     record->ReserveSave();
     int32_t today = record->GetDeadCount_Today(), total = record->GetDeadCount_Total();
     Printer().Log("SendDeadInfo", Format("IncreaseDeadCount today({0}) total({1})", today, total));
-    AnalyticsHelper::SendPlayerDeathEvent(UserCurrencyManager::Level(), total, today, cause);
+    AnalyticsHelper::SendPlayerDeathEvent(PlayerLevel::Level(), total, today, cause);
 }
 
 void Player::Die(const AttackInfo* attacker) {
@@ -218,7 +225,7 @@ void Player::Die(const AttackInfo* attacker) {
     SendDeadInfo(attacker ? attacker->Name : "");
     PlayAnim_CrossFade_FixedTime("Die", ANIM_LAYER_MOVE, 0);
     UnRegistIdentifier();
-    if (Anim()) Anim()->SetBool("InBattle", false);
+    Anim()->SetBool("InBattle", false);
     _deadDisappearTimer.ReStartTimer();
     OnDead();
     SetBattleTarget(nullptr);
@@ -231,11 +238,11 @@ void Player::OnDead() {
     CharacterHUDManager::DeleteHUD(this);
     SpitOutAndClear_AllCargoItem();
     GlobalEventManager::AddEventCount(E_GlobalEventType::PlayerDead, 1, 0);
-    if (_col_push) _col_push->SetEnabled(false); // nothing reacts to him any more
+    _col_push->SetEnabled(false); // nothing reacts to him any more
 }
 void Player::Rebirth() {
     ResetAndAlive({});
-    UserCurrencyManager::ClearCargoToInventory(1.1f);
+    CargoHold::ClearCargoToInventory(1.1f);
     ForceMove(WorldManager::Instance().RebirthPosition());
     SetLookVector_Smooth({0, 0, -1});
     ChangeState(E_UnitState::StandUp);
@@ -245,8 +252,8 @@ void Player::Rebirth() {
 void Player::EnterHome(SceneObject* homeChest) {
     _isInBonfire = true;
     _stackPlace->BringTo(homeChest);
-    if (UserCurrencyManager::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
-    UserCurrencyManager::ClearCargoToInventory(0);
+    if (CargoHold::CurCargo() > 0) SoundManager::PlaySfx("UI_ClearCargo");
+    CargoHold::ClearCargoToInventory(0);
     HealFullHp();
     CreateEffect("FX_Heal");
     GlobalEventManager::AddEventCount(E_GlobalEventType::EmptyCargo, 1, 0);
@@ -255,12 +262,12 @@ void Player::EnterHome(SceneObject* homeChest) {
 void Player::EnterHomePortal() {
     if (CurrentStateKey() == E_UnitState::EnterHomePortal || UsingShortCut) return;
     ExitAutoMode();
-    UserCurrencyManager::SetLastEnterPortalTimeTick(Moment::Now());
+    PortalRest::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);
     ChangeState(E_UnitState::EnterHomePortal);
 }
 void Player::ExitHomePortal() {
-    UserCurrencyManager::ClearCargoToInventory(1.1f);
+    CargoHold::ClearCargoToInventory(1.1f);
     SetHp(MaxHp());
     ForceMove(WorldManager::Instance().TF_Portal()->Position());
     SetLookVector_Smooth({0, 0, -1});
@@ -288,8 +295,8 @@ void Player::LateUpdate() {
 
 E_UnitState Player::CurrentStateKey() const { return _stateMachine->CurrentStateKey(); }
 void Player::DoTimingEvent(int timing) { _stateMachine->DoTimingEvent(timing); }
-void Player::ChangeState(E_UnitState key, const Any& param) {
-    _stateMachine->ChangeState(key, param);
+void Player::ChangeState(E_UnitState key) {
+    _stateMachine->ChangeState(key);
     if (key != E_UnitState::Carry) _chest->Drop();
 }
 void Player::TerminateState() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "Engine/Core/Any.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
@@ -10,7 +9,7 @@
 
 namespace Vantrel {
 
-template<class Key> class CharacterStateMachine;
+template<class Key, class Host> class CharacterStateMachine;
 class AutoHunt;
 class ChestInArms;
 class Enemy;
@@ -65,14 +64,15 @@ public:
         return CurrentStateKey() == E_UnitState::AutoMode_Idle || CurrentStateKey() == E_UnitState::AutoMode_Attack;
     }
     bool InInteraction() const { return !_interactionPlaceFinder.RangeObjects().empty(); } // he stands in a zone
-    void ChangeState(E_UnitState key, const Any& param = {});
+    void ChangeState(E_UnitState key);
     void TerminateState() override;
     void DoTimingEvent(int timing) override;
 
     const AttackInfo* SelfAttackInfo() const override { return &_attackInfo; }
     E_CharacterHUDType HUDType() const override { return E_CharacterHUDType::Player; }
     void ResetAndAlive(const Vector3& lookVector) override;
-    int64_t Damaged(int64_t amount, CharacterBase* attacker, bool isCritical, bool isBasicAttack, bool isSubWeaponAttack) override;
+    using CharacterBase::Damaged;
+    int64_t Damaged(const Hit& hit) override;
     void Die(const AttackInfo* attacker) override;
     void FirstGameStartSetting();           // the very first steps in this world
     void EnterHome(SceneObject* homeChest); // puts down the cargo and is healed
@@ -83,7 +83,7 @@ public:
 
     // ---- What he carries home
     bool TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount); // false: there is no room
-    int64_t GetNextEatDataTime();                                             // when the next thing may fly to him, in ticks since the start
+    int64_t GetNextEatDataTime(); // when the next thing may fly to him, in ticks since the start
 
     void EatItem(E_EdibleItemType type, const EdibleItemParam& param);
     bool IsCarryingChest() const; // in both arms: he does not fight meanwhile
@@ -115,8 +115,7 @@ public:
     std::string BA_FireFX() const override;
     std::string BA_FireBullet() const override;
     std::string BA_FireSFX() const override;
-    Bullet* CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
-                         const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) override;
+    Bullet* CreateBullet(const Shot& shot) override;
     Enemy* GetBattleTargetInAutoMode() const;
 
     // ---- Steering
@@ -204,12 +203,11 @@ private:
     bool _isStacking = false;   // it is to be seen
     FIELDS(Player, CharacterBase, _stackPlace, _isStacking)
 
-
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;
     std::array<int64_t, 6> _weaponFinalDamages{};
     AttackInfo _attackInfo{"Player"};
-    std::unique_ptr<CharacterStateMachine<E_UnitState>> _stateMachine;
+    std::unique_ptr<CharacterStateMachine<E_UnitState, Player>> _stateMachine;
     const std::unique_ptr<AutoHunt> _hunt;
     const std::unique_ptr<ChestInArms> _chest;
     const std::unique_ptr<HeroGear> _gear;

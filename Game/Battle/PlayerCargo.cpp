@@ -7,16 +7,18 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
 // ---- His cargo
 
 bool Player::TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount) {
-    if (!StackableItemHelper::IsPreciousItem(type) && UserCurrencyManager::CheckCargoMaxed()) return false;
-    UserCurrencyManager::AddStackableItem_Cargo(type, amount);
+    if (!StackableItemHelper::IsPreciousItem(type) && CargoHold::CheckCargoMaxed()) return false;
+    CargoHold::AddStackableItem_Cargo(type, amount);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenCargo, true);
     return true;
 }
@@ -30,7 +32,7 @@ void Player::EatItem(E_EdibleItemType type, const EdibleItemParam& param) {
     if (type != E_EdibleItemType::FieldWeapon) return;
     auto* weapon = dynamic_cast<const FieldWeaponParam*>(&param);
     int32_t id = weapon ? weapon->WeaponID : DAGGER_DEFAULT_WEAPON_ID;
-    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(id));
+    WeaponSlots::EquipMainWeapon(Arsenal::AcquireWeapon(id));
     StopMove_Agent();
     OnBoardingManager::SetIsDaggerEat(true);
     OnBoardingManager::ChangeStepIf(E_TutoProgress::EquipInitialSword, E_TutoProgress::InitialSwordEquipped);
@@ -39,7 +41,7 @@ void Player::EatItem(E_EdibleItemType type, const EdibleItemParam& param) {
 }
 Routine Player::Co_CountFirstWeapon(int32_t weaponId) { // when he has held it up
     co_await Seconds(0.9f);
-    WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weaponId);
+    Arsenal::CheckFirstAcquiredWeapon_AndRegist(weaponId);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Guide_AcquireTutoDagger, 1, 0);
 }
 int64_t Player::GetNextEatDataTime() {
@@ -49,10 +51,10 @@ int64_t Player::GetNextEatDataTime() {
     return next;
 }
 void Player::SpitOutAndClear_AllCargoItem() {
-    const UserCurrencyManager::Amounts* cargo = UserCurrencyManager::CargoItemList();
+    const Purse::Amounts* cargo = CargoHold::CargoItemList();
     if (!cargo) return;
     size_t piece = 0; // of the pile, which falls apart
-    for (auto& [type, amount] : UserCurrencyManager::Amounts(*cargo)) {
+    for (auto& [type, amount] : Purse::Amounts(*cargo)) {
         bool isGold = type == E_StackableItemType::Stackable_Gold;
         int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
         for (int64_t i = 1; i <= pieces; ++i)
@@ -61,7 +63,7 @@ void Player::SpitOutAndClear_AllCargoItem() {
                                                               _stackPlace->PlaceOf(piece++), false, 1);
     }
     _stackPlace->Clear();
-    UserCurrencyManager::ClearAllStackableItem_Cargo();
+    CargoHold::ClearAllStackableItem_Cargo();
 }
 
 // ---- A chest in his arms

@@ -1,12 +1,14 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/AutoHunt.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -48,7 +50,7 @@ void Player::FinishControl() {
 // ---- Walking
 
 void Player::Move_Agent(const Vector3& destination) {
-    if (!_agent || GetDistanceSqrByTransform(destination) < MOVE_STOP_DISTANCE) return;
+    if (GetDistanceSqrByTransform(destination) < MOVE_STOP_DISTANCE) return;
     Vector3 point = destination;
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
@@ -68,7 +70,7 @@ static Vector3 FindWayRound(const Vector3& from, const Vector3& direction) {
 void Player::ExecuteMove(const Vector3& finalDestination) {
     Vector3 direction = (finalDestination - CurPosition()).Normalized();
     if (!LookingTarget() || !IsRotateHeadToTarget()) SetLookVector_Smooth(direction);
-    if (_agent && _agent->IsEnabled()) {
+    if (_agent->IsEnabled()) {
         Vector3 start = CurPosition();
         float step = GetAgentSpeed() * TimeManager::DeltaTime();
         _agent->Move(direction * step);
@@ -80,18 +82,16 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
 }
 void Player::StopMove_Agent() {
     StopAirborne();
-    if (_agent && _agent->IsEnabled()) {
+    if (_agent->IsEnabled()) {
         _agent->ResetPath();
         _agent->SetVelocity({});
     }
     SetIsMoving(false);
 }
-void Player::UpdateAgentSpeed() {
-    if (_agent) _agent->SetSpeed(GetAgentSpeed() * TimeManager::TimeScale());
-}
+void Player::UpdateAgentSpeed() { _agent->SetSpeed(GetAgentSpeed() * TimeManager::TimeScale()); }
 void Player::OnChangedTimeScale(float scale) {
     CharacterBase::OnChangedTimeScale(scale);
-    if (Anim()) Anim()->SetFloat("MoveSpeed", TimeManager::TimeScale());
+    Anim()->SetFloat("MoveSpeed", TimeManager::TimeScale());
 }
 
 void Player::SetIsMoving(bool isMoving) {
@@ -103,9 +103,9 @@ void Player::SetIsMoving(bool isMoving) {
     if (_isMoving == isMoving) return;
     _isMoving = isMoving;
     PlayAnim_CrossFade_FixedTime(isMoving ? "Move" : "Idle", ANIM_LAYER_MOVE, 0.02f);
-    const WeaponData* weapon = WeaponManager::GetEquipingMainWeaponData();
+    const WeaponData* weapon = WeaponSlots::GetEquipingMainWeaponData();
     StateName override = !isMoving ? StateName("Idle")
-                         : weapon  ? StateName(WeaponManager::GetMoveOverrideAnimHash_ByWeaponCategory(weapon->Category_Enum))
+                         : weapon  ? StateName(WeaponSlots::GetMoveOverrideAnimHash_ByWeaponCategory(weapon->Category_Enum))
                                    : StateName("Move");
     PlayAnim_CrossFade_FixedTime(override, ANIM_LAYER_MOVE_OVERRIDE, 0.02f);
     isMoving ? _OnStartMoving() : _OnEndMoving();
@@ -125,7 +125,7 @@ Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 // ---- Aiming
 
 void Player::BeginSkillAiming(const SkillAimingStatus& status) {
-    TimeManager::StartSlowMotion(9999, 0.05f);
+    TimeManager::StartSlowMotion(TimeManager::UNTIL_ENDED, 0.05f);
     UpdateSkillAiming(status);
 }
 void Player::FinishSkillAiming(const SkillAimingStatus& status) {
@@ -163,7 +163,7 @@ Routine Player::CO_ApproachingToShortCutStartPos(Vector3 startPos, float duratio
     ForceMove(startPos);
 }
 void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playAnimHash) {
-    if (_agent) _agent->SetEnabled(false);
+    _agent->SetEnabled(false);
     UsingShortCut = true;
     SetIsMoving(false);
     PlayAnim_CrossFade_FixedTime(playAnimHash, ANIM_LAYER_STATE, 0);
@@ -171,7 +171,7 @@ void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playA
 void Player::FinishUsingShortCut() {
     UsingShortCut = false;
     TerminateState(); // with a chest he carries on
-    if (_agent) _agent->SetEnabled(true);
+    _agent->SetEnabled(true);
 }
 
 } // namespace Vantrel

@@ -11,7 +11,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Statics/CostumeData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -36,18 +36,18 @@ void Player::ChangeSkin(int32_t costumeId, int32_t lastCostumeId) {
     std::string path = Format("{0}/{1}", PATH_COSTUME_SKIN, costume->Prefab);
     SceneObject* origin = Resources::LoadTemplate(path);
     if (!origin) return Log::Error("[Player.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
-    OwnedWeapon weapon = WeaponManager::GetEquipingMainWeaponStatus();
+    OwnedWeapon weapon = WeaponSlots::GetEquipingMainWeaponStatus();
     UnEquipMainWeaponTask(weapon);
     if (const CostumeData* last = lastCostumeId == -1 ? nullptr : CostumeData::Get(lastCostumeId))
         _gear->RemoveSkills(last->SkillID_BA, last->SkillID_PSV);
     auto* skin = ObjectUtil::Instantiate<CharacterSkin>(origin, GetObject());
-    if (_skin) _skin->UnRegisterSpecialUpgrade();
+    _skin->UnRegisterSpecialUpgrade();
     _chest->GoTo(skin->TF_Carry()); // before his old arms are gone
     ObjectUtil::SafeDestroy(_skin.Get());
     _skin = skin;
     skin->Init(this);
     skin->RegisterSpecialUpgrade();
-    if (_basicCompos) _basicCompos->SetShadowHostTransform(skin->TF_Center());
+    _basicCompos->SetShadowHostTransform(skin->TF_Center());
     _gear->AddSkills(costume->SkillID_BA, costume->SkillID_PSV);
     EquipMainWeaponTask(weapon);
     ShowBattlePose(_inBattle);
@@ -61,12 +61,12 @@ void Player::ChangeLevel(int32_t level) {
     SendLevelUpReports();
 }
 void Player::ShowBattlePose(bool inBattle) {
-    if (Anim()) Anim()->SetBool("InBattle", inBattle);
+    Anim()->SetBool("InBattle", inBattle);
     UpdatePose();
 }
 void Player::UpdatePose() {
     UpdateWeaponAnchor_BackOrHand();
-    if (Anim()) PlayAnim(WeaponManager::GetIdleAnimHash_ByEquipingWeapon(), ANIM_LAYER_IDLEPOSE);
+    PlayAnim(WeaponSlots::GetIdleAnimHash_ByEquipingWeapon(), ANIM_LAYER_IDLEPOSE);
 }
 void Player::ShowAtkRange() { _basicCompos->SetAtkRangeEnable(true); }
 void Player::HideAtkRange() { _basicCompos->SetAtkRangeEnable(false); }
@@ -107,14 +107,11 @@ std::string Player::BA_FireFX() const { return _gear->Held() ? _gear->Held()->Fi
 std::string Player::BA_FireBullet() const { return _gear->Held() ? _gear->Held()->FireBullet : ""; }
 std::string Player::BA_FireSFX() const { return _gear->Held() ? _gear->Held()->FireSFX : ""; }
 
-Bullet* Player::CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
-                             const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
+Bullet* Player::CreateBullet(const Shot& shot) {
     auto stat = std::make_shared<PlayerUnitStat>(*_originStat);
     stat->SetDPS(GetFinalWeaponDps(0));
-    Bullet* bullet = BattleManager::CreateBullet(key, this, stat, isCrit, isDoubleAttack, isTripleAttack, damageMult, startPosOverride,
-                                                 lookVectorOverride);
-    if (const WeaponData* weapon = _gear->Held(); bullet && weapon && !weapon->HitFX.empty())
-        bullet->HitFx_Override = weapon->HitFX;
+    Bullet* bullet = BattleManager::CreateBullet(shot, this, stat);
+    if (const WeaponData* weapon = _gear->Held(); bullet && weapon && !weapon->HitFX.empty()) bullet->HitFx_Override = weapon->HitFX;
     return bullet;
 }
 

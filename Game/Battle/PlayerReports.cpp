@@ -5,8 +5,10 @@
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Player.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponForge.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -14,8 +16,8 @@ using enum E_StackableItemType;
 
 // What the hero has and what he ever gained, in all and from videos.
 void Player::SendLevelUpReports() {
-    int32_t level = UserCurrencyManager::Level();
-    AnalyticsHelper::SendPlayerLevelUpEvent_Equip(level, WeaponManager::GetEquipWeaponIds());
+    int32_t level = PlayerLevel::Level();
+    AnalyticsHelper::SendPlayerLevelUpEvent_Equip(level, WeaponSlots::GetEquipWeaponIds());
 
     if (auto gains = SaveDataManager::GetData<SaveData_Player>()) {
         static LogClassPrinter printer("Player", "ffaa33");
@@ -33,9 +35,9 @@ void Player::SendLevelUpReports() {
                                                             fromVideos(Stackable_SoulStone2), fromVideos(Stackable_Gem), 0);
     }
 
-    std::array<int32_t, int(WeaponManager::MAX_RARITY)> counts{};
-    for (auto& [id, weapon] : WeaponManager::OwnList())
-        if (weapon->Rarity >= E_Rarity::Normal && weapon->Rarity <= WeaponManager::MAX_RARITY) ++counts[size_t(weapon->Rarity) - 1];
+    std::array<int32_t, int(WeaponForge::MAX_RARITY)> counts{};
+    for (auto& [id, weapon] : Arsenal::OwnList())
+        if (weapon->Rarity >= E_Rarity::Normal && weapon->Rarity <= WeaponForge::MAX_RARITY) ++counts[size_t(weapon->Rarity) - 1];
     AnalyticsHelper::SendPlayerLevelUpEvent_Weapons(level, counts);
 }
 

@@ -1,4 +1,5 @@
 #include "Game/Battle/PlayerStates.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/CharacterStateMachine.h"
@@ -12,35 +13,26 @@ namespace Vantrel {
 namespace {
 
 using enum E_UnitState;
-using State = CharacterSimpleState<E_UnitState>;
 constexpr Vector3 ToCamera{0, 0, -1};
 
-// Every state gets the hero when it begins.
-template<E_UnitState Key> class PlayerState : public State {
+template<E_UnitState Key> class PlayerState : public CharacterSimpleState<E_UnitState, Player> {
 public:
     E_UnitState StateKey() const override { return Key; }
 
 protected:
     virtual void Begin() = 0;
     void LookAtTarget() {
-        if (_host && _host->IsRotateHeadToTarget()) _host->LookLookingTarget();
+        if (_host->IsRotateHeadToTarget()) _host->LookLookingTarget();
     }
     void Play(const char* animation) { _host->PlayAnim(animation, CharacterBase::ANIM_LAYER_STATE); }
 
-    void _Start(E_UnitState, const Any& param) final {
-        auto* unit = param.AsObject<CharacterBase>();
-        _host = dynamic_cast<Player*>(unit);
-        if (_host) return Begin();
-        Log::Error(unit ? "StateChange 시 넘어온 인자가 CharacterBase type이 아닙니다!!!"
-                        : "StateChange 시 대상 CharacterBase Param 이 넘어오지 않았습니다!!");
-    }
-    Ref<Player> _host;
+    void _Start(E_UnitState, const Any&) final { Begin(); }
 };
 
 class PlayerState_Idle : public PlayerState<Idle> {
     void Begin() override { _host->PlayAnim_CrossFade_FixedTime("Idle", CharacterBase::ANIM_LAYER_STATE, 0.08f); }
     void _Update() override {
-        if (!_host || !_host->IsAlive()) return;
+        if (!_host->IsAlive()) return;
         LookAtTarget();
         if (_host->CheckBasicAttackAble() || _host->CheckSkillAttackAble())
             _host->StartAttack();
@@ -87,7 +79,7 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
         _host->PlayAnim_CrossFade_FixedTime("Idle", CharacterBase::ANIM_LAYER_STATE, 0.08f);
     }
     void _Update() override {
-        if (!_host || !_host->IsAlive()) return;
+        if (!_host->IsAlive()) return;
         if (!_host->InAutoMode()) {
             _host->ChangeState(Idle);
             return _host->ExitBattle();
@@ -180,10 +172,10 @@ template<E_UnitState Key> class PlayerState_Harvest : public PlayerState<Key> {
     void _Update() override { this->LookAtTarget(); }
     void _TimingEvent(int) override {
         Player& host = *this->_host;
-        host.CreateBullet(Key == AxeChopping   ? "Harvest_Chop"
-                          : Key == PickPicking ? "Harvest_Pick"
-                                               : "Harvest_Mow",
-                          false, false, false, 1, host.CurPosition() + static_cast<CharacterBase&>(host).LookVector_Smooth() * 0.8f);
+        host.CreateBullet({.key = Key == AxeChopping   ? "Harvest_Chop"
+                                  : Key == PickPicking ? "Harvest_Pick"
+                                                       : "Harvest_Mow",
+                           .from = host.CurPosition() + static_cast<CharacterBase&>(host).LookVector_Smooth() * 0.8f});
     }
     void _Finish(E_UnitState) override { this->_host->Skin()->SetWeaponVisible(true); }
 };
@@ -202,7 +194,7 @@ class PlayerState_EnterHomePortal : public PlayerState<EnterHomePortal> {
         _protection = _host->Protect();
         LookToCamera(*_host);
         _host->CreateEffect("FX_ReturnPortal_Start");
-        CharacterHUDManager::DeleteHUD(_host.Get());
+        CharacterHUDManager::DeleteHUD(_host);
         Play("EnterPortal");
         SoundManager::PlaySfx(SoundData::PortalOpen);
     }
@@ -245,7 +237,7 @@ class PlayerState_ExitPortal : public PlayerState<ExitPortal> {
 
 } // namespace
 
-void RegisterPlayerStates(CharacterStateMachine<E_UnitState>& machine) {
+void RegisterPlayerStates(CharacterStateMachine<E_UnitState, Player>& machine) {
     machine.RegisterState(Idle, std::make_shared<PlayerState_Idle>());
     machine.RegisterState(Attack, std::make_shared<PlayerState_Attack>());
     machine.RegisterState(Die, std::make_shared<PlayerState_Die>());

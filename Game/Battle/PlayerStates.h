@@ -3,9 +3,10 @@
 
 namespace Vantrel {
 
-template<class Key> class CharacterStateMachine;
+template<class Key, class Host> class CharacterStateMachine;
+class Player;
 
 // What the hero does. Most actions end with their animation, which tells him so: Player::TerminateState.
-void RegisterPlayerStates(CharacterStateMachine<E_UnitState>& machine);
+void RegisterPlayerStates(CharacterStateMachine<E_UnitState, Player>& machine);
 
 } // namespace Vantrel

@@ -5,13 +5,14 @@
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
 std::vector<StatModification> Player::GetStatModifications() {
-    const PlayerLevelData* row = PlayerLevelData::Get(UserCurrencyManager::Level());
+    const PlayerLevelData* row = PlayerLevelData::Get(PlayerLevel::Level());
     if (!row) return {};
     return {{EStat::Dps, EStatContentType::PlayerLevel, row->Attack}, {EStat::Hp, EStatContentType::PlayerLevel, row->Hp}};
 }
@@ -30,7 +31,7 @@ float Player::GetPlayerStat_Float(E_AbilityType ability, int32_t abilityLevel) {
     return final * 0.001f;
 }
 void Player::GetPlayerStat_AtkSpd(int32_t abilityLevel, float& originAtkSpd, float& multiplier, float& finalAtkSpd) {
-    auto* weapon = WeaponManager::GetEquipingMainWeaponData();
+    auto* weapon = WeaponSlots::GetEquipingMainWeaponData();
     originAtkSpd = weapon ? weapon->AtkSpeed : ConfigData::GetFloat(ConfigData::Player_Init_AtkSpd);
     multiplier = float(AbilityLevelUpCostInfo::GetEffectAmount(E_AbilityType::AttackSpeed, abilityLevel)) * 0.001f;
     finalAtkSpd = multiplier * originAtkSpd;
@@ -57,7 +58,7 @@ void Player::RecalculateOriginStat() {
     stat.SetVampRate(rate(EStat::VampRate));
     stat.SetSkillCoolDownRate(rate(EStat::SkillCoolDownRate));
     stat.SetSkillDamageMult(rate(EStat::SkillDamageRate));
-    const WeaponData* weapon = WeaponManager::GetEquipingMainWeaponData();
+    const WeaponData* weapon = WeaponSlots::GetEquipingMainWeaponData();
     stat.SetOriginAtkSpd(weapon ? weapon->AtkSpeed : INIT_ATTACK_SPEED);
 
     UpdateAgentSpeed();
@@ -65,7 +66,7 @@ void Player::RecalculateOriginStat() {
     _critRateCalculater.SetRate(stat.CritRate());
     _doubleAttackRateCalculater.SetRate(stat.DoubleAttackRate());
     _tripleAttackRateCalculater.SetRate(stat.TripleAttackRate());
-    UserCurrencyManager::ReCalculateMaxCargo();
+    CargoHold::ReCalculateMaxCargo();
     CalculateFinalWeaponDamages();
     _playerStat.PrintStats();
 }
@@ -73,7 +74,7 @@ void Player::RecalculateOriginStat() {
 void Player::CalculateFinalWeaponDamages() {
     for (int32_t slot = 0; slot < int32_t(_weaponFinalDamages.size()); ++slot) {
         _playerStat.ResetStatValue(EStat::Dps, EStatContentType::Weapon);
-        if (OwnedWeapon weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot))
+        if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot))
             _playerStat.RegistStatModification({EStat::Dps, EStatContentType::Weapon, weapon->DPS()});
         _weaponFinalDamages[size_t(slot)] = _playerStat.GetStatValue(EStat::Dps);
     }

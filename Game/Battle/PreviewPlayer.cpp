@@ -9,7 +9,7 @@
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/CostumeData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -39,15 +39,16 @@ void PreviewPlayer::ShowOn(RawImage* picture) {
 
 void PreviewPlayer::Init() {
     _camera->Target = _picture = Texture::Create(1080, 1080);
+    _picture->Pixels().clear(); // nobody reads them
     CostumeManager::OnChangeCostume.Add(this, &PreviewPlayer::ChangeSkin);
-    WeaponManager::OnEquipMainWeapon.Add(this, &PreviewPlayer::EquipMainWeapon);
-    WeaponManager::OnUnequipMainWeapon.Add(this, &PreviewPlayer::UnEquipMainWeapon);
+    WeaponSlots::OnEquipMainWeapon.Add(this, &PreviewPlayer::EquipMainWeapon);
+    WeaponSlots::OnUnequipMainWeapon.Add(this, &PreviewPlayer::UnEquipMainWeapon);
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
 }
 void PreviewPlayer::Release() {
     CostumeManager::OnChangeCostume.Remove(this, &PreviewPlayer::ChangeSkin);
-    WeaponManager::OnEquipMainWeapon.Remove(this, &PreviewPlayer::EquipMainWeapon);
-    WeaponManager::OnUnequipMainWeapon.Remove(this, &PreviewPlayer::UnEquipMainWeapon);
+    WeaponSlots::OnEquipMainWeapon.Remove(this, &PreviewPlayer::EquipMainWeapon);
+    WeaponSlots::OnUnequipMainWeapon.Remove(this, &PreviewPlayer::UnEquipMainWeapon);
 }
 void PreviewPlayer::OnDestroy() {
     Release();
@@ -70,7 +71,7 @@ void PreviewPlayer::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
     if (!skin) return Log::Error("[PreviewPlayer.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
     if (_skin) Destroy(_skin->GetObject());
     _skin = skin;
-    EquipMainWeapon(WeaponManager::GetEquipingMainWeaponStatus());
+    EquipMainWeapon(WeaponSlots::GetEquipingMainWeaponStatus());
     UpdateBattleIdleAnim();
 }
 
@@ -92,9 +93,9 @@ void PreviewPlayer::UnEquipMainWeapon(const OwnedWeapon&) {
 }
 
 void PreviewPlayer::UpdateBattleIdleAnim() {
-    if (!_skin->Anim() || !GetObject()->IsActiveInHierarchy()) return;
+    if (!GetObject()->IsActiveInHierarchy()) return;
     _skin->Anim()->SetBool("InBattle", true);
-    _skin->Anim()->Play(WeaponManager::GetIdleAnimHash_ByEquipingWeapon(), 1);
+    _skin->Anim()->Play(WeaponSlots::GetIdleAnimHash_ByEquipingWeapon(), 1);
 }
 
 } // namespace Vantrel

@@ -1,9 +1,12 @@
 #include "Game/Battle/Remains.h"
 #include "Engine/Animation/Animator.h"
-#include "Engine/Core/SceneObject.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Rendering/ModelRenderer.h"
+#include "Engine/Resources/Resources.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/ObjectPool/ObjectPoolManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Statics/EnemyData.h"
 
@@ -11,25 +14,39 @@ namespace Vantrel {
 
 COMPONENT(Remains)
 
+struct RemainsRun {
+    ObjectPoolManager<Remains> pools; // by the foe's model
+    RemainsRun() { pools.Init("RemainsPool"); }
+};
+static PerRun<RemainsRun> run;
+
 void Remains::Leave(const Enemy& foe, const Vector3& away) {
     constexpr float begin = 0.11f; // of the clip: it has no time to tremble
-    SceneObject* object = SceneObject::Create(foe.Data()->key);
+    const std::string& model = foe.Data()->key;
+    if (!run->pools.CheckPoolExists(model))
+        run->pools.CreatePool(model, Resources::Load<Remains>("Battle/Remains"), 1, [model](Remains* made) {
+            made->_model = model;
+            made->GetComponent<ModelRenderer>()->SetModel(model);
+        });
+    Remains* remains = run->pools.Get(model, 1);
+    SceneObject* object = remains->GetObject();
+    object->SetActive(true);
     object->SetPosition(foe.GetObject()->Position());
     object->SetRotation(foe.GetObject()->Rotation());
-    object->AddComponent<ModelRenderer>()->SetModel(foe.Data()->key);
-    auto* animator = object->AddComponent<Animator>();
-    for (int layer : {Enemy::ANIM_LAYER_STATE, Enemy::ANIM_LAYER_MOVE}) animator->Play("Die", layer, begin);
-    auto* remains = object->AddComponent<Remains>();
     remains->_from = object->Position();
     remains->_away = away.Flat().Normalized() * THROW_WAY;
+    remains->_age = 0;
+    remains->GetComponent<ModelRenderer>()->SetSharedMaterial(SO_ConfigData::Instance()->EnemyHitMaterial.Get());
+    for (int layer : {Enemy::ANIM_LAYER_STATE, Enemy::ANIM_LAYER_MOVE}) remains->GetComponent<Animator>()->Play("Die", layer, begin);
 }
 
 void Remains::Update() {
     _age += TimeManager::DeltaTime();
-    GetObject()->GetComponent<Animator>()->SetSpeed(TimeManager::TimeScale());
+    GetComponent<Animator>()->SetSpeed(TimeManager::TimeScale());
+    if (_age >= SO_ConfigData::Instance()->Enemy_Hit_FX_DurationTime) GetComponent<ModelRenderer>()->SetSharedMaterial(nullptr);
     float rest = 1 - Clamp01(_age / THROW_TIME), sunk = Clamp01((_age - SINK_START) / SINK_TIME);
     GetObject()->SetPosition(_from + _away * (1 - rest * rest) - Vector3::Up * (sunk * sunk * SINK_DEPTH));
-    if (sunk >= 1) Destroy(GetObject());
+    if (sunk >= 1) run->pools.Return(this, _model);
 }
 
 } // namespace Vantrel

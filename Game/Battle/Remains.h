@@ -7,8 +7,8 @@ namespace Vantrel {
 
 class Enemy;
 
-// The body of a beaten foe. The foe itself is free for its next life at once; this is thrown back by the blow, comes apart, lies for a
-// moment and sinks into the ground.
+// The body of a beaten foe. The foe itself is free for its next life at once; this flashes up under the blow that felled it, is thrown
+// back, comes apart, lies for a moment and sinks into the ground.
 class Remains : public Component {
 public:
     static void Leave(const Enemy& foe, const Vector3& away);
@@ -16,6 +16,7 @@ public:
 
 private:
     static constexpr float THROW_TIME = 0.3f, SINK_START = 0.6f, SINK_TIME = 0.25f, THROW_WAY = 1.1f, SINK_DEPTH = 0.9f;
+    std::string _model;
     Vector3 _from, _away;
     float _age = 0;
 };

@@ -1,5 +1,5 @@
 #include "Game/Battle/SkillAimingManager.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
@@ -13,8 +13,11 @@ namespace Vantrel {
 
 COMPONENT(FieldSkillAimingView)
 
-static Ref<SceneObject> _TF_poolParent;
-static std::map<E_SkillAimingType, std::unique_ptr<ObjectPool<SkillAimingViewBase>>> _skillAimingViewPoolDict;
+struct SkillAimingRun {
+    Ref<SceneObject> home;
+    std::map<E_SkillAimingType, std::unique_ptr<ObjectPool<SkillAimingViewBase>>> pools;
+};
+static PerRun<SkillAimingRun> run;
 
 // ---- A view
 
@@ -37,7 +40,7 @@ void SkillAimingViewBase::OnGet() {
 void SkillAimingViewBase::OnReturn() {
     _lifetimeTimer.Stop();
     GetObject()->SetActive(false);
-    GetObject()->SetParent(_TF_poolParent.Get()); // it must not go with whom it was shown on
+    GetObject()->SetParent(run->home.Get()); // it must not go with whom it was shown on
 }
 
 void FieldSkillAimingView::SetWidth(float width) { Exrensions::SetScaleX(_scaler.Get(), width); }
@@ -51,31 +54,29 @@ void FieldSkillAimingView::BeginSkillAiming(const SkillAimingStatus& status) {
 // ---- All of them
 
 void SkillAimingManager::Init() {
-    if (_TF_poolParent) return;
-    _TF_poolParent = SceneObject::Create("SkillAimingViewPool");
-    Scene::Keep(_TF_poolParent.Get());
+    if (run->home) return;
+    run->home = SceneObject::Create("SkillAimingViewPool");
+    Scene::Keep(run->home.Get());
     auto add = [](E_SkillAimingType type, const char* path) {
         auto* origin = Resources::Load<FieldSkillAimingView>(path);
-        _skillAimingViewPoolDict[type] = std::make_unique<ObjectPool<SkillAimingViewBase>>(origin, _TF_poolParent.Get(), 10);
+        run->pools[type] = std::make_unique<ObjectPool<SkillAimingViewBase>>(origin, run->home.Get(), 10);
     };
     add(E_SkillAimingType::Circle, PATH_SKILLAIMINGVIEW_CIRCLE);
     add(E_SkillAimingType::Straight, PATH_SKILLAIMINGVIEW_STRAIGHT);
-    [[maybe_unused]] static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
 }
 void SkillAimingManager::Release() {
-    _skillAimingViewPoolDict.clear();
-    if (_TF_poolParent) Destroy(_TF_poolParent);
-    _TF_poolParent = nullptr;
+    if (run->home) Destroy(run->home);
+    run.Reset();
 }
 
 SkillAimingViewBase* SkillAimingManager::ShowAimingView(E_SkillAimingType type, const SkillAimingStatus& status, float width, float height,
                                                         float lifetime, SceneObject* parent) {
-    if (!_TF_poolParent) {
+    if (!run->home) {
         Log::Error("[SkillAimingManager - CreateAimingView] 초기화 되지 않았습니다. Init 을 부르고 참조해 주세요!");
         return nullptr;
     }
-    auto pool = _skillAimingViewPoolDict.find(type);
-    if (pool == _skillAimingViewPoolDict.end()) {
+    auto pool = run->pools.find(type);
+    if (pool == run->pools.end()) {
         Log::Error(Format("[{0} - {1}] _skillAimingViewPoolDict로 부터 타입에 해당하는 풀을 찾지 못함! (type={2})", "SkillAimingManager",
                           "ShowAimingView", type));
         return nullptr;

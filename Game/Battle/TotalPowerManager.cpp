@@ -1,43 +1,56 @@
 #include "Game/Battle/TotalPowerManager.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/Core/App.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
+struct TotalPowerRun {
+    bool isInit = false;
+    Holders hush;
+    int64_t power = 0, main = 0, mainSkill = 0, subs = 0, subSkills = 0; // what weapons do in a second
+};
+static PerRun<TotalPowerRun> run;
+
+bool TotalPowerManager::IsInit() { return run->isInit; }
+Hold TotalPowerManager::Hush() { return run->hush.Take(); }
+int64_t TotalPowerManager::DPS_MainWeapon() { return run->main; }
+int64_t TotalPowerManager::DPS_MainWeapon_Skill() { return run->mainSkill; }
+int64_t TotalPowerManager::DPS_SubWeapons() { return run->subs; }
+int64_t TotalPowerManager::DPS_SubWeapons_Skill() { return run->subSkills; }
+
 void TotalPowerManager::Init() {
-    if (_isInit) return;
+    if (run->isInit) return;
     RecalculatePlayerTotalPower();
     Subscribe(true);
-    _isInit = true;
-    AtShutdown([] { _isInit = false, _totalPower = _dpsMain = _dpsMainSkill = _dpsSub = _dpsSubSkill = 0; });
+    run->isInit = true;
 }
 void TotalPowerManager::Release() {
-    if (!_isInit) return;
+    if (!run->isInit) return;
     Subscribe(false);
-    OnChangeTotalPower.Clear();
-    _isInit = false;
+    run.Reset();
 }
 void TotalPowerManager::FollowHero() {
-    if (!_isInit) return;
+    if (!run->isInit) return;
     Subscribe(false), Subscribe(true);
     Hold hush = Hush(); // what was worked out before he had his strength is no news to tell
     RecalculatePlayerTotalPower();
 }
 void TotalPowerManager::Subscribe(bool isOn) {
-    UserCurrencyManager::OnChangeLevel.Listen(isOn, &TotalPowerManager::OnChangeLevel);
+    PlayerLevel::OnChangeLevel.Listen(isOn, &TotalPowerManager::OnChangeLevel);
     AbilityManager::OnChangeAbilityLevel.Listen(isOn, &TotalPowerManager::OnChangeAbility);
-    WeaponManager::OnChangeEquipWeapon.Listen(isOn, &TotalPowerManager::OnChanged);
-    WeaponManager::OnChangeEquipWeaponLevel.Listen(isOn, &TotalPowerManager::OnChanged);
+    WeaponSlots::OnChangeEquipWeapon.Listen(isOn, &TotalPowerManager::OnChanged);
+    WeaponSlots::OnChangeEquipWeaponLevel.Listen(isOn, &TotalPowerManager::OnChanged);
     CostumeManager::OnChangeCostume.Listen(isOn, &TotalPowerManager::OnChangeCostume);
     SpecialUpgradeManager::OnChangeGrade.Listen(isOn, &TotalPowerManager::OnChanged);
     SpecialUpgradeManager::OnChangeStatLevel.Listen(isOn, &TotalPowerManager::OnChanged);
@@ -60,41 +73,41 @@ int64_t TotalPowerManager::CalcTotalPower(const UnitStat& stat) {
     return std::max<int64_t>(1, TruncToLong(float(stat.MaxHp()) * 0.1f)) + stat.HPRegen() +
            TruncToLong(DamageFactor(stat) * float(stat.DPS()));
 }
-float TotalPowerManager::CalculateDPSFactor() { return Player::IsInit() ? DamageFactor(*Player::Instance()->OriginStat()) : 1; }
+float TotalPowerManager::CalculateDPSFactor() { return Hero::IsThere() ? DamageFactor(*Hero::Get()->OriginStat()) : 1; }
 
-int64_t TotalPowerManager::TotalPower() { return _totalPower ? _totalPower : RecalculatePlayerTotalPower(); }
+int64_t TotalPowerManager::TotalPower() { return run->power ? run->power : RecalculatePlayerTotalPower(); }
 int64_t TotalPowerManager::RecalculatePlayerTotalPower() {
-    if (!Player::IsInit()) return 0;
-    PlayerUnitStat stat(*Player::Instance()->OriginStat());
-    if (WeaponManager::EquippedWeaponCount() > 0) {
+    if (!Hero::IsThere()) return 0;
+    PlayerUnitStat stat(*Hero::Get()->OriginStat());
+    if (WeaponSlots::EquippedWeaponCount() > 0) {
         int64_t own = stat.DPS(), sum = 0;
-        for (int slot = 0; slot < WeaponManager::MaxWeaponSlotCount(); ++slot)
-            if (OwnedWeapon weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot)) sum += own + weapon->DPS();
+        for (int slot = 0; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
+            if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) sum += own + weapon->DPS();
         stat.SetDPS(sum);
         PreCalculateMainAndSubWeaponDPS();
     }
-    int64_t before = std::exchange(_totalPower, CalcTotalPower(stat));
-    auto* toast = IsShowToastPopup && !_hush && before ? ViewManager::GetView<TotalPowerToastView>() : nullptr;
-    if (toast) toast->Show(before, _totalPower);
-    OnChangeTotalPower(_totalPower);
-    return _totalPower;
+    int64_t before = std::exchange(run->power, CalcTotalPower(stat));
+    auto* toast = IsShowToastPopup && !run->hush && before ? ViewManager::GetView<TotalPowerToastView>() : nullptr;
+    if (toast) toast->Show(before, run->power);
+    OnChangeTotalPower(run->power);
+    return run->power;
 }
 
 void TotalPowerManager::PreCalculateMainAndSubWeaponDPS() {
-    const UnitStat& stat = *Player::Instance()->OriginStat();
+    const UnitStat& stat = *Hero::Get()->OriginStat();
     float factor = DamageFactor(stat), critical = CriticalFactor(stat);
     auto skillDps = [&](const OwnedWeapon& weapon) {
         const WeaponData* row = WeaponData::Get(weapon->WeaponId);
         const SkillData* skill = row ? DataBase::Get<SkillData>(row->SkillID_PSV) : nullptr;
         return skill ? TruncToLong(critical * float(stat.DPS() + weapon->DPS()) * skill->TotalDPSMult) : 0;
     };
-    OwnedWeapon main = WeaponManager::GetEquipingMainWeaponStatus();
-    _dpsMain = TruncToLong(factor * float(stat.DPS() + (main ? main->DPS() : 0)));
-    _dpsMainSkill = main ? skillDps(main) : 0;
-    _dpsSub = _dpsSubSkill = 0;
-    for (const OwnedWeapon& weapon : WeaponManager::GetEquipingSubWeaponStatuses()) {
-        _dpsSub += TruncToLong(factor * float(stat.DPS() + weapon->DPS()));
-        _dpsSubSkill += skillDps(weapon);
+    OwnedWeapon main = WeaponSlots::GetEquipingMainWeaponStatus();
+    run->main = TruncToLong(factor * float(stat.DPS() + (main ? main->DPS() : 0)));
+    run->mainSkill = main ? skillDps(main) : 0;
+    run->subs = run->subSkills = 0;
+    for (const OwnedWeapon& weapon : WeaponSlots::GetEquipingSubWeaponStatuses()) {
+        run->subs += TruncToLong(factor * float(stat.DPS() + weapon->DPS()));
+        run->subSkills += skillDps(weapon);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "Engine/Core/Time.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -36,7 +36,7 @@ void TotalPowerToastView::Place() { Exrensions::SetLocalY(GO_OffsetY.Get(), Offs
 void TotalPowerToastView::Hide() {
     AMT_Show->Play("Hide");
     _firstOldPower = _lastNewPower = 0;
-    OnHideDone(UserCurrencyManager::Level());
+    OnHideDone(PlayerLevel::Level());
 }
 
 } // namespace Vantrel

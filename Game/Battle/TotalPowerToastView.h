@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/IViewBase.h"
 #include "TotalPowerToastView_Base.h"
@@ -12,7 +12,7 @@ public:
     static constexpr float C_RESHOW_LIMIT_TIME = 1.3f;
 
     static inline float OffsetY = 0;         // for views that need the room
-    static inline Event<int32_t> OnHideDone; // with the player's level
+    static inline RunEvent<int32_t> OnHideDone; // with the player's level
 
     void Init() override;
     using IViewBase::Show;

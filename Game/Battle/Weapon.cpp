@@ -11,10 +11,11 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/ShadowManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Types/SkillKeyType.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -68,7 +69,7 @@ UnitStat* Weapon::OriginStat() const {
         return &_stat;
     }
     _stat = PlayerUnitStat(*_hostPlayer->OriginStat());
-    _stat.SetDPS(_hostPlayer->GetFinalWeaponDps(WeaponManager::GetEquipSlotIndex(_status->UniqueId)));
+    _stat.SetDPS(_hostPlayer->GetFinalWeaponDps(WeaponSlots::GetEquipSlotIndex(_status->UniqueId)));
     _stat.SetOriginAtkSpd(_data->AtkSpeed);
     _stat.SetSplashAtkCount(_data->SplashAtkCount);
     return &_stat;
@@ -79,20 +80,19 @@ std::string Weapon::BA_FireBullet() const { return _data->FireBullet; }
 std::string Weapon::BA_FireSFX() const { return _data->FireSFX; }
 bool Weapon::RecalculateNextAttackIsCritical() { return _hostPlayer && _hostPlayer->RecalculateNextAttackIsCritical(); }
 
-Bullet* Weapon::CreateBullet(const std::string& key, bool isCrit, bool, bool, float damageMult, const Vector3& startPosOverride,
-                             const Vector3& lookVectorOverride) {
+Bullet* Weapon::CreateBullet(const Shot& shot) {
     if (!IsAlive()) return nullptr;
-    Vector3 start = startPosOverride.IsZero() ? GetObject()->Position() : startPosOverride;
-    Vector3 look = lookVectorOverride.IsZero() ? LookVector() : lookVectorOverride;
-    auto stat = std::make_shared<PlayerUnitStat>(*OriginStat());
-    Bullet* bullet = BattleManager::CreateBullet(key, _hostPlayer.Get(), stat, isCrit, false, false, damageMult, start, look);
+    Shot own = shot;
+    own.from = shot.from.value_or(GetObject()->Position());
+    own.look = shot.look.value_or(LookVector());
+    Bullet* bullet = BattleManager::CreateBullet(own, _hostPlayer.Get(), std::make_shared<PlayerUnitStat>(*OriginStat()));
     if (bullet) bullet->HitFx_Override = _data->HitFX;
     return bullet;
 }
-Effect* Weapon::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
+Effect* Weapon::CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                             const std::optional<Vector3>& lookVectorOverride) {
     if (!IsAlive()) return nullptr;
-    return BattleManager::CreateEffect(key, startPosOverride.IsZero() ? GetObject()->Position() : startPosOverride,
-                                       lookVectorOverride.IsZero() ? LookVector() : lookVectorOverride);
+    return BattleManager::CreateEffect(key, startPosOverride.value_or(GetObject()->Position()), lookVectorOverride.value_or(LookVector()));
 }
 void Weapon::OnEnterSkill(int32_t, IBattleTarget*) {
     bool isSkill = _skillContainer->CurPreparedPassiveSkill();
@@ -195,14 +195,14 @@ void Weapon::PlayIdle(float normalizedTime) {
 
 void SubWeaponBackSlotManager::Init(Player* hostPlayer) {
     _hostPlayer = hostPlayer;
-    for (int32_t slot = 1; slot < WeaponManager::MaxWeaponSlotCount(); ++slot)
-        EquipWeapon(slot, WeaponManager::GetWeaponStatusAtSlotIndex(slot));
-    WeaponManager::OnEquipSubWeapon.Add(this, &SubWeaponBackSlotManager::EquipWeapon);
-    WeaponManager::OnUnequipSubWeapon.Add(this, &SubWeaponBackSlotManager::UnequipWeapon);
+    for (int32_t slot = 1; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
+        EquipWeapon(slot, WeaponSlots::GetWeaponStatusAtSlotIndex(slot));
+    WeaponSlots::OnEquipSubWeapon.Add(this, &SubWeaponBackSlotManager::EquipWeapon);
+    WeaponSlots::OnUnequipSubWeapon.Add(this, &SubWeaponBackSlotManager::UnequipWeapon);
 }
 void SubWeaponBackSlotManager::Release() {
-    WeaponManager::OnEquipSubWeapon.Remove(this, &SubWeaponBackSlotManager::EquipWeapon);
-    WeaponManager::OnUnequipSubWeapon.Remove(this, &SubWeaponBackSlotManager::UnequipWeapon);
+    WeaponSlots::OnEquipSubWeapon.Remove(this, &SubWeaponBackSlotManager::EquipWeapon);
+    WeaponSlots::OnUnequipSubWeapon.Remove(this, &SubWeaponBackSlotManager::UnequipWeapon);
 }
 
 void SubWeaponBackSlotManager::EquipWeapon(int32_t slot, const std::shared_ptr<WeaponStatus>& status) {

@@ -51,9 +51,9 @@ public:
     bool RecalculateNextAttackIsCritical() override;
     bool RecalculateNextAttackIsDoubleAttack() override { return false; }
     bool RecalculateNextAttackIsTripleAttack() override { return false; }
-    Bullet* CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
-                         const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) override;
-    Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) override;
+    Bullet* CreateBullet(const Shot& shot) override;
+    Effect* CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride = {},
+                         const std::optional<Vector3>& lookVectorOverride = {}) override;
     void OnEnterSkill(int32_t animHash, IBattleTarget* target) override;
     void Look_LookVector_Immediately() override {}
     SceneObject* GetFxAttachTransform() const override { return GetObject(); }

@@ -17,7 +17,7 @@
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -56,7 +56,7 @@ bool BuildingUpgradeViewHelper::TryGetCurrencyInfos(std::vector<CurrencyInfo>& i
     infos = found.value_or(std::vector<CurrencyInfo>());
     return found.has_value();
 }
-int64_t BuildingUpgradeViewHelper::GetCurrencyAmount(E_StackableItemType type) { return UserCurrencyManager::GetStackableItemAmount(type); }
+int64_t BuildingUpgradeViewHelper::GetCurrencyAmount(E_StackableItemType type) { return Purse::GetStackableItemAmount(type); }
 Sprite* BuildingUpgradeViewHelper::GetStackableIcon(E_StackableItemType type) {
     return CacheResourceManager::Instance().GetCurrencyIcon(type);
 }

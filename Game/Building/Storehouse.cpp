@@ -1,6 +1,5 @@
 #include "Game/Building/Storehouse.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/Exrensions.h"
@@ -8,7 +7,8 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UserCurrency/CargoHold.h"
 
 namespace Vantrel {
 
@@ -85,14 +85,14 @@ Routine WareHouseHelper::CO_TryGatherFx(float interval, float duration, std::fun
     }
 }
 bool WareHouseHelper::TryAddItemToPlayer(int64_t count) {
-    if (UserCurrencyManager::CheckCargoMaxed()) {
-        UserCurrencyManager::CallEvent_EatDuringCargoMaxed();
+    if (CargoHold::CheckCargoMaxed()) {
+        CargoHold::CallEvent_EatDuringCargoMaxed();
         return false;
     }
-    int64_t room = UserCurrencyManager::MaxCargo() - UserCurrencyManager::CurCargo();
+    int64_t room = CargoHold::MaxCargo() - CargoHold::CurCargo();
     int64_t taken = RetrieveItem(std::min(std::max(count, MIN_ITEM_COUNT), room));
-    UserCurrencyManager::AddStackableItem_Cargo(_stackItemType, taken);
-    StackableItemHelper::InsertIntoPurchasePlace(_stackItemType, taken, _stackPlace->GetObject(), Player::Instance()->TF_Center(), nullptr);
+    CargoHold::AddStackableItem_Cargo(_stackItemType, taken);
+    StackableItemHelper::InsertIntoPurchasePlace(_stackItemType, taken, _stackPlace->GetObject(), Hero::Center(), nullptr);
     StackableItemHelper::PlayAbsorbSound(_stackItemType);
     return true;
 }

@@ -5,7 +5,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Cheat/CheatGroups.h"
 #include "Game/Common/ViewManager.h"
@@ -19,16 +19,21 @@
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/MilestonePresetData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/CameraDebugView.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponDraws.h"
+#include "Game/Weapon/WeaponForge.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 
 namespace Vantrel::Cheat {
 
 using enum ECheatGroup;
 static constexpr const char* NONE = "None";
-static constexpr int32_t WEAPON_MAX_SLOT_COUNT = WeaponManager::WEAPON_SLOT_COUNT_MAX;
+static constexpr int32_t LAST_OF_ALL_WEAPONS = 7000; // those above are not given out
+static constexpr int32_t WEAPON_MAX_SLOT_COUNT = WeaponSlots::WEAPON_SLOT_COUNT_MAX;
 
 // ---- Simple and adverts
 
@@ -36,7 +41,7 @@ void CheatSimpleGroup::Register(CheatManager& cheats) {
     cheats.RegisterCheckBox(Simple, "카메라 설정 열기", "카메라 줌, 각도 설정 UI를 키고 끕니다.",
                             [](bool isOn) { isOn ? ViewManager::ShowView<CameraDebugView>() : ViewManager::HideView<CameraDebugView>(); });
     cheats.RegisterInputField(Simple, "플레이어 누적 경험치 입력", "테스트 코드 활성화", WithNumber<int64_t>([](int64_t expAcc) {
-                                  Log::Info("Level({0}) ExpAcc({1})", UserCurrencyManager::GetLevelFromAccExp(expAcc), expAcc);
+                                  Log::Info("Level({0}) ExpAcc({1})", PlayerLevel::GetLevelFromAccExp(expAcc), expAcc);
                               }));
 }
 
@@ -51,29 +56,29 @@ void CheatAdsGroup::Register(CheatManager& cheats) {
 // ---- Weapons
 
 // A new weapon without any luck, in that slot.
-static int32_t GiveWeapon(int32_t weaponId) { return WeaponManager::AcquireWeapon(weaponId, false, false, 0, true); }
+static int32_t GiveWeapon(int32_t weaponId) { return Arsenal::AcquireWeapon(weaponId, {.isRandomDPS = false, .isBonusOptions = false}); }
 static void EquipAt(int32_t uniqueId, int32_t slot) {
-    WeaponManager::CheatOpenSlotCount(slot + 1);
-    WeaponManager::EquipWeapon(uniqueId, slot);
+    WeaponSlots::CheatOpenSlotCount(slot + 1);
+    WeaponSlots::EquipWeapon(uniqueId, slot);
 }
 
 static void ApplyWeapon(int32_t slot, int32_t weaponIdOrRarity, int32_t level) {
-    WeaponManager::UnequipWeapon(slot);
+    WeaponSlots::UnequipWeapon(slot);
     bool isWeapon = DataBase::Get<WeaponData>(weaponIdOrRarity), isRarity = IsDefined(E_Rarity(weaponIdOrRarity));
-    int32_t weaponId = isWeapon ? weaponIdOrRarity : isRarity ? WeaponManager::CheatRandomWeaponId(E_Rarity(weaponIdOrRarity)) : 0;
+    int32_t weaponId = isWeapon ? weaponIdOrRarity : isRarity ? WeaponDraws::CheatRandomWeaponId(E_Rarity(weaponIdOrRarity)) : 0;
     auto* weapon = DataBase::Get<WeaponData>(weaponId);
     if (!weapon) return;
     int32_t uniqueId = GiveWeapon(weaponId);
     auto* balancing = DataBase::Get<BalancingData_Rarity>(weapon->Rarity);
     if (!balancing) return;
-    WeaponManager::CheatChangeWeaponLevel(uniqueId, std::clamp(level, 1, balancing->MaxLevel));
+    WeaponForge::CheatChangeWeaponLevel(uniqueId, std::clamp(level, 1, balancing->MaxLevel));
     EquipAt(uniqueId, slot);
 }
 
 void CheatPresetGroup::Register(CheatManager& cheats) {
     for (auto* preset : MilestonePresetData::GetAllData()) {
         auto apply = [preset] {
-            UserCurrencyManager::CheatSetLevel(preset->LV_Player);
+            PlayerLevel::CheatSetLevel(preset->LV_Player);
             for (auto [ability, level] : {std::pair{E_AbilityType::Power, preset->LV_Power},
                                           {E_AbilityType::Cargo, preset->LV_Cargo},
                                           {E_AbilityType::Hp, preset->LV_Hp},
@@ -99,27 +104,27 @@ void CheatPresetGroup::Register(CheatManager& cheats) {
 
 void CheatWeaponGroup::Register(CheatManager& cheats) {
     cheats.RegisterButton(Weapon, "모든 무기 제거", "현재 소유한 모든 무기를 지웁니다.", [] {
-        for (auto& weapon : std::vector(WeaponManager::OwnList_DPSSort())) WeaponManager::CheatDeleteWeapon(weapon->UniqueId);
+        for (auto& weapon : std::vector(Arsenal::OwnList_DPSSort())) Arsenal::CheatDeleteWeapon(weapon->UniqueId);
     });
     cheats.RegisterButton(Weapon, "모든 무기 획득", "statics에 등록된 모든 무기 1종을 1개씩 획득합니다.", [] {
         for (auto* weapon : WeaponData::GetAllData())
-            if (weapon->id <= 7000) GiveWeapon(weapon->id);
+            if (weapon->id <= LAST_OF_ALL_WEAPONS) GiveWeapon(weapon->id);
     });
     for (int32_t slot = 0; slot < WEAPON_MAX_SLOT_COUNT; ++slot) {
         cheats.RegisterLabel(Weapon, Format("무기 {0}번 현재 weaponId", slot), "장착한 무기의 WeaponData의 id를 출력합니다.", [slot] {
-            auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot);
+            auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot);
             return weapon ? ToText(weapon->WeaponId) : NONE;
         });
         cheats.RegisterInputField(Weapon, Format("무기 {0}번 슬롯 장착", slot), "WeaponData의 id로 장착합니다.",
                                   WithNumber<int32_t>([slot](int32_t weaponId) {
                                       if (!DataBase::Get<WeaponData>(weaponId)) return;
-                                      WeaponManager::UnequipWeapon(slot);
+                                      WeaponSlots::UnequipWeapon(slot);
                                       EquipAt(GiveWeapon(weaponId), slot);
                                   }));
         cheats.RegisterInputField(Weapon, Format("무기 {0}번 슬롯 레벨 변경", slot), "장착한 슬롯의 무기 레벨 변경하기",
                                   WithNumber<int32_t>([slot](int32_t level) {
-                                      if (auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot))
-                                          WeaponManager::CheatChangeWeaponLevel(weapon->UniqueId, level);
+                                      if (auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot))
+                                          WeaponForge::CheatChangeWeaponLevel(weapon->UniqueId, level);
                                   }));
     }
     cheats.RegisterCheckBox(Weapon, "체인 라이트닝 스크린샷 목적으로 사용하기", "날아가는 각도 조절하기",
@@ -141,26 +146,25 @@ static std::string SumOfDps(const std::vector<StatModification>& modifications, 
 
 void CheatPlayerGroup::Register(CheatManager& cheats) {
     cheats.RegisterCheckBox(ECheatGroup::Player, "플레이어 무적", "데미지 0 무적!", BattleManager::CheatSetInvinsible);
-    cheats.RegisterButton(ECheatGroup::Player, "플레이어 체력 최대 회복", "플레이어 체력 100% 회복",
-                          [] { Vantrel::Player::Instance()->HealFullHp(); });
+    cheats.RegisterButton(ECheatGroup::Player, "플레이어 체력 최대 회복", "플레이어 체력 100% 회복", [] { Hero::Get()->HealFullHp(); });
     cheats.RegisterInputField(ECheatGroup::Player, "플레이어 레벨 설정", "입력한 플레이어 레벨 적용",
-                              WithNumber<int32_t>(UserCurrencyManager::CheatSetLevel));
-    cheats.RegisterLabel(ECheatGroup::Player, "플레이어 레벨", "현재 플레이어 레벨", [] { return ToText(UserCurrencyManager::Level()); });
+                              WithNumber<int32_t>(PlayerLevel::CheatSetLevel));
+    cheats.RegisterLabel(ECheatGroup::Player, "플레이어 레벨", "현재 플레이어 레벨", [] { return ToText(PlayerLevel::Level()); });
     cheats.RegisterLabel(ECheatGroup::Player, "플레이어 레벨 DPS", "PlayerLevelData", [] {
-        auto* row = PlayerLevelData::Get(UserCurrencyManager::Level());
+        auto* row = PlayerLevelData::Get(PlayerLevel::Level());
         return row ? ToText(row->Attack) : NONE;
     });
     cheats.RegisterLabel(ECheatGroup::Player, "어빌리티 DPS", "Ability Power",
                          [] { return SumOfDps(AbilityManager::GetStatModifications(), EStatContentType::Ability); });
     for (int32_t slot = 0; slot < WEAPON_MAX_SLOT_COUNT; ++slot)
         cheats.RegisterLabel(ECheatGroup::Player, Format("Weapon slot({0}) DPS", slot), "Weapon DPS", [slot] {
-            auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot);
+            auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot);
             return weapon ? ToText(weapon->DPS()) : NONE;
         });
     cheats.RegisterLabel(ECheatGroup::Player, "무기 옵션 DPS", "Weapon",
-                         [] { return SumOfDps(WeaponManager::GetStatModifications(), EStatContentType::WeaponOption); });
+                         [] { return SumOfDps(WeaponSlots::GetStatModifications(), EStatContentType::WeaponOption); });
     cheats.RegisterLabel(ECheatGroup::Player, "무기 레벨보너스 DPS", "Weapon",
-                         [] { return SumOfDps(WeaponManager::GetStatModifications(), EStatContentType::WeaponLevelBonus); });
+                         [] { return SumOfDps(WeaponSlots::GetStatModifications(), EStatContentType::WeaponLevelBonus); });
     cheats.RegisterLabel(ECheatGroup::Player, "코스튬 DPS", "Costume",
                          [] { return SumOfDps(CostumeManager::GetStatModifications(), EStatContentType::Costume); });
     cheats.RegisterLabel(ECheatGroup::Player, "특수 업그레이드 DPS", "SpecialUpgrade",

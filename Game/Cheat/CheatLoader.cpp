@@ -1,4 +1,5 @@
 #include "Game/Cheat/CheatLoader.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Game/Cheat/CheatGroups.h"
 

@@ -28,7 +28,8 @@
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/DPSView.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/UserCurrency/SmithyLevel.h"
 #include <algorithm>
 
 namespace Vantrel::Cheat {
@@ -89,14 +90,14 @@ void CheatMoneyGroup::Register(CheatManager& cheats) {
     using enum E_StackableItemType;
     using Kinds = std::vector<E_StackableItemType>;
     static auto give = [](const Kinds& kinds, int64_t amount) {
-        for (auto kind : kinds) UserCurrencyManager::AddStackableItem(kind, amount, true);
+        for (auto kind : kinds) Purse::AddStackableItem(kind, amount, true);
     };
     cheats.RegisterButton(Money, "모든 재화 획득(10k)", "모든 재화를 10000개씩 획득합니다.", [] {
         give({Stackable_Gold, Stackable_Gem, Stackable_Crystal, Stackable_Wood, Stackable_Rock, Stackable_SoulStone, Stackable_SoulStone2,
               Stackable_SoulStone3, Stackable_WeaponScroll_Normal, Stackable_Key_T1, Stackable_Key_T2, Stackable_Key_T3},
              10000);
     });
-    cheats.RegisterButton(Money, "모든 재화 초기화", "사용되는 모든 재화를 0개로 바꿉니다.", UserCurrencyManager::CheatResetMoney);
+    cheats.RegisterButton(Money, "모든 재화 초기화", "사용되는 모든 재화를 0개로 바꿉니다.", Purse::CheatResetMoney);
 
     struct {
         const char *name, *description;
@@ -123,19 +124,19 @@ void CheatMoneyGroup::Register(CheatManager& cheats) {
 // Draws until the smithy stands just before the level after that one. Nothing when it is further already.
 static void DrawUntilLevel(int32_t level) {
     level = std::min(level, LevelUpData_Smithy::MaxLevel() - 1);
-    while (UserCurrencyManager::SmithyCurLevel() <= level) {
+    while (SmithyLevel::SmithyCurLevel() <= level) {
         GachaManager::CheatWeaponGacha();
-        if (!UserCurrencyManager::IsEnableSmithyUpgrade()) continue;
-        if (UserCurrencyManager::SmithyCurLevel() == level) return;
-        UserCurrencyManager::ExecuteSmithyLevelUp();
+        if (!SmithyLevel::IsEnableSmithyUpgrade()) continue;
+        if (SmithyLevel::SmithyCurLevel() == level) return;
+        SmithyLevel::ExecuteSmithyLevelUp();
     }
 }
 
 void CheatSmithyGroup::Register(CheatManager& cheats) {
     cheats.RegisterInputField(Smithy, "대장간 건물 레벨 설정", "대장간 건물 레벨을 변경합니다. 경험치는 해당 레벨의 0으로 설정됩니다.",
-                              WithNumber<int32_t>(UserCurrencyManager::CheatSetSmithyLevel));
+                              WithNumber<int32_t>(SmithyLevel::CheatSetSmithyLevel));
     cheats.RegisterInputField(Smithy, "대장간 건물 누적 경험치 설정", "대장간 건물의 누적 경험치를 변경합니다.",
-                              WithNumber<int32_t>(UserCurrencyManager::CheatSetSmithyExpAcc));
+                              WithNumber<int32_t>(SmithyLevel::CheatSetSmithyExpAcc));
     cheats.RegisterInputField(Smithy, "대장간 n렙까지 뽑기 시행",
                               "대장간이 n+1렙이 되기 직전까지 자동으로 연속 뽑기를 해줍니다. 이미 N 렙 이상이면 무시됩니다.",
                               WithNumber<int32_t>(DrawUntilLevel));

@@ -9,7 +9,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/UI/Price.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -124,8 +124,7 @@ void ChestMiniShopView::RefreshUI() {
 
 void ChestMiniShopView::OnButtonEvent(Button* button) {
     auto buy = [&](std::string_view kind, std::string_view price, int32_t chestId) {
-        if (!UserCurrencyManager::TryPayStackableItem(E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price)))
-            return button->Refuse();
+        if (!Purse::TryPayStackableItem(E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price))) return button->Refuse();
         ChestManager::GetChestReward(chestId);
         RefreshUI();
     };

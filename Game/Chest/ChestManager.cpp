@@ -11,35 +11,28 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Chest.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/RewardGroupData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
 
-struct ChestRun {
-    std::shared_ptr<SaveData_Chest> record;
-};
-static PerRun<ChestRun> run;
-
 bool ChestManager::Init() {
-    if (run->record) return true;
-    run->record = SaveDataManager::GetData<SaveData_Chest>();
-    if (!run->record) {
+    if (Record()) return true;
+    if (!TakeRecord()) {
         Log::Warning("[ChestManager - OnInit] ManagedData is null !");
         return false;
     }
-    auto& chests = run->record->OwnChestList;
+    auto& chests = Record()->OwnChestList;
     if (chests.size() < CHEST_SLOT_COUNT_LIMIT) chests.resize(CHEST_SLOT_COUNT_LIMIT);
-    run->record->UnlockedSlotCount = std::clamp(run->record->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
+    Record()->UnlockedSlotCount = std::clamp(Record()->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
     for (size_t slot = 0; slot < chests.size(); ++slot)
         if (chests[slot]) chests[slot]->SlotIndex = int32_t(slot);
-    for (auto& [id, spawner] : run->record->ChestSpawnerStatusList)
+    for (auto& [id, spawner] : Record()->ChestSpawnerStatusList)
         if (spawner) spawner->NextChestIndex = std::max(spawner->NextChestIndex, 0);
     QuestManager::OnQuestReceived.Add(&SpawnChestByQuest);
     return true;
@@ -47,27 +40,20 @@ bool ChestManager::Init() {
 
 void ChestManager::Release() {
     QuestManager::OnQuestReceived.Remove(&SpawnChestByQuest);
-    run.Reset();
-}
-
-void ChestManager::ReserveSave() {
-    if (run->record) run->record->ReserveSave();
-}
-void ChestManager::ReserveLoosySave() {
-    if (run->record) run->record->ReserveLoosySave();
+    LeaveRecord();
 }
 
 // ---- Slots
 
 const std::vector<OwnedChest>& ChestManager::OwnChestList() {
     static const std::vector<OwnedChest> none;
-    return run->record ? run->record->OwnChestList : none;
+    return Record() ? Record()->OwnChestList : none;
 }
 
-int32_t ChestManager::UnlockedSlotCount() { return run->record ? run->record->UnlockedSlotCount : 1; }
+int32_t ChestManager::UnlockedSlotCount() { return Record() ? Record()->UnlockedSlotCount : 1; }
 void ChestManager::SetUnlockedSlotCount(int32_t count) {
-    if (!run->record) return;
-    run->record->UnlockedSlotCount = count;
+    if (!Record()) return;
+    Record()->UnlockedSlotCount = count;
     ReserveSave();
 }
 
@@ -94,7 +80,7 @@ OwnedChest ChestManager::GetChestStatus_BySlotIndex(int32_t slotIndex) {
                           slotIndex, UnlockedSlotCount()));
         return nullptr;
     }
-    return run->record ? OwnChestList()[size_t(slotIndex)] : nullptr;
+    return Record() ? OwnChestList()[size_t(slotIndex)] : nullptr;
 }
 OwnedChest ChestManager::GetChestStatus_ByChestId(int32_t chestId) {
     for (auto& chest : OwnChestList())
@@ -104,12 +90,12 @@ OwnedChest ChestManager::GetChestStatus_ByChestId(int32_t chestId) {
 
 bool ChestManager::TryPurchaseChestSlot(int32_t slotIndex) {
     auto* price = DataBase::Require<ChestSlotUnlockCostData>(slotIndex + 1);
-    if (!price || !run->record) return false;
+    if (!price || !Record()) return false;
     if (UnlockedSlotCount() >= CHEST_SLOT_COUNT_LIMIT) {
         Log::Error(Format("[ChestManager.TryPurchaseChestSlot] All slots are open: {0}", UnlockedSlotCount()));
         return false;
     }
-    if (!UserCurrencyManager::TryPayStackableItem(E_StackableItemType(price->CostType), price->CostAmount)) return false;
+    if (!Purse::TryPayStackableItem(E_StackableItemType(price->CostType), price->CostAmount)) return false;
     ChangeSlotCount(UnlockedSlotCount() + 1);
     WorldManager::Instance().ChangeChestBuildingModel(price->BuildingName);
     return true;
@@ -139,14 +125,14 @@ OwnedChest ChestManager::GetFilled(int32_t slotIndex, std::string_view action) {
 
 bool ChestManager::AcquireChest(int32_t chestId) {
     int32_t slotIndex;
-    if (!run->record || !TryGetEmptySlotIndex(slotIndex)) {
+    if (!Record() || !TryGetEmptySlotIndex(slotIndex)) {
         Log::Info("[상자획득실패] 상자를 먹었지만 빈 슬롯이 없습니다!");
         return false;
     }
     auto chest = std::make_shared<ChestStatus>();
     chest->ID_Chest = chestId;
     chest->SlotIndex = slotIndex;
-    run->record->OwnChestList[size_t(slotIndex)] = chest;
+    Record()->OwnChestList[size_t(slotIndex)] = chest;
     RevealStartAtSlot(slotIndex);
     Log::Info("[상자획득] slotIndex={0}, chestID={1}!", slotIndex, chestId);
     OnChestAcquired(chest);
@@ -206,7 +192,7 @@ void ChestManager::ForceRevealAllChest() {
 bool ChestManager::TryGetReward_RevealedChest_AtSlot(int32_t slotIndex) {
     auto chest = GetFilled(slotIndex, "TryGetReward");
     if (!chest || chest->State != E_ChestOpenState::RevealComplete || !GetChestReward(chest->ID_Chest)) return false;
-    run->record->OwnChestList[size_t(slotIndex)] = nullptr;
+    Record()->OwnChestList[size_t(slotIndex)] = nullptr;
     OnChestOpened(chest);
     GlobalEventManager::AddEventCount(E_GlobalEventType::OpenTreasureBox, 1, 0);
     ReserveSave();
@@ -234,13 +220,13 @@ static int64_t RespawnTicks(int32_t spawnerId) {
     return Moment::Ticks(float(row ? row->RespawnCoolTimeSec : 0) / TimeManager::GameSpeed() + 1);
 }
 float ChestManager::SecondsToRespawn(int32_t spawnerId) {
-    auto spawner = run->record ? run->record->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     return spawner ? float(double(Moment::Until(spawner->RespawnFinishTimeTick, RespawnTicks(spawnerId))) / Time::TicksPerSecond) : 0;
 }
 
 std::shared_ptr<ChestSpawnerStatus> ChestManager::GetSpawnerStatus(int32_t spawnerId) {
-    if (!run->record || !DataBase::Get<ChestSpawnerData>(spawnerId)) return nullptr;
-    auto& spawner = run->record->ChestSpawnerStatusList[spawnerId];
+    if (!Record() || !DataBase::Get<ChestSpawnerData>(spawnerId)) return nullptr;
+    auto& spawner = Record()->ChestSpawnerStatusList[spawnerId];
     if (!spawner) {
         spawner = std::make_shared<ChestSpawnerStatus>();
         spawner->SpawnedChestID = ChestSpawnerData::GetNextChestID(spawnerId, 0, spawner->NextChestIndex);
@@ -249,7 +235,7 @@ std::shared_ptr<ChestSpawnerStatus> ChestManager::GetSpawnerStatus(int32_t spawn
 }
 
 bool ChestManager::TryRespawnChest(int32_t spawnerId) {
-    auto spawner = run->record ? run->record->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryRespawnChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || spawner->IsChestSpawned() || SecondsToRespawn(spawnerId) > 0) return false;
     spawner->SpawnedChestID = ChestSpawnerData::GetNextChestID(spawnerId, spawner->NextChestIndex, spawner->NextChestIndex);
@@ -258,7 +244,7 @@ bool ChestManager::TryRespawnChest(int32_t spawnerId) {
 }
 
 bool ChestManager::TryPickUpChest(int32_t spawnerId) {
-    auto spawner = run->record ? run->record->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryPickUpChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || !spawner->IsChestSpawned()) return false;
     spawner->SpawnedChestID = -1;
@@ -267,7 +253,7 @@ bool ChestManager::TryPickUpChest(int32_t spawnerId) {
 }
 
 void ChestManager::ForceSpawnChest(int32_t spawnerId) {
-    auto spawner = run->record ? run->record->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
+    auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner || spawner->IsChestSpawned()) return;
     spawner->RespawnFinishTimeTick = 0;
     if (TryRespawnChest(spawnerId)) OnChestForced(spawnerId);

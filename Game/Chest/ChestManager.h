@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
+#include "Game/SaveData/WithRecord.h"
 #include "Game/Types/ChestStatus.h"
 #include "Game/Types/ItemFormFillInfo.h"
 #include <memory>
@@ -8,19 +9,19 @@
 
 namespace Vantrel {
 
+class SaveData_Chest;
+
 using OwnedChest = std::shared_ptr<ChestStatus>;
 
 // The player's chests, each in a slot where it opens by itself, also while the app is closed. Whether one is done is decided when somebody
 // asks, by the phone's own clock. It keeps the state of the places in the world where chests appear, too.
-class ChestManager {
+class ChestManager : public WithRecord<SaveData_Chest> {
 public:
     static constexpr int32_t CHEST_SLOT_COUNT_LIMIT = 5;
     static constexpr int32_t STAGE2_CHEST_SPAWNER_ID = 102;
 
     static bool Init();
     static void Release();
-    static void ReserveSave();
-    static void ReserveLoosySave();
 
     static const std::vector<OwnedChest>& OwnChestList(); // one entry a slot, none for an empty one
     static int32_t UnlockedSlotCount();

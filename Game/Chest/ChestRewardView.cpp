@@ -12,7 +12,7 @@
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/StackableItemData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/Arsenal.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -82,7 +82,7 @@ void ChestRewardView::SetRewardData(const ItemFormFillInfo& card) {
         TMP_CostAmount_Item->SetText(amount);
         GO_Frame_Item->SetActive(true);
     } else if (card.Type == E_ItemType::Weapon || card.Type == E_ItemType::Weapon_Rarity) {
-        auto* row = WeaponManager::GetWeaponData(card.UniqueId);
+        auto* row = Arsenal::GetWeaponData(card.UniqueId);
         if (!row) return;
         TMP_Title_Weapon->SetText(row->Name);
         TMP_Grade_Weapon->SetText(ToText(row->Rarity_Enum));

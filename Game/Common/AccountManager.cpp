@@ -2,26 +2,18 @@
 #include "Engine/Core/Log.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Account.h"
 
 namespace Vantrel {
-
-struct AccountRun {
-    std::shared_ptr<SaveData_Account> record;
-};
-static PerRun<AccountRun> run;
 
 static void MuteSound(bool isMuted) {
     SoundManager::SetIsMuteBGM(isMuted);
     SoundManager::SetIsMuteSFX(isMuted);
 }
 
-bool AccountManager::IsInit() { return run->record != nullptr; }
 bool AccountManager::Init() {
     if (IsInit()) return true;
-    run->record = SaveDataManager::GetData<SaveData_Account>();
-    if (!run->record) {
+    if (!TakeRecord()) {
         Log::Error("[AccountManager - Init()] SaveData is null !");
         return false;
     }
@@ -29,36 +21,30 @@ bool AccountManager::Init() {
     HapticUtil::SetIsMute(!IsHapticOn());
     return true;
 }
-void AccountManager::Release() { run.Reset(); }
+void AccountManager::Release() { LeaveRecord(); }
 
-bool AccountManager::IsSoundOn() { return run->record->IsSoundOn; }
-bool AccountManager::IsHapticOn() { return run->record->IsHapticOn; }
-bool AccountManager::IsBetterCompareOn() { return run->record->IsBetterWeaponCompareOn; }
-bool AccountManager::HasSeenIntro() { return run->record->HasSeenIntro; }
-void AccountManager::SetIntroSeen() { run->record->HasSeenIntro = true; }
+bool AccountManager::IsSoundOn() { return Record()->IsSoundOn; }
+bool AccountManager::IsHapticOn() { return Record()->IsHapticOn; }
+bool AccountManager::IsBetterCompareOn() { return Record()->IsBetterWeaponCompareOn; }
+bool AccountManager::HasSeenIntro() { return Record()->HasSeenIntro; }
+void AccountManager::SetIntroSeen() { Record()->HasSeenIntro = true; }
 
 void AccountManager::SetSoundOn(bool isOn) {
-    run->record->IsSoundOn = isOn;
+    Record()->IsSoundOn = isOn;
     MuteSound(!isOn);
     OnToggleSound(isOn);
     ReserveSave();
 }
 void AccountManager::SetHapticOn(bool isOn) {
-    run->record->IsHapticOn = isOn;
+    Record()->IsHapticOn = isOn;
     HapticUtil::SetIsMute(!isOn);
     OnToggleHaptic(isOn);
     ReserveSave();
 }
 void AccountManager::SetBetterWeaponCompareOn(bool isOn) {
-    run->record->IsBetterWeaponCompareOn = isOn;
+    Record()->IsBetterWeaponCompareOn = isOn;
     OnToggleBetterWeaponCompare(isOn);
     ReserveSave();
-}
-void AccountManager::ReserveSave() {
-    if (run->record) run->record->ReserveSave();
-}
-void AccountManager::ReserveLoosySave() {
-    if (run->record) run->record->ReserveLoosySave();
 }
 
 } // namespace Vantrel

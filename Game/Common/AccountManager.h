@@ -1,15 +1,17 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
+#include "Game/SaveData/WithRecord.h"
 #include "Game/Types/Names.h"
 
 namespace Vantrel {
 
+class SaveData_Account;
+
 // The player's settings: sound, haptics, the comparison of weapons; and whether the intro was seen.
-class AccountManager {
+class AccountManager : public WithRecord<SaveData_Account> {
 public:
     static bool Init(); // false when there is no record
     static void Release();
-    static bool IsInit();
 
     static bool IsSoundOn();
     static bool IsHapticOn();
@@ -23,11 +25,7 @@ public:
     static void ToggleBetterWeaponCompare() { SetBetterWeaponCompareOn(!IsBetterCompareOn()); }
     static void SetIntroSeen(); // the caller reserves the save
 
-    static void ReserveSave();
-    static void ReserveLoosySave();
-
     static inline RunEvent<bool> OnToggleSound, OnToggleHaptic, OnToggleBetterWeaponCompare; // also when the value was the same
-
-private:};
+};
 
 } // namespace Vantrel

@@ -2,7 +2,8 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Physics/Layers.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
+#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -14,8 +15,8 @@ COMPONENT(BoingEnableController)
 
 void BoingReactor::Update() {
     Vector2 push;
-    if (Player::IsInit() && Player::Instance()->IsMoving()) {
-        Vector3 way = GetObject()->Position() - Player::Instance()->CurPosition();
+    if (Hero::IsThere() && Hero::Get()->IsMoving()) {
+        Vector3 way = GetObject()->Position() - Hero::Place();
         float distance = way.Flat().Length();
         if (distance < _reach) push = Vector2{way.x, way.z}.Normalized() * (1 - distance / _reach);
     }
@@ -39,8 +40,8 @@ void BoingReactor::OnDisable() {
 // ---- Who switches it
 
 void BoingEnableManager::Update() {
-    if (!Player::IsInit()) return;
-    float distance = (Player::Instance()->CurPosition() - GetObject()->Position()).LengthSquared();
+    if (!Hero::IsThere()) return;
+    float distance = (Hero::Place() - GetObject()->Position()).LengthSquared();
     if (_modelVisible && distance > VisibleDistance * VisibleDistance) {
         SetModelVisible(false);
         SetBoingEnable(false);

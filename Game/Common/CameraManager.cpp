@@ -6,9 +6,12 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
-#include "Game/Battle/Player.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UI/FadeOutView.h"
 #include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 #include <deque>
 #include <optional>
@@ -74,7 +77,7 @@ void CameraManager::OnInit() {
         ResetCameraFocus();
         StartRoutine(Co_UpdateFocusQueue());
         WeaponManager::OnFinishInit.Add(this, &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
-        WeaponManager::OnChangeEquipWeapon.Add(this, &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+        WeaponSlots::OnChangeEquipWeapon.Add(this, &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
         if (_BlackBGForLoading) _BlackBGForLoading->SetActive(false);
         _isInit = true;
     }
@@ -83,7 +86,7 @@ void CameraManager::OnInit() {
 void CameraManager::Release() {
     if (!run->instance) return;
     WeaponManager::OnFinishInit.Remove(run->instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
-    WeaponManager::OnChangeEquipWeapon.Remove(run->instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
+    WeaponSlots::OnChangeEquipWeapon.Remove(run->instance.Get(), &CameraManager::UpdateCamBaseRadius_ByWeaponCount);
     run->instance->StopAllRoutines();
     run->instance->_isInit = false;
 }
@@ -93,9 +96,7 @@ bool CameraManager::HasTracker(const char* funcName) const {
     Printer().Error(funcName, "Tracker가 null입니다.");
     return false;
 }
-bool CameraManager::IsCameraMoving() const {
-    return _co_CamLerp.IsRunning() || !_tracker || !Player::Instance() || _tracker->Target() != Player::Instance()->GetObject();
-}
+bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !_tracker || _tracker->Target() != Hero::Object(); }
 
 // ---- Moves and zooms
 
@@ -148,7 +149,7 @@ void CameraManager::UpdateCameraBaseRadius(float distanceRate) {
     if (!IsCameraMoving()) RecalculateRadiusImmedietely();
 }
 void CameraManager::UpdateCamBaseRadius_ByWeaponCount() {
-    UpdateCameraBaseRadius(float(WeaponManager::EquippedSubWeaponCount()) / SUBWEAPON_COUNT);
+    UpdateCameraBaseRadius(float(WeaponSlots::EquippedSubWeaponCount()) / SUBWEAPON_COUNT);
 }
 void CameraManager::RecalculateRadiusImmedietely() {
     StopZoomRadiusLerp();
@@ -159,11 +160,12 @@ void CameraManager::ZoomInBuilding() {
     if (HasTracker("ZoomInBuilding")) PlayFocusLerp(1, 17, 0, 40, {});
 }
 void CameraManager::ZoomOutBuilding() {
-    if (HasTracker("ZoomOutBuilding")) PlayFocusLerp(CAMERA_LERP_DURATION, run->baseRadius, run->initAzimuth, run->initElevation, run->initFinishOffset);
+    if (HasTracker("ZoomOutBuilding"))
+        PlayFocusLerp(CAMERA_LERP_DURATION, run->baseRadius, run->initAzimuth, run->initElevation, run->initFinishOffset);
 }
 void CameraManager::ResetCameraFocus() {
     if (!_tracker) return;
-    if (Player* player = Player::Instance()) _tracker->ChangeTarget(player->GetObject(), CAMERA_LERP_DURATION);
+    _tracker->ChangeTarget(Hero::Object(), CAMERA_LERP_DURATION);
     _tracker->TrackingImmediately();
 }
 
@@ -177,7 +179,8 @@ bool CameraManager::ReserveFocusCamera(CameraFocusInfo focusInfo) {
         print.Error("이동할 위치(targetTF)가 null입니다.");
         return false;
     }
-    if (std::ranges::any_of(run->focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == focusInfo.KeyName; })) return false;
+    if (std::ranges::any_of(run->focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == focusInfo.KeyName; }))
+        return false;
     run->focusInfoQueue.push_back(std::move(focusInfo));
     print.End();
     return true;
@@ -223,6 +226,8 @@ void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
                       if (finish) finish();
                       if (run->instance) run->instance->CheckFocusFinish();
                   });
+    auto* fade = ViewManager::GetView<FadeOutView>();
+    if (fade && fade->IsDark()) return _tracker->ChangeTarget(info.TargetTF.Get(), 0); // nobody sees a flight: it is there when light comes
     float way = _tracker->Target() ? (info.TargetTF->Position() - _tracker->Target()->Position()).Flat().Length() : 0;
     _tracker->ChangeTarget(info.TargetTF.Get(), duration);
     StartRoutine(Co_FlyHigh(duration, Clamp(0.5f * (way - SHORT_WAY), 0.f, MAX_FLIGHT_HEIGHT)));
@@ -234,12 +239,12 @@ void CameraManager::CheckFocusFinish() {
 Routine CameraManager::Co_WaitFocus(float focusTime) {
     if (focusTime > 0) co_await Seconds(focusTime);
     run->curFocusInfo.reset();
-    if (run->focusInfoQueue.empty() && Player::Instance() && _tracker->Target() != Player::Instance()->GetObject()) ReserveResetFocusCamera();
+    if (run->focusInfoQueue.empty() && _tracker->Target() != Hero::Object()) ReserveResetFocusCamera();
 }
 
 CameraFocusInfo CameraManager::GetResetFocusInfo() {
     CameraFocusInfo info{.KeyName = "ResetPlayer", .Radius = run->baseRadius, .Azimuth = run->initAzimuth, .Elevation = run->initElevation};
-    if (Player* player = Player::Instance()) info.TargetTF = player->GetObject();
+    info.TargetTF = Hero::Object();
     info.FinishOffset = run->initFinishOffset;
     info.FinishCallback = [] { OnFinishFocus(); };
     return info;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Any.h"
+#include "Engine/Core/SceneObject.h"
 #include "Game/Types/Names.h"
 #include <functional>
 #include <utility>
@@ -36,6 +37,24 @@ public:
 
 protected:
     ~IViewBase() = default;
+};
+
+// A view that opens, closes, and then tells everybody who has shown it since. What one does besides, it adds to these three.
+template<class Base> class PopupOf : public Base, public IViewBase {
+public:
+    void Init() override { this->GetObject()->SetActive(false); }
+    void Show(std::function<void()> onClose, const Args&) override {
+        _onClose.Add(std::move(onClose));
+        this->GetObject()->SetActive(true);
+    }
+    void Hide() override {
+        if (!this->GetObject()->IsActive()) return;
+        this->GetObject()->SetActive(false);
+        _onClose();
+    }
+
+private:
+    CloseListeners _onClose;
 };
 
 } // namespace Vantrel

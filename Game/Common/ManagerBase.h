@@ -1,10 +1,10 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Game/Types/Names.h"
-#include <memory>
 
 namespace Vantrel {
 
-// A manager exists once and is made with its first use. Its set-up is tried again with every use until it succeeds.
+// A manager exists once in a run and is made with its first use. Its set-up is tried again with every use until it succeeds.
 //   class WorldManager : public ManagerBase<WorldManager> {
 //   public:
 //       static WorldManager& Instance() { return _Instance(); }
@@ -31,10 +31,7 @@ private:
 
 template<class T> class ManagerBase : public ManagerBase<> {
 public:
-    static void Init() {
-        if (!_instance) _instance = std::make_unique<T>();
-        _instance->InitInstance();
-    }
+    static void Init() { _instance->InitInstance(); }
     static void Release() { // the object itself stays
         if (_instance) _instance->ReleaseInstance();
     }
@@ -46,7 +43,7 @@ protected:
     }
 
 private:
-    static inline std::unique_ptr<T> _instance;
+    static inline PerRun<T> _instance;
 };
 
 } // namespace Vantrel

@@ -22,6 +22,7 @@ public:
     static Hold Stop();                      // until it is let go
     static void StartStopMotion(float time); // by itself over after its time; replaces a running one; nothing for 0 and below
     static void EndStopMotion();
+    static constexpr float UNTIL_ENDED = 9999;
     static void StartSlowMotion(float time, float timeScaleMult);
     static void EndSlowMotion();
 
@@ -33,8 +34,8 @@ public:
         _onTimeScaleChanged.Remove(who, callback);
     }
 
-    static inline RunEvent<> OnTick;                                 // once a second
-    static int64_t LastSessionTime();  // when the game last ran, a Moment; now at the first start
+    static inline RunEvent<> OnTick;  // once a second
+    static int64_t LastSessionTime(); // when the game last ran, a Moment; now at the first start
 
 private:
     friend struct ClockRun;

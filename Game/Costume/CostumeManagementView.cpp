@@ -12,7 +12,7 @@ COMPONENT(CostumeManagementView)
 
 void CostumeManagementView::Init() {
     LoadAndGenerateCostumeForms();
-    GetObject()->SetActive(false);
+    PopupOf::Init();
 }
 
 void CostumeManagementView::LoadAndGenerateCostumeForms() {
@@ -20,10 +20,9 @@ void CostumeManagementView::LoadAndGenerateCostumeForms() {
               [](CostumeForm& card, const CostumeData* costume) { card.SetForm(costume); });
 }
 
-void CostumeManagementView::Show(std::function<void()> onClose, const Args&) {
-    _onClose.Add(std::move(onClose));
+void CostumeManagementView::Show(std::function<void()> onClose, const Args& datas) {
     if (GetObject()->IsActive()) Listen(false);
-    GetObject()->SetActive(true);
+    PopupOf::Show(std::move(onClose), datas);
     PreviewPlayer::ShowOn(RIMG_Hero.Get());
     _selectedCostumeForm = FindForm(CostumeManager::EquipingCostumeID());
     RefreshAllUI();
@@ -31,9 +30,8 @@ void CostumeManagementView::Show(std::function<void()> onClose, const Args&) {
     SoundManager::PlaySfx("UI_Costume");
 }
 void CostumeManagementView::Hide() {
-    GetObject()->SetActive(false);
     if (auto* hero = PreviewPlayer::Instance()) hero->HidePreview();
-    _onClose();
+    PopupOf::Hide();
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
 }

@@ -6,7 +6,7 @@
 namespace Vantrel {
 
 // The hat shop: the hero on his stage, and a card for every costume.
-class CostumeManagementView : public CostumeManagementView_Base, public IViewBase {
+class CostumeManagementView : public PopupOf<CostumeManagementView_Base> {
 public:
     void Init() override;
     void Show(std::function<void()> onClose, const Args& datas) override;
@@ -25,7 +25,6 @@ private:
     Ref<CostumeForm> _selectedCostumeForm;
     Ref<RectTransform> _costumeFormUIContainer;
     std::vector<Ref<CostumeForm>> _costumeFormUIList;
-    CloseListeners _onClose; // of each Show since it was hidden
     FIELDS(CostumeManagementView, CostumeManagementView_Base, _costumeFormUIContainer, _costumeFormUIList)
 };
 

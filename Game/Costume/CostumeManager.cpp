@@ -2,55 +2,38 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
-#include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Costume.h"
 #include "Game/Statics/CostumeData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
-struct CostumeRun {
-    std::shared_ptr<SaveData_Costume> record;
-};
-static PerRun<CostumeRun> run;
-
-bool CostumeManager::IsInit() { return run->record != nullptr; }
 bool CostumeManager::Init() {
     if (IsInit()) return true;
-    run->record = SaveDataManager::GetData<SaveData_Costume>();
-    if (!run->record) {
+    if (!TakeRecord()) {
         Log::Error("[CostumeManager - OnInit] ManagedData is null !");
         return false;
     }
-    if (run->record->OwnList.IsEmpty()) {
-        run->record->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
-        run->record->EquipID = FIRST_COSTUME_ID;
+    if (Record()->OwnList.IsEmpty()) {
+        Record()->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
+        Record()->EquipID = FIRST_COSTUME_ID;
         ReserveSave();
     }
     return true;
 }
-void CostumeManager::Release() { run.Reset(); }
+void CostumeManager::Release() { LeaveRecord(); }
 
-void CostumeManager::ReserveSave() {
-    if (run->record) run->record->ReserveSave();
-}
-void CostumeManager::ReserveLoosySave() {
-    if (run->record) run->record->ReserveLoosySave();
-}
-
-int32_t CostumeManager::EquipingCostumeID() { return run->record ? run->record->EquipID : FIRST_COSTUME_ID; }
-const OrderedMap<int32_t, CostumeStatus>* CostumeManager::OwnList() { return run->record ? &run->record->OwnList : nullptr; }
-bool CostumeManager::IsCostumePurchased(int32_t costumeID) { return run->record && run->record->OwnList.Contains(costumeID); }
+int32_t CostumeManager::EquipingCostumeID() { return Record() ? Record()->EquipID : FIRST_COSTUME_ID; }
+const OrderedMap<int32_t, CostumeStatus>* CostumeManager::OwnList() { return Record() ? &Record()->OwnList : nullptr; }
+bool CostumeManager::IsCostumePurchased(int32_t costumeID) { return Record() && Record()->OwnList.Contains(costumeID); }
 const CostumeData* CostumeManager::GetEquippingCostumeData() { return CostumeData::Get(EquipingCostumeID()); }
-const CostumeStatus* CostumeManager::GetEquippingCostumeStatus() {
-    return run->record ? run->record->OwnList.Find(run->record->EquipID) : nullptr;
-}
+const CostumeStatus* CostumeManager::GetEquippingCostumeStatus() { return Record() ? Record()->OwnList.Find(Record()->EquipID) : nullptr; }
 
 void CostumeManager::EquipCostume(int32_t costumeID) {
-    if (!run->record || costumeID == run->record->EquipID) return;
+    if (!Record() || costumeID == Record()->EquipID) return;
     if (!DataBase::Get<CostumeData>(costumeID))
         return Log::Error(Format("[CostumeManager.EquipCostume] 코스츔 데이터를 찾을 수 없습니다 : {0}", costumeID));
-    int32_t last = std::exchange(run->record->EquipID, costumeID);
+    int32_t last = std::exchange(Record()->EquipID, costumeID);
     OnChangeCostume(costumeID, last);
     ReserveSave();
 }
@@ -65,7 +48,7 @@ bool CostumeManager::PurchaseCostume(int32_t costumeID) {
         Log::Error(Format("[CostumeManager.PurchaseCostume] CostumeData 를 찾을 수 없습니다 : costumeID={0}", costumeID));
         return false;
     }
-    if (!run->record || !UserCurrencyManager::TryPayStackableItem(costume->Cost_Type_Enum, costume->Cost_Amount)) return false;
+    if (!Record() || !Purse::TryPayStackableItem(costume->Cost_Type_Enum, costume->Cost_Amount)) return false;
     AcquireCostume(costumeID);
     EquipCostume(costumeID);
     OnPurchaseCostume(costumeID);
@@ -74,10 +57,10 @@ bool CostumeManager::PurchaseCostume(int32_t costumeID) {
 }
 
 void CostumeManager::AcquireCostume(int32_t costumeID) {
-    if (!run->record || IsCostumePurchased(costumeID)) return;
+    if (!Record() || IsCostumePurchased(costumeID)) return;
     if (!DataBase::Get<CostumeData>(costumeID))
         return Log::Error(Format("데이터에 없는 코스츔을 사려고 합니다! : CostumeID={0}", costumeID));
-    run->record->OwnList[costumeID] = {costumeID};
+    Record()->OwnList[costumeID] = {costumeID};
     ReserveSave();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
 #include "Framework/Util/OrderedMap.h"
+#include "Game/SaveData/WithRecord.h"
 #include "Game/Types/CostumeStatus.h"
 #include "Game/Types/StatModification.h"
 #include <vector>
@@ -10,12 +11,13 @@ struct CostumeData;
 }
 namespace Vantrel {
 
+class SaveData_Costume;
+
 // The hero's costumes: bought once, owned for good, one of them worn.
-class CostumeManager {
+class CostumeManager : public WithRecord<SaveData_Costume> {
 public:
     static bool Init(); // a new player owns and wears costume 1
     static void Release();
-    static bool IsInit();
 
     static int32_t EquipingCostumeID();
     static const OrderedMap<int32_t, CostumeStatus>* OwnList(); // by costume id; none without a save record
@@ -28,9 +30,6 @@ public:
     static void AcquireCostume(int32_t costumeID);
 
     static std::vector<StatModification> GetStatModifications(); // what the worn costume adds to the hero
-
-    static void ReserveSave();
-    static void ReserveLoosySave();
 
     static inline RunEvent<int32_t, int32_t> OnChangeCostume; // the new one and the one before
     static inline RunEvent<int32_t> OnPurchaseCostume;

@@ -1,9 +1,11 @@
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Engine/Math/Mathf.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterSkin.h"
-#include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -18,7 +20,7 @@ static constexpr float LandingTime = 0.18f, LeavingTime = 0.45f;
 static int PiecesFor(int64_t amount) {
     return amount <= 5 ? int(std::max<int64_t>(amount, 0)) : 5 + int(1.5f * std::log2(float(amount) / 5));
 }
-static OrderedMap<E_StackableItemType, int> PiecesOf(const UserCurrencyManager::Amounts& cargo) {
+static OrderedMap<E_StackableItemType, int> PiecesOf(const Purse::Amounts& cargo) {
     OrderedMap<E_StackableItemType, int> pieces;
     int sum = 0;
     for (auto& [type, amount] : cargo) sum += pieces[type] = PiecesFor(amount);
@@ -101,12 +103,12 @@ Vector3 CargoPile::PlaceOf(size_t piece) const {
 // ---- The picture
 
 void CargoPile::LateUpdate() {
-    auto* hero = GetObject()->GetComponentInParent<Player>();
-    const Amounts* cargo = UserCurrencyManager::CargoItemList();
-    _body = hero && hero->Skin() ? hero->Skin()->BodyRenderer() : nullptr;
+    auto* hero = GetObject()->GetComponentInParent<CharacterBase>();
+    const Amounts* cargo = CargoHold::CargoItemList();
+    _body = hero ? hero->Skin()->BodyRenderer() : nullptr;
     if (!cargo || !_body || !_body->GetModel()) return;
     float seconds = TimeManager::DeltaTime();
-    Sway(hero->CurPosition(), seconds);
+    Sway(hero->GetObject()->Position(), seconds);
     if (!_isFilled) {
         while (FollowCargo(*cargo)) {
         } // what he carried when the game was closed

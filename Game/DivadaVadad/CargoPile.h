@@ -2,7 +2,7 @@
 #include "Engine/Rendering/ModelLoad.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -36,7 +36,7 @@ private:
         Vector3 from, to;
         float time = 0;
     };
-    using Amounts = UserCurrencyManager::Amounts;
+    using Amounts = Purse::Amounts;
     bool FollowCargo(const Amounts& cargo);
     void Sway(const Vector3& place, float seconds);
     void ChooseModels(const Amounts& cargo);

@@ -18,7 +18,7 @@
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/UIGroupManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -191,7 +191,7 @@ void GiftChestSpawnerController::RestartSpanwerSequence() {
     _loop = StartRoutine(SpawnChestSequence());
 }
 
-int32_t GiftChestSpawnerController::PlayerLevel() const { return Clamp(UserCurrencyManager::Level(), _minimumLevel, _maximumLevel); }
+int32_t GiftChestSpawnerController::PlayerLevel() const { return Clamp(PlayerLevel::Level(), _minimumLevel, _maximumLevel); }
 const GiftChestSpawnData* GiftChestSpawnerController::FindSpawnData(int32_t level) const {
     if (_bands.empty()) return nullptr;
     for (const GiftChestSpawnData* band : _bands)

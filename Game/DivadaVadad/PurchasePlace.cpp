@@ -2,7 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/HapticUtil.h"
@@ -10,7 +10,10 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/GainPitch.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -81,7 +84,7 @@ void PurchasePlace::UpdatePaidUI(E_StackableItemType type) {
 
 // ---- The hero comes and goes
 
-static bool IsHero(Collider* collider) { return Player::IsInit() && collider == Player::Instance()->GetCollider(); }
+static bool IsHero(Collider* collider) { return Hero::IsThere() && collider == Hero::Get()->GetCollider(); }
 void PurchasePlace::OnContactBegin(Collider* other) {
     if (!_isInit || _isPurchased || !IsHero(other)) return;
     if (_mark) _mark->SetModel("Zone_Pay_On");
@@ -105,11 +108,10 @@ void PurchasePlace::StartRequestPurchase() {
 void PurchasePlace::StopRequestingItemFromPlayer() { StopAllRoutines(); }
 
 bool PurchasePlace::TryPayCostAmount(E_StackableItemType requestType, int64_t requestAmount, int64_t& result) {
-    int64_t carried = UserCurrencyManager::GetStackableItemAmount_Cargo(requestType);
-    result = std::min(requestAmount, carried > 0 ? carried : UserCurrencyManager::GetStackableItemAmount(requestType));
+    int64_t carried = CargoHold::GetStackableItemAmount_Cargo(requestType);
+    result = std::min(requestAmount, carried > 0 ? carried : Purse::GetStackableItemAmount(requestType));
     if (result <= 0) return false;
-    return carried > 0 ? UserCurrencyManager::TryPayStackableItem_Cargo(requestType, result)
-                       : UserCurrencyManager::TryPayStackableItem(requestType, result);
+    return carried > 0 ? CargoHold::TryPayStackableItem_Cargo(requestType, result) : Purse::TryPayStackableItem(requestType, result);
 }
 
 Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
@@ -120,21 +122,21 @@ Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
             co_await Seconds(AskAgainInterval);
             continue;
         }
-        UserCurrencyManager::AddUnderWay(type, paid);
+        CargoHold::AddUnderWay(type, paid);
         _flying[type] += paid;
         StackableItemHelper::InsertIntoPurchasePlace(type, paid, CargoPile::Instance().GetObject(),
                                                      _insertPoint ? _insertPoint.Get() : GetObject(),
                                                      [place = Ref<PurchasePlace>(this), type](int64_t amount) {
                                                          if (place) place->Land(type, amount);
                                                      });
-        SoundManager::PlaySfx("CoinGet1", 0.4f, 1 + 0.08f * float(UserCurrencyManager::Combo_Pitch()), 0);
-        UserCurrencyManager::AddSFXCombo();
+        SoundManager::PlaySfx("CoinGet1", 0.4f, 1 + 0.08f * float(GainPitch::Combo_Pitch()), 0);
+        GainPitch::AddSFXCombo();
         HapticUtil::Haptic(HapticPreset::LightImpact);
         co_await Seconds(REQUEST_INTERVAL);
     }
 }
 void PurchasePlace::Land(E_StackableItemType type, int64_t amount) {
-    UserCurrencyManager::AddUnderWay(type, -amount);
+    CargoHold::AddUnderWay(type, -amount);
     _flying[type] -= amount;
     if (auto add = _onAddCostAmount) add(type, amount);
     UpdatePaidUI(type);

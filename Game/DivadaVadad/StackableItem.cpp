@@ -1,5 +1,5 @@
 #include "Game/DivadaVadad/StackableItem.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/ModelRenderer.h"
@@ -11,7 +11,8 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
 #include <map>
 
 namespace Vantrel {
@@ -48,7 +49,7 @@ void StackableItem::OnStackPlaceStacked() {
     _rotater->ResetLocal();
 }
 void StackableItem::IncreaseResourceAndReturn() {
-    UserCurrencyManager::AddStackableItem(_itemType, _amount, false);
+    Purse::AddStackableItem(_itemType, _amount, false);
     Return();
 }
 void StackableItem::SetInteractable(bool isOn) {
@@ -77,7 +78,7 @@ void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
     }
     if (isStayEvent) return;
     if (!_co_unEdibleAnim.IsRunning()) _co_unEdibleAnim = StartRoutine(CO_UnEdibleJump());
-    UserCurrencyManager::CallEvent_EatDuringCargoMaxed();
+    CargoHold::CallEvent_EatDuringCargoMaxed();
 }
 Routine StackableItem::Co_FlyToHero(int64_t start) {
     while (int64_t(Time::Now() * Time::TicksPerSecond) < start) co_await NextFrame();
@@ -127,31 +128,30 @@ Routine StackableItem::Co_SpinIn() {
 
 // ---- Pools
 
-static std::map<E_StackableItemType, std::unique_ptr<ObjectPool<StackableItem>>> pools;
-static Ref<SceneObject> home;
+struct StackableItemRun {
+    std::map<E_StackableItemType, std::unique_ptr<ObjectPool<StackableItem>>> pools;
+    Ref<SceneObject> home;
+};
+static PerRun<StackableItemRun> run;
 
-SceneObject* StackableItemPoolManager::Home() { return home.Get(); }
+SceneObject* StackableItemPoolManager::Home() { return run->home.Get(); }
 void StackableItemPoolManager::Init() {
-    if (home) return;
-    home = SceneObject::Create("StackableItemPool");
-    Scene::Keep(home.Get());
-    home->SetPosition({15000, 0, 0});
-    AtShutdown(Release);
+    if (run->home) return;
+    run->home = SceneObject::Create("StackableItemPool");
+    Scene::Keep(run->home.Get());
+    run->home->SetPosition({15000, 0, 0});
 }
-void StackableItemPoolManager::Release() {
-    pools.clear();
-    home = nullptr;
-}
+void StackableItemPoolManager::Release() { run.Reset(); }
 StackableItem* StackableItemPoolManager::Get(E_StackableItemType type) {
     if (type == E_StackableItemType::Unknown) {
         LogClassPrinter("StackableItemPoolManager", "aa2277").Error("OnGet", Format("Not Used E_StackableItemType({0})", type));
         return nullptr;
     }
-    auto& pool = pools[type];
+    auto& pool = run->pools[type];
     if (!pool) {
         auto* origin = Resources::Load<StackableItem>("DivadaVadad/Stackable/StackableItem");
         pool = std::make_unique<ObjectPool<StackableItem>>(
-            origin, home.Get(), [type](StackableItem* item) { item->SetUp(type); }, INITIAL_CAPACITY);
+            origin, run->home.Get(), [type](StackableItem* item) { item->SetUp(type); }, INITIAL_CAPACITY);
     }
     return pool->Get(true);
 }

@@ -2,11 +2,12 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/GainPitch.h"
 
 namespace Vantrel {
 
@@ -39,10 +40,18 @@ float StackableItemHelper::GetAbosorbVolume(E_StackableItemType type) {
 }
 void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
     bool isPrecious = IsPreciousItem(type);
-    float pitch = isPrecious ? 1 : 1 + ABSORB_SOUND_PITCH_MUL_RATE * float(UserCurrencyManager::Combo_Pitch());
+    float pitch = isPrecious ? 1 : 1 + ABSORB_SOUND_PITCH_MUL_RATE * float(GainPitch::Combo_Pitch());
     SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch,
                           isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC);
-    UserCurrencyManager::AddSFXCombo();
+    GainPitch::AddSFXCombo();
+}
+
+// Who falls over water leaves his goods at the shore.
+static Vector3 WithinReach(const Vector3& place) {
+    constexpr float Reach = 1.5f; // from where the hero still picks them up
+    Vector3 ground;
+    bool isLost = !NavMesh::FindNearest(place, Reach, ground) && NavMesh::FindClosestEdge(place, ground);
+    return isLost ? ground : place;
 }
 
 void StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount, const Vector3& startPos,
@@ -59,7 +68,7 @@ void StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type,
         item->SetAmount(amount / pieces + (i == 0 ? amount % pieces : 0));
         if (lifeTime > 0) item->SetLifeTime(lifeTime);
         float height = 1 + 0.5f * Random::Range(0.f, 0.5f * spitPowerRate);
-        item->StartArcTween(startPos, GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange), nullptr, height);
+        item->StartArcTween(startPos, WithinReach(GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange)), nullptr, height);
         if (isRandomInitialSpin) item->StartRandomRotaterTween();
     }
 }

@@ -11,8 +11,8 @@ class StackableItem;
 // How goods look, sound and fly.
 class StackableItemHelper {
 public:
-    static constexpr float ITEM_LIFETIME = 40, ITEM_LIFETIME_LONG = 70;                           // seconds in the world
-    static constexpr float ITEM_LIFETIME_GIANT = 180; // long enough for three walks home with full pockets
+    static constexpr float ITEM_LIFETIME = 40, ITEM_LIFETIME_LONG = 70; // seconds in the world
+    static constexpr float ITEM_LIFETIME_GIANT = 180;                   // long enough for three walks home with full pockets
     static constexpr float GOLD_DELAY_TIME = 0.5f, GEM_DELAY_TIME = 0.8f, ITEM_DELAY_TIME = 0.9f; // until they can be picked up
     static constexpr float DROP_HEIGHT_DEFAULT = 0.1f;
     static constexpr float ABSORB_SOUND_DEFAULT_VOLOME = 1, ABSORB_SOUND_GOLD_VOLOME = 0.2f, ABSORB_SOUND_PITCH_MUL_RATE = 0.05f;
@@ -43,6 +43,7 @@ public:
     static bool Get_UseAbsorbFx(E_StackableItemType type);
     static void Set_UseAbsorbFx(E_StackableItemType type, bool isOn);
     static void SetSpreadPoint_FromUI(E_StackableItemType type, const Vector3& position);
+    static void FlyFrom(E_StackableItemType type, const Vector3& position); // both
 };
 
 } // namespace Vantrel

@@ -3,11 +3,12 @@
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Text/Format.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Types/Hero.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -112,9 +113,7 @@ void StageBlocker::CheatLock() {
 
 void StageBlocker::Update() { _noticeTimer.ElapsedTime(TimeManager::DeltaTime()); }
 void StageBlocker::OnContactBegin(Collider* other) {
-    auto* unit = other->GetObject()->GetComponent<CharacterBase>();
-    if (!unit || !dynamic_cast<Player*>(unit) || WorldManager::Instance().UnlockedStage() >= _targetStage) return;
-    ShowNotice(unit->GetObject()->Position());
+    if (Hero::Is(other->GetObject()) && WorldManager::Instance().UnlockedStage() < _targetStage) ShowNotice(Hero::Place());
 }
 void StageBlocker::ShowNotice(const Vector3& /*position*/) {
     if (_noticeText) _noticeText->GetObject()->SetActive(true);

@@ -7,7 +7,6 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/EnemySpawner.h"
-#include "Game/Battle/Player.h"
 #include "Game/Building/Buildings.h"
 #include "Game/Building/Storehouse.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
@@ -21,6 +20,7 @@
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/NPC_Ziva.h"
 #include "Game/Start/GameStarter.h"
+#include "Game/Types/Hero.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -218,14 +218,14 @@ void World::PutBuildings() {
             for (const Land::Thing* thing : GetLand()->Things(word))
                 for (size_t i = 1; thing->text.Arg(0) == house->Name() && i + 1 < thing->text.args.size(); i += 2)
                     found.push_back(OnGround({thing->text.Number(i), thing->text.Number(i + 1)}));
+            if (found.empty()) throw std::runtime_error(Format("the land has no {0} for the storehouse {1}", word, house->Name()));
             return found;
         };
-        house->SetUp(places("store"), places("worker").at(0), places("task"));
+        house->SetUp(places("store"), places("worker").front(), places("task"));
     }
     for (const char* word : {"ladder", "stairs"})
         for (const Land::Thing* thing : GetLand()->Things(word)) {
-            size_t top = NamesOf(thing->text) + 2;
-            Vector3 foot = OnGround(thing->Place()), end = OnGround({thing->text.Number(top), thing->text.Number(top + 1)});
+            Vector3 foot = OnGround(thing->Place()), end = OnGround(thing->Place(1));
             Vector3 back = foot - end; // the sign faces those who come
             static_cast<Ladder*>(PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))->SetUp(foot, end);
         }
@@ -268,7 +268,7 @@ bool LocationEnterTrigger::CheckStage() const {
     return _targetStageID != -1;
 }
 void LocationEnterTrigger::OnContactBegin(Collider* other) {
-    if (GameStarter::LoadFinished() && CheckStage() && other->GetObject()->GetComponent<Player>()) WorldManager::EnterStage(_targetStageID);
+    if (GameStarter::LoadFinished() && CheckStage() && Hero::Is(other->GetObject())) WorldManager::EnterStage(_targetStageID);
 }
 
 } // namespace Vantrel

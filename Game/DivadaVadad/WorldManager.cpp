@@ -11,13 +11,15 @@
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/MainQuestObject.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/LocationNameToastView.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -64,9 +66,9 @@ void WorldManager::LoadStage(World* world) {
         OnBoardingManager::ReserveSave();
     }
     QuestManager::GoOn();
-    if (OnBoardingManager::IsDaggerEat() && WeaponManager::OwnList().IsEmpty()) // the record of his weapons was lost
-        WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
-    QuestManager::FocusCameraToQuest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID)));
+    if (OnBoardingManager::IsDaggerEat() && Arsenal::OwnList().IsEmpty()) // the record of his weapons was lost
+        WeaponSlots::EquipMainWeapon(Arsenal::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
+    QuestDisplay::FocusCameraToQuest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID)));
     UpdateTargetQuestMarker();
 }
 

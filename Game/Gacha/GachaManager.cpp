@@ -5,18 +5,22 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/RewardGroupData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Types/Gain.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/UserCurrency/SmithyLevel.h"
+#include "Game/Weapon/WeaponDraws.h"
 #include <algorithm>
 
 namespace Vantrel {
+
+constexpr int32_t DRAWS_BEFORE_LAST_INSURANCE = 200; // at the highest level, which has no next one to reach
 
 struct ForcedResult {
     int32_t id;
@@ -150,13 +154,13 @@ void GachaManager::ApplyGlobalAttackIncrement(ItemFormFillInfo& card) {
 
 // In the last tenths of a level's experience, one after another, the insured weapons have to be there.
 std::optional<ItemFormFillInfo> GachaManager::CheckGachaCeilSystem() {
-    int32_t level = UserCurrencyManager::SmithyCurLevel(), exp = UserCurrencyManager::SmithyExpAcc();
+    int32_t level = SmithyLevel::SmithyCurLevel(), exp = SmithyLevel::SmithyExpAcc();
     auto* row = level > 1 ? LevelUpData_Smithy::Get(level) : nullptr;
     if (!row) return {};
     int64_t owned = CountOwned(row->Insure_Rarity_Enum);
     bool isDue = false;
     if (LevelUpData_Smithy::IsMaxLevel(level)) {
-        isDue = owned < row->Insure_Count && exp > row->RequireExp_Acc + 200;
+        isDue = owned < row->Insure_Count && exp > row->RequireExp_Acc + DRAWS_BEFORE_LAST_INSURANCE;
     } else if (auto* next = LevelUpData_Smithy::Get(level + 1)) {
         int32_t step = TruncToInt(float(next->RequireExp_Acc - row->RequireExp_Acc) * 0.1f);
         for (int32_t i = 1; i <= row->Insure_Count && !isDue; ++i) {
@@ -171,7 +175,7 @@ std::optional<ItemFormFillInfo> GachaManager::CheckGachaCeilSystem() {
 // ---- The smithy
 
 bool GachaManager::TryWeaponGacha_Smithy(ItemFormFillInfo& card) {
-    auto* level = LevelUpData_Smithy::Get(UserCurrencyManager::SmithyCurLevel());
+    auto* level = LevelUpData_Smithy::Get(SmithyLevel::SmithyCurLevel());
     int32_t group = level ? level->RewardGroup : 1001;
     if (IsOnBoardingRandomWeaponFinished_Smithy()) {
         auto cards = RewardGroupData::CalculateRewards(group);
@@ -192,10 +196,10 @@ bool GachaManager::TryWeaponGacha_Smithy(ItemFormFillInfo& card) {
                               first->id, first->RewardType_Enum));
             return false;
         }
-        card = WeaponManager::AcquireRandomWeapon_Smithy(first->RewardParam);
+        card = WeaponDraws::AcquireRandomWeapon_Smithy(first->RewardParam);
     }
     GiveRewards({card});
-    UserCurrencyManager::SetSmithyExpAcc(UserCurrencyManager::SmithyExpAcc() + 1);
+    SmithyLevel::SetSmithyExpAcc(SmithyLevel::SmithyExpAcc() + 1);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Smithy_Gacha, 1, 0);
     return true;
 }
@@ -203,30 +207,26 @@ bool GachaManager::TryWeaponGacha_Smithy(ItemFormFillInfo& card) {
 E_StackableItemType GachaManager::SmithyCostType() { return E_StackableItemType(ConfigData::GetInt(ConfigData::WeaponGachaType)); }
 int64_t GachaManager::SmithyCost() { return ConfigData::GetInt(ConfigData::WeaponGachaCost); }
 bool GachaManager::TryBuyWeaponGacha_Smithy(ItemFormFillInfo& card) {
-    if (!UserCurrencyManager::TryPayStackableItem(SmithyCostType(), SmithyCost())) return false;
+    if (!Purse::TryPayStackableItem(SmithyCostType(), SmithyCost())) return false;
     if (TryWeaponGacha_Smithy(card)) return true;
-    UserCurrencyManager::AddStackableItem(SmithyCostType(), SmithyCost(), false);
+    Purse::AddStackableItem(SmithyCostType(), SmithyCost(), false);
     return false;
 }
 
 void GachaManager::GiveRewards(const std::vector<ItemFormFillInfo>& cards) {
     for (const ItemFormFillInfo& card : cards)
-        if (card.Type == E_ItemType::StackableItem) {
-            auto type = E_StackableItemType(card.ItemId);
-            bool hadParticles = StackableItemHelper::Get_UseAbsorbFx(type);
-            StackableItemHelper::Set_UseAbsorbFx(type, false);
-            UserCurrencyManager::AddStackableItem(type, card.Amount, true);
-            StackableItemHelper::Set_UseAbsorbFx(type, hadParticles);
-        } else if (card.Type == E_ItemType::Exp)
-            UserCurrencyManager::AddExp(card.Amount);
+        if (card.Type == E_ItemType::StackableItem)
+            Purse::AddStackableItem(E_StackableItemType(card.ItemId), card.Amount, {.isSilent = true});
+        else if (card.Type == E_ItemType::Exp)
+            PlayerLevel::AddExp(card.Amount);
 }
 
 void GachaManager::CheatWeaponGacha(int32_t count) {
     for (int32_t i = 0; i < count; ++i) {
-        auto* level = LevelUpData_Smithy::Get(UserCurrencyManager::SmithyCurLevel());
+        auto* level = LevelUpData_Smithy::Get(SmithyLevel::SmithyCurLevel());
         if (!level) return;
-        WeaponManager::AcquireRandomWeapon_Smithy(level->GachaRateGroup);
-        UserCurrencyManager::SetSmithyExpAcc(UserCurrencyManager::SmithyExpAcc() + 1);
+        WeaponDraws::AcquireRandomWeapon_Smithy(level->GachaRateGroup);
+        SmithyLevel::SetSmithyExpAcc(SmithyLevel::SmithyExpAcc() + 1);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/CacheResourceManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -24,7 +25,7 @@ void GachaResultToastView::Show(const std::vector<ItemFormFillInfo>& weapons) {
     _offTimer.StartTimer(SHOW_TIME);
     for (size_t i = 0; i < _weaponFormUIList.size(); ++i) {
         _weaponFormUIList[i]->SetVisible(i < weapons.size());
-        if (i < weapons.size()) _weaponFormUIList[i]->SetForm(weapons[i], WeaponManager::IsEquipped(weapons[i].UniqueId));
+        if (i < weapons.size()) _weaponFormUIList[i]->SetForm(weapons[i], WeaponSlots::IsEquipped(weapons[i].UniqueId));
     }
 }
 void GachaResultToastView::Hide() {

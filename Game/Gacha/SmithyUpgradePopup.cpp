@@ -8,7 +8,7 @@
 #include "Game/Statics/LevelData.h"
 #include "Game/UI/CardList.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/SmithyLevel.h"
 
 namespace Vantrel {
 
@@ -63,23 +63,23 @@ void SmithyUpgradePopup::OnButtonEvent(Button* button) {
     SmithyUpgradePopup_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_BgBlack == button) Hide();
     if (BTN_LevelUp != button) return;
-    if (!UserCurrencyManager::IsEnableSmithyUpgrade() || !_controller.TryUpgradeBuilding()) return BTN_LevelUp->Refuse(); // it says why
-    UserCurrencyManager::ExecuteSmithyLevelUp();
+    if (!SmithyLevel::IsEnableSmithyUpgrade() || !_controller.TryUpgradeBuilding()) return BTN_LevelUp->Refuse(); // it says why
+    SmithyLevel::ExecuteSmithyLevelUp();
     _FX_LevelUp->SetActive(false);
     _FX_LevelUp->SetActive(true);
     RefreshUI(true);
 }
 
 void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
-    int32_t level = UserCurrencyManager::SmithyCurLevel();
-    bool isMax = UserCurrencyManager::IsSmithyMaxLevel();
+    int32_t level = SmithyLevel::SmithyCurLevel();
+    bool isMax = SmithyLevel::IsSmithyMaxLevel();
     TMP_BuildingName->SetText(ToUpper(_controller.GetName()));
     TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
     _curLevelTxt->SetText(Format("Now Lv.{0}", level));
-    _nextLevelTxt->SetText(Format("Next Lv.{0}", UserCurrencyManager::SmithyNextLevel()));
+    _nextLevelTxt->SetText(Format("Next Lv.{0}", SmithyLevel::SmithyNextLevel()));
 
     int need = LevelUpData_Smithy::GetRequireExp(level);
-    int have = isMax ? need : UserCurrencyManager::SmithyExpAcc() - LevelUpData_Smithy::GetRequireExpAcc(level);
+    int have = isMax ? need : SmithyLevel::SmithyExpAcc() - LevelUpData_Smithy::GetRequireExpAcc(level);
     _expProgress->SetText(Format("{0}/{1}", have, need));
     _expProgress->SetProgress(need > 0 ? float(have) / float(need) : 1);
     GO_ExpWarning->SetActive(have < need);
@@ -87,7 +87,7 @@ void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
 
     GO_UpgradeTxt->SetActive(!isMax);
     GO_LevelMaxTxt->SetActive(isMax);
-    bool canUpgrade = _controller.CanUpgrade() && UserCurrencyManager::IsEnableSmithyUpgrade();
+    bool canUpgrade = _controller.CanUpgrade() && SmithyLevel::IsEnableSmithyUpgrade();
     IMG_BtnFrame_On->GetObject()->SetActive(canUpgrade);
     IMG_BtnFrame_Off->GetObject()->SetActive(!canUpgrade);
     _co_LevelUp.Stop();
@@ -110,7 +110,7 @@ Routine SmithyUpgradePopup::Co_Refresh(bool isLevelUp) {
         auto* row = LevelUpData_Smithy::Get(level);
         return GachaOdds::Of(row ? row->RewardGroup : 1001);
     };
-    GachaOdds now = oddsAt(UserCurrencyManager::SmithyCurLevel()), next = oddsAt(UserCurrencyManager::SmithyNextLevel());
+    GachaOdds now = oddsAt(SmithyLevel::SmithyCurLevel()), next = oddsAt(SmithyLevel::SmithyNextLevel());
     _rarityForm_Material->SetRate(now.OfMaterials(), next.OfMaterials(), false);
     _rarityForm_Material->GetObject()->SetActive(now.OfMaterials() > 0 || next.OfMaterials() > 0);
     RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});

@@ -10,7 +10,9 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/UI/Price.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/UserCurrency/SmithyLevel.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 
 namespace Vantrel {
@@ -26,9 +28,9 @@ void GachaShopPopup::Init() {
 }
 void GachaShopPopup::Release() { Listen(false); }
 void GachaShopPopup::Listen(bool isOn) {
-    UserCurrencyManager::OnChangeCurrency.Listen(isOn, this, &GachaShopPopup::RefreshUI);
-    UserCurrencyManager::OnChangeSmithyLevel.Listen(isOn, this, &GachaShopPopup::RefreshUI);
-    UserCurrencyManager::OnChangeSmithyExpAcc.Listen(isOn, this, &GachaShopPopup::RefreshUI);
+    Purse::OnChangeCurrency.Listen(isOn, this, &GachaShopPopup::RefreshUI);
+    SmithyLevel::OnChangeSmithyLevel.Listen(isOn, this, &GachaShopPopup::RefreshUI);
+    SmithyLevel::OnChangeSmithyExpAcc.Listen(isOn, this, &GachaShopPopup::RefreshUI);
 }
 
 void GachaShopPopup::Show(int32_t smithyBuildingId) {
@@ -48,8 +50,8 @@ void GachaShopPopup::RefreshUI() {
     bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_Price.Get(), GachaManager::SmithyCostType(), GachaManager::SmithyCost(), false);
     IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);
-    IMG_RedDot->GetObject()->SetActive(UserCurrencyManager::IsEnableSmithyUpgrade());
-    TMP_Level->SetText(Format("Lv{0}", UserCurrencyManager::SmithyCurLevel()));
+    IMG_RedDot->GetObject()->SetActive(SmithyLevel::IsEnableSmithyUpgrade());
+    TMP_Level->SetText(Format("Lv{0}", SmithyLevel::SmithyCurLevel()));
 }
 
 void GachaShopPopup::OnButtonEvent(Button* button) {
@@ -84,7 +86,7 @@ Routine GachaShopPopup::Co_Open(ItemFormFillInfo card) {
 }
 void GachaShopPopup::Present(const ItemFormFillInfo& card) {
     bool isWeapon = card.Type == E_ItemType::Weapon || card.Type == E_ItemType::Weapon_Rarity;
-    if (auto weapon = isWeapon ? WeaponManager::GetWeaponStatus(card.UniqueId) : nullptr)
+    if (auto weapon = isWeapon ? Arsenal::GetWeaponStatus(card.UniqueId) : nullptr)
         WeaponEquipmentView::Offer(weapon, nullptr, [this, card] { PutIn(card); });
     else
         PutIn(card);

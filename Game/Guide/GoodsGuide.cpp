@@ -2,7 +2,6 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Enemy.h"
-#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
@@ -16,8 +15,11 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/WeaponForge.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -48,10 +50,10 @@ static Price PriceOf(const QuestData& quest) {
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Weapon_LevelUp:
     case Weapon_Level_Reached:
-        if (OwnedWeapon weapon = WeaponManager::GetEquipingMainWeaponStatus()) WeaponManager::GetRequireGold(weapon->Level, type, amount);
+        if (OwnedWeapon weapon = WeaponSlots::GetEquipingMainWeaponStatus()) WeaponForge::GetRequireGold(weapon->Level, type, amount);
         return {{type, amount}};
     case UnlockWeaponSlot:
-        SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponManager::UnlockedSlotCount(), type, amount);
+        SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
         return {{type, amount}};
     case Chest_SlotOpen:
         if (auto* slot = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount() + 1))
@@ -63,8 +65,8 @@ static Price PriceOf(const QuestData& quest) {
 
 static CurrencyInfo FindMissing(const Price& price, bool doPocketsPay) {
     for (auto [type, amount] : price) {
-        int64_t own = UserCurrencyManager::GetStackableItemAmount(type);
-        if (doPocketsPay) own += UserCurrencyManager::GetStackableItemAmount_Cargo(type);
+        int64_t own = Purse::GetStackableItemAmount(type);
+        if (doPocketsPay) own += CargoHold::GetStackableItemAmount_Cargo(type);
         if (own < amount) return {type, amount - own};
     }
     return {};
@@ -84,7 +86,7 @@ static CurrencyInfo FindMissing() { // for the main quest
 // ---- Where that comes from
 
 template<class T> static SceneObject* FindNearest(const std::function<bool(const T&)>& fits) {
-    Vector3 hero = Player::Instance()->CurPosition();
+    Vector3 hero = Hero::Place();
     auto distance = [&](SceneObject* object) { return (object->Position() - hero).Flat().Length(); };
     std::vector<SceneObject*> found;
     for (Component* component : TypeOf<T>().living)
@@ -108,10 +110,10 @@ static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) { // of those
 }
 static SceneObject* FindSource(CurrencyInfo missing) {
     E_StackableItemType goods = missing.CostType;
-    bool isCarried = UserCurrencyManager::GetStackableItemAmount_Cargo(goods) >= missing.Amount;
-    if (isCarried || UserCurrencyManager::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
+    bool isCarried = CargoHold::GetStackableItemAmount_Cargo(goods) >= missing.Amount;
+    if (isCarried || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
 
-    Vector3 hero = Player::Instance()->CurPosition();
+    Vector3 hero = Hero::Place();
     if (auto* piece = FindNearest<StackableItem>([&](const StackableItem& item) {
             return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
         }))

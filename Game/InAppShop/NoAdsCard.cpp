@@ -28,12 +28,13 @@ void NoAdsCard::SetCost(const std::vector<ProductViewData::Cost>& costs) {
     std::string price;
     ShopHelper::TryGetLocalPrice(costs.front(), "[InAppShop.NoAdsCard.SetExternalCurrencyCost]", price);
     TMP_Price->SetText(price);
-    ShopHelper::CacheCostInfoToBehavior(BTN_Frame.Get(), _productID, costs.front()._id);
+    _costID = costs.front()._id;
+    ShopHelper::CacheCostInfoToBehavior(BTN_Frame.Get(), _productID, _costID);
 }
 
 void NoAdsCard::OnButtonEvent(Button* button) {
     if (!_productID) return Log::Error("[InAppShop.NoAdsCard.OnButtonEvent] 초기화가 이루어지지 않았습니다.");
-    if (BTN_Frame == button) ShopController::Instance().TryPurchaseWithCachedCostInfoBehavior(BTN_Frame.Get(), nullptr);
+    if (BTN_Frame == button) ShopController::Instance().TryPurchase(BTN_Frame.Get(), _productID, _costID, nullptr);
 }
 
 } // namespace Vantrel

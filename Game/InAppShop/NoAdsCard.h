@@ -15,7 +15,7 @@ public:
 private:
     void Refresh(const ProductViewData& product);
     void SetCost(const std::vector<ProductViewData::Cost>& costs);
-    int32_t _productID = 0; // none before Init
+    int32_t _productID = 0, _costID = 0; // none before Init
 };
 
 } // namespace Vantrel

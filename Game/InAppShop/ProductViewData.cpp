@@ -1,6 +1,6 @@
 #include "Game/InAppShop/ProductViewData.h"
 #include "Engine/Text/Format.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -8,7 +8,7 @@ namespace Vantrel {
 using Cost = ProductViewData::Cost;
 
 bool Cost::HasEnoughStackable() const {
-    return !IsStackable() || UserCurrencyManager::CheckStackableItemEnough(E_StackableItemType(_costParam), _costValue);
+    return !IsStackable() || Purse::CheckStackableItemEnough(E_StackableItemType(_costParam), _costValue);
 }
 bool Cost::HasEnoughKey() const { return _costParam == int32_t(E_StackableItemType::Stackable_Crystal) || HasEnoughStackable(); }
 

@@ -6,7 +6,9 @@
 #include "Game/SaveData/SaveData_Shop.h"
 #include "Game/Statics/RewardGroupData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponDraws.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -33,7 +35,7 @@ static E_Rarity CountBox(std::span<RarityPityData> pities) {
 
 static ItemFormFillInfo DrawCertain(E_Rarity rarity) {
     ItemFormFillInfo card = GachaManager::GetRarityRandomWeapon(rarity);
-    card.UniqueId = WeaponManager::AcquireWeapon(card.ItemId, card.IsRandomDPS, card.IsBonusOption, card.FixedDPSAdd);
+    card.UniqueId = Arsenal::AcquireWeapon(card.ItemId, {card.IsRandomDPS, card.IsBonusOption, card.FixedDPSAdd});
     Log::Info("==> Pity Activated! New Item Form : ItemID({0}), Rarity({1})", card.ItemId, card.Rarity);
     return card;
 }
@@ -68,11 +70,11 @@ std::vector<ItemFormFillInfo> ShopController::OpenWeaponBox(int32_t weaponBoxId,
                 if (drawn.empty()) continue;
                 card = drawn.front();
             } else
-                card = WeaponManager::AcquireRandomWeapon_InApp(first->RewardParam, true);
+                card = WeaponDraws::AcquireRandomWeapon_InApp(first->RewardParam, true);
             for (RarityPityData& pity : pities)
                 if (pity._rarity == card.Rarity) pity._progressCount = 0;
         }
-        if (card.ItemId > firstWeaponId) card.IsNew = WeaponManager::CheckFirstAcquiredWeapon_AndRegist(card.ItemId);
+        if (card.ItemId > firstWeaponId) card.IsNew = Arsenal::CheckFirstAcquiredWeapon_AndRegist(card.ItemId);
         cards.push_back(card);
     }
     for (const RarityPityData& pity : pities)
@@ -81,7 +83,7 @@ std::vector<ItemFormFillInfo> ShopController::OpenWeaponBox(int32_t weaponBoxId,
     GachaManager::GiveRewards(cards);
     for (ItemFormFillInfo& card : cards)
         if (card.Type == E_ItemType::Weapon || card.Type == E_ItemType::Weapon_Rarity)
-            card.IsStronger = WeaponManager::CheckWeaponIsBetterThanEquipping(card.UniqueId, true);
+            card.IsStronger = WeaponSlots::CheckWeaponIsBetterThanEquipping(card.UniqueId, true);
     ReserveSave();
     return cards;
 }

@@ -16,7 +16,7 @@
 #include "Game/Statics/ShopData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/LobbySideMenuButtons.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -38,12 +38,12 @@ bool ShopController::OnInit() {
         OnPostUpdatedProducts();
     });
     App::SwapCoroutine(_timerCoroutine, Co_Timer());
-    UserCurrencyManager::OnChangeLevel.Add(this, &ShopController::OnLevelChanged);
+    PlayerLevel::OnChangeLevel.Add(this, &ShopController::OnLevelChanged);
     QuestManager::OnQuestReceived.Add(this, &ShopController::OnReceiveQuest);
     return true;
 }
 void ShopController::OnRelease() {
-    UserCurrencyManager::OnChangeLevel.Remove(this, &ShopController::OnLevelChanged);
+    PlayerLevel::OnChangeLevel.Remove(this, &ShopController::OnLevelChanged);
     QuestManager::OnQuestReceived.Remove(this, &ShopController::OnReceiveQuest);
     App::ReleaseCoroutine(_timerCoroutine);
     _saveData = nullptr;
@@ -87,9 +87,9 @@ Reward ShopController::GenerateReward(const ShopProductRewardData& row) {
     reward._id = row.id;
     reward._rewardType = E_ShopRewardType(row.reward_type);
     reward._itemID = row.item_id;
-    reward._amount =
-        row.amount ? row.amount
-                   : ShopHelper::GetDynamicRewardAmount(E_StackableItemType(row.item_id), UserCurrencyManager::Level(), row.dynamic_reward);
+    reward._amount = row.amount
+                         ? row.amount
+                         : ShopHelper::GetDynamicRewardAmount(E_StackableItemType(row.item_id), PlayerLevel::Level(), row.dynamic_reward);
     if (reward._rewardType != E_ShopRewardType::WeaponBox) return reward;
     if (auto* box = DataBase::Get<WeaponBoxData>(row.item_id)) {
         reward._boxType = E_BoxType(box->box_type);
@@ -176,13 +176,12 @@ void ShopController::CheckAndNotifyProductRedDot() {
     _avaiableProduct = isAvailable;
 }
 Routine ShopController::Co_Timer() {
-    auto nextMidnight = [] { return DateTime::UtcNow().Date().AddDays(1); };
-    DateTime nextReset = nextMidnight();
+    DateTime day = DateTime::UtcNow().Date();
     while (true) {
         co_await Seconds(1);
-        if (nextReset <= DateTime::UtcNow()) {
+        if (DateTime today = DateTime::UtcNow().Date(); today != day) { // also when the clock went back
+            day = today;
             Instance().CheckAndNotifyProductRedDot();
-            nextReset = nextMidnight();
         }
         Instance().HandOverUnfinished();
     }

@@ -9,6 +9,9 @@
 #include <map>
 #include <set>
 
+namespace Engine {
+class Button;
+}
 namespace Quorvel::Statics {
 struct ShopProductCostData;
 struct ShopProductData;
@@ -50,8 +53,9 @@ public:
 
     // ---- Buying. The callback comes once, perhaps much later; not at all when a video was not watched to its end.
     using ResultCallback = std::function<void(const PurchaseResult&)>;
-    bool TryPurchaseWithCachedCostInfoBehavior(Component* behavior, ResultCallback callback); // the pressed button
+    void TryPurchase(Button* pressed, int32_t productId, int32_t costId, ResultCallback callback);
     void TryPurchase(const PurchaseRequest& request);
+    bool TryPurchaseWithCachedCostInfoBehavior(Component* behavior, ResultCallback callback); // what that button stands for
     void RecordPurchase(int32_t productId);
     void ReserveSave();
 

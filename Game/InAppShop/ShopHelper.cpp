@@ -7,7 +7,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Statics/IAPProduct.h"
 #include "Game/Statics/ShopData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -83,7 +83,7 @@ Sprite* ShopHelper::GetCostIcon(const Cost& cost) {
 }
 void ShopHelper::ShowCost(const Cost& cost, Image* icon, Text* amount) {
     icon->SetSprite(GetCostIcon(cost));
-    int64_t held = UserCurrencyManager::GetStackableItemAmount(E_StackableItemType(cost._costParam));
+    int64_t held = Purse::GetStackableItemAmount(E_StackableItemType(cost._costParam));
     amount->SetText(IsKey(cost._costParam) ? Format("{0}/{1}", held, cost._costValue) : ToText(cost._costValue));
     auto* config = SO_ConfigData::Instance();
     amount->SetColor(cost.HasEnoughStackable() ? config->Color_White : config->Color_OrangeWarning);

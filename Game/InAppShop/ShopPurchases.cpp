@@ -21,8 +21,10 @@
 #include "Game/Statics/IAPProduct.h"
 #include "Game/Statics/ShopData.h"
 #include "Game/Statics/StackableItemData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Types/Gain.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/Arsenal.h"
 
 namespace Vantrel {
 
@@ -48,25 +50,28 @@ static ERewardedPlacement PlacementOf(const ShopProductRewardData& reward) {
     }
 }
 void ShopController::SendCrystalChange(int64_t change, const std::string& placementGain, const std::string& placementSpend) const {
-    AnalyticsHelper::SendChangeInAppCurreny(Narrow(change), Narrow(UserCurrencyManager::Crystal()),
-                                            Narrow(_saveData->GetCumulativeGainAmount()), Narrow(_saveData->GetCumulativeSpendAmount()),
-                                            UserCurrencyManager::Level(), placementGain, placementSpend, IsPaidUser() ? "Yes" : "No");
+    AnalyticsHelper::SendChangeInAppCurreny(Narrow(change), Narrow(Purse::Crystal()), Narrow(_saveData->GetCumulativeGainAmount()),
+                                            Narrow(_saveData->GetCumulativeSpendAmount()), PlayerLevel::Level(), placementGain,
+                                            placementSpend, IsPaidUser() ? "Yes" : "No");
 }
 
 // ---- A purchase
 
+void ShopController::TryPurchase(Button* pressed, int32_t productId, int32_t costId, ResultCallback callback) {
+    auto* cost = DataBase::Get<ShopProductCostData>(costId);
+    if (cost && cost->CostType == E_ShopCostType::StackableItem &&
+        !Purse::CheckStackableItemEnough(E_StackableItemType(cost->cost_param), cost->cost_value))
+        pressed->Refuse();
+    TryPurchase({std::move(callback), productId, costId, pressed->GetObject()->Position()});
+}
 bool ShopController::TryPurchaseWithCachedCostInfoBehavior(Component* behavior, ResultCallback callback) {
+    auto* button = behavior->GetComponent<Button>();
     auto* info = behavior->GetComponent<CostInfoBehavior>();
-    if (!info) {
+    if (button && info)
+        TryPurchase(button, info->_productID, info->_costID, std::move(callback));
+    else
         Log::Error("Failed to get cost => " + behavior->GetObject()->Name());
-        return false;
-    }
-    auto* cost = DataBase::Get<ShopProductCostData>(info->_costID);
-    bool isTooDear = cost && cost->CostType == E_ShopCostType::StackableItem &&
-                     !UserCurrencyManager::CheckStackableItemEnough(E_StackableItemType(cost->cost_param), cost->cost_value);
-    if (auto* button = behavior->GetComponent<Button>(); button && isTooDear) button->Refuse();
-    TryPurchase({std::move(callback), info->_productID, info->_costID, behavior->GetObject()->Position()});
-    return true;
+    return button && info;
 }
 
 void ShopController::TryPurchase(const PurchaseRequest& request) {
@@ -90,7 +95,7 @@ void ShopController::Complete(const PurchaseRequest& request, const ShopProductD
         result._cost = GenerateCost(product.id, cost);
         result._rewards = GenerateRewards(rewards);
     } else
-        Log::Warning(Format("The purchase failed. ProductID:{0}, cost group:{1}", product.id, product.cost_group_id));
+        Log::Info("The purchase failed. ProductID:{0}, cost group:{1}", product.id, product.cost_group_id);
     if (request._resultCallback) request._resultCallback(result);
     if (isPaid) {
         SoundManager::PlaySfx("ItemGet_Many");
@@ -132,7 +137,7 @@ void ShopController::PayForCost(const ShopProductData& product, const ShopProduc
 }
 
 void ShopController::PayWithItems(const ShopProductCostData& cost, const RewardRows& rewards, const Completion& done) {
-    if (!UserCurrencyManager::TryPayStackableItem(E_StackableItemType(cost.cost_param), cost.cost_value)) {
+    if (!Purse::TryPayStackableItem(E_StackableItemType(cost.cost_param), cost.cost_value)) {
         auto* good = StackableItemData::Get(E_StackableItemType(cost.cost_param)); // crystals or keys
         SimpleToastMessage::Show(Format("Not Enough {0}s", good ? good->Name : "Crystal"));
         return done(false);
@@ -158,7 +163,7 @@ void ShopController::PayWithUse(E_ExternalCurrency currency, const ShopProductCo
     if (currency == E_ExternalCurrency::Free) return record();
     ERewardedPlacement placement = rewards.empty() ? ERewardedPlacement::ShopItem : PlacementOf(*rewards.front());
     IngameRVManager::PlayRV(placement, [placement, record] {
-        AnalyticsHelper::SendAD2Event(UserCurrencyManager::Level(), MainQuest(), ToText(placement));
+        AnalyticsHelper::SendAD2Event(PlayerLevel::Level(), MainQuest(), ToText(placement));
         record();
     });
 }
@@ -204,7 +209,7 @@ void ShopController::HandOver(int32_t productId, const std::string& receipt, con
     if (!_saveData) return; // at the next start
     if (!_saveData->IsHandedOver(receipt)) {
         _saveData->AddHandedOver(receipt); // first: whatever fails below, it does not come twice
-        AnalyticsHelper::SendPurchase2Event(UserCurrencyManager::Level(), MainQuest(), ShopHelper::GetIAPProductName(productId));
+        AnalyticsHelper::SendPurchase2Event(PlayerLevel::Level(), MainQuest(), ShopHelper::GetIAPProductName(productId));
         _saveData->IncreasePurchaseCount();
         done(true);
         _saveData->SavePreviousProductID(productId);
@@ -232,8 +237,9 @@ void ShopController::HandOverUnfinished() {
 // ---- Handing over
 
 // The purse reports crystals as found; these are reported by the shop.
-static void TakeCrystals(int64_t amount) {
-    UserCurrencyManager::SetCrystal(AddSaturated(UserCurrencyManager::Crystal(), amount));
+static void TakeCrystals(int64_t amount, const Vector3& from) {
+    StackableItemHelper::FlyFrom(Stackable_Crystal, from);
+    Purse::SetCrystal(AddSaturated(Purse::Crystal(), amount));
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect, amount, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Collect_SpecificObject, amount, int(Stackable_Crystal));
 }
@@ -247,12 +253,10 @@ std::vector<ItemFormFillInfo> ShopController::GiveRewards(int32_t productId, con
         case E_ShopRewardType::StackableItem: {
             int64_t amount = GenerateReward(*reward)._amount;
             E_StackableItemType type = reward->StackableItemType;
-            StackableItemHelper::Set_UseAbsorbFx(type, true);
-            StackableItemHelper::SetSpreadPoint_FromUI(type, spreadPoint);
             if (type == Stackable_Crystal)
-                TakeCrystals(amount);
+                TakeCrystals(amount, spreadPoint);
             else
-                UserCurrencyManager::AddStackableItem(type, amount, true);
+                Purse::AddStackableItem(type, amount, {.from = spreadPoint});
             if (cost.CostType == E_ShopCostType::ExternalCurrency && cost.ExternalCurrency == E_ExternalCurrency::Ads && amount > 0)
                 if (auto player = SaveDataManager::GetData<SaveData_Player>()) player->AccumulateCurrency_RV(type, amount);
             if (type != Stackable_Crystal) break;
@@ -262,12 +266,12 @@ std::vector<ItemFormFillInfo> ShopController::GiveRewards(int32_t productId, con
             break;
         }
         case E_ShopRewardType::Weapon:
-            for (int i = 0; i < reward->amount; ++i) WeaponManager::AcquireWeapon(reward->item_id);
+            for (int i = 0; i < reward->amount; ++i) Arsenal::AcquireWeapon(reward->item_id);
             break;
         case E_ShopRewardType::WeaponBox: GiveWeaponBox(productId, cost, *reward, cards); break;
         case E_ShopRewardType::NoAds:
             RemoveAds();
-            AnalyticsHelper::SendPurchaseNoAds(UserCurrencyManager::Level(), _saveData->GetPurchaseCount(), GetPreviousProductName());
+            AnalyticsHelper::SendPurchaseNoAds(PlayerLevel::Level(), _saveData->GetPurchaseCount(), GetPreviousProductName());
             break;
         default: break;
         }
@@ -288,7 +292,7 @@ void ShopController::GiveWeaponBox(int32_t productId, const ShopProductCostData&
     if (product && !product->_rewardGroup.empty()) PityCountUpdated(productId, product->_rewardGroup.front());
     _saveData->AddChestCount(productId, reward.amount);
     ReserveSave();
-    AnalyticsHelper::SendOpenChest_Store(UserCurrencyManager::Level(), _saveData->GetChestCount(productId), product ? product->_title : "",
+    AnalyticsHelper::SendOpenChest_Store(PlayerLevel::Level(), _saveData->GetChestCount(productId), product ? product->_title : "",
                                          OpenPathOf(cost));
 }
 

@@ -18,9 +18,9 @@ void ShopSpecialPackPurchaseInfo::Init() {
     const std::pair<const char*, std::vector<EProductName>> series[]{{PRODUCT_TITLE_ANCIENT_PACK_1, {lgpack1, lgpack12, lgpack13}},
                                                                      {PRODUCT_TITLE_ANCIENT_PACK_2, {lgpack2, lgpack22, lgpack23}},
                                                                      {PRODUCT_TITLE_STARTER_PACK, {starterpack}}};
-    _infos.Clear();
+    _run->series.Clear();
     for (auto& [title, names] : series) {
-        for (EProductName name : names) _infos[title].push_back({title, int32_t(_infos[title].size()), false, name});
+        for (EProductName name : names) _run->series[title].push_back({title, int32_t(_run->series[title].size()), false, name});
         Refresh(title);
     }
 }
@@ -37,17 +37,17 @@ static bool HasBeenBought(EProductName name) {
 }
 
 void ShopSpecialPackPurchaseInfo::Refresh(const std::string& title) {
-    Series* series = _infos.Find(title);
+    Series* series = _run->series.Find(title);
     if (!series) return Log::Info("Not found list from title. title: " + title);
     for (Info& info : *series) {
         info.IsPurchased = HasBeenBought(info.ProductNameEnum);
         Log::Info("  - " + info.ToText());
     }
-    if (auto* listeners = _onRefresh.Find(title)) (*listeners)();
+    if (auto* listeners = _run->onRefresh.Find(title)) (*listeners)();
 }
 
 const ShopSpecialPackPurchaseInfo::Info* ShopSpecialPackPurchaseInfo::Find(EProductName name, const Series*& series) {
-    for (auto& [title, infos] : _infos)
+    for (auto& [title, infos] : _run->series)
         for (const Info& info : infos)
             if (info.ProductNameEnum == name) {
                 series = &infos;

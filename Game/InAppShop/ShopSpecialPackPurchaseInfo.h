@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/Telmar/IAP_v2/ProductTypes.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Types/Names.h"
@@ -25,7 +25,7 @@ public:
 
     static void Init();
     static void Refresh(const std::string& title); // after a purchase
-    static bool IsSeries(const std::string& title) { return _infos.Contains(title); }
+    static bool IsSeries(const std::string& title) { return _run->series.Contains(title); }
 
     static bool IsPurchased(EProductName name);
     static bool IsVisible(EProductName name);               // it is its turn
@@ -33,18 +33,21 @@ public:
     static int32_t GetTotalPurchasableCount(EProductName name);
 
     template<class... Receiver> static void RegisterRefreshListener(const std::string& title, Receiver... receiver) {
-        _onRefresh[title].Add(receiver...); // named as for any event
+        _run->onRefresh[title].Add(receiver...); // named as for any event
     }
     template<class... Receiver> static void UnregisterRefreshListener(const std::string& title, Receiver... receiver) {
-        if (auto* listeners = _onRefresh.Find(title)) listeners->Remove(receiver...);
+        if (auto* listeners = _run->onRefresh.Find(title)) listeners->Remove(receiver...);
     }
 
 private:
     using Series = std::vector<Info>;
     static const Info* Find(EProductName name, const Series*& series);
 
-    static inline OrderedMap<std::string, Series> _infos;
-    static inline OrderedMap<std::string, Event<>> _onRefresh;
+    struct Run {
+        OrderedMap<std::string, Series> series;
+        OrderedMap<std::string, Event<>> onRefresh;
+    };
+    static inline PerRun<Run> _run;
 };
 
 } // namespace Vantrel

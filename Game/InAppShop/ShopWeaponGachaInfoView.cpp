@@ -155,11 +155,13 @@ void ShopWeaponGachaInfoView::SetGachaBtn(int32_t productId) {
         TMP_CostAmount->SetColor(SO_ConfigData::Instance()->Color_White);
     } else
         ShopHelper::ShowCost(cost, IMG_CostIcon.Get(), TMP_CostAmount.Get());
+    _productID = productId;
+    _costID = cost._id;
     ShopHelper::CacheCostInfoToBehavior(BTN_Gacha.Get(), productId, cost._id);
 }
 void ShopWeaponGachaInfoView::OnClickGacha() {
-    ShopController::Instance().TryPurchaseWithCachedCostInfoBehavior(
-        BTN_Gacha.Get(), [boxType = _boxType, isStartByRV = _isStartByRV](const PurchaseResult& result) {
+    ShopController::Instance().TryPurchase(
+        BTN_Gacha.Get(), _productID, _costID, [boxType = _boxType, isStartByRV = _isStartByRV](auto& result) {
             if (!result._success) return;
             SoundManager::PlaySfx("UI_Purchase");
             ViewManager::ShowView<ShopGachaView>(nullptr, {boxType, result._gachaItemInfos, result._cost, result._productID, isStartByRV});

@@ -47,6 +47,7 @@ private:
     size_t _curInfoIndex = 0;
     E_BoxType _boxType{};
     bool _isStartByRV = false;
+    int32_t _productID = 0, _costID = 0; // of one more
 };
 
 } // namespace Vantrel

@@ -85,7 +85,7 @@ void SpecialPack::SetGridCellSize_RewardPanel() {
 void SpecialPack::OnButtonEvent(Button* button) {
     if (!_viewData._id) return Log::Error("[InAppShop.SpecialPack.OnButtonEvent] 초기화가 이루어지지 않았습니다.");
     if (BTN_Frame != button) return;
-    ShopController::Instance().TryPurchaseWithCachedCostInfoBehavior(BTN_Frame.Get(), [](const PurchaseResult& result) {
+    ShopController::Instance().TryPurchase(BTN_Frame.Get(), _viewData._id, _viewData._costGroup.front()._id, [](auto& result) {
         if (result._success) ViewManager::ShowView<RewardResultView>(nullptr, {result._rewards});
     });
 }

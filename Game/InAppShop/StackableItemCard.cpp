@@ -99,6 +99,6 @@ void StackableItemCard::TryPurchaseItem(bool needsConfirmation) {
         },
         {_productCost, std::vector<ItemFormFillInfo>{_itemForm}});
 }
-void StackableItemCard::Purchase() { ShopController::Instance().TryPurchaseWithCachedCostInfoBehavior(BTN_Frame.Get(), nullptr); }
+void StackableItemCard::Purchase() { ShopController::Instance().TryPurchase(BTN_Frame.Get(), _productID, _productCost._id, nullptr); }
 
 } // namespace Vantrel

@@ -6,7 +6,7 @@
 #include "Game/InAppShop/WeaponBoxTexts.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -23,7 +23,7 @@ void WeaponBox_Legendary::Init(const ProductViewData& once, const ProductViewDat
     shop.AddProductUpdateListener(_productIDOnce, this, &WeaponBox_Legendary::Refresh_ButtonOnce);
     shop.AddProductUpdateListener(_productIDSequence, this, &WeaponBox_Legendary::Refresh_ButtonSequence);
     shop.PityCountUpdated.Add(this, &WeaponBox_Legendary::UpdatePityCount);
-    UserCurrencyManager::OnChangeStackableItem.Add(this, &WeaponBox_Legendary::OnChangedStackableItem);
+    Purse::OnChangeStackableItem.Add(this, &WeaponBox_Legendary::OnChangedStackableItem);
     OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::Shop_Button_WarriorChestBuy, BTN_1->GetObject());
 }
 void WeaponBox_Legendary::Uninit() {
@@ -31,7 +31,7 @@ void WeaponBox_Legendary::Uninit() {
     shop.RemoveProductUpdateListener(_productIDOnce, this, &WeaponBox_Legendary::Refresh_ButtonOnce);
     shop.RemoveProductUpdateListener(_productIDSequence, this, &WeaponBox_Legendary::Refresh_ButtonSequence);
     shop.PityCountUpdated.Remove(this, &WeaponBox_Legendary::UpdatePityCount);
-    UserCurrencyManager::OnChangeStackableItem.Remove(this, &WeaponBox_Legendary::OnChangedStackableItem);
+    Purse::OnChangeStackableItem.Remove(this, &WeaponBox_Legendary::OnChangedStackableItem);
     OnboardingSequenceManager::UnregistOnboardingTarget(ESequenceTarget::Shop_Button_WarriorChestBuy);
 }
 void WeaponBox_Legendary::SetEnable(bool isEnabled) {
@@ -40,18 +40,19 @@ void WeaponBox_Legendary::SetEnable(bool isEnabled) {
 }
 
 void WeaponBox_Legendary::Refresh_ButtonOnce(const ProductViewData& product) {
-    UpdateUI(product, BTN_1, IMG_Current_1, IMG_RedDot1, TMP_1);
+    _costIDOnce = UpdateUI(product, BTN_1, IMG_Current_1, IMG_RedDot1, TMP_1);
 }
 void WeaponBox_Legendary::Refresh_ButtonSequence(const ProductViewData& product) {
-    UpdateUI(product, BTN_10, IMG_Current_10, IMG_RedDot10, TMP_10);
+    _costIDSequence = UpdateUI(product, BTN_10, IMG_Current_10, IMG_RedDot10, TMP_10);
 }
-void WeaponBox_Legendary::UpdateUI(const ProductViewData& product, const Ref<Button>& button, const Ref<Image>& icon,
-                                   const Ref<Image>& redDot, const Ref<Text>& text) {
+int32_t WeaponBox_Legendary::UpdateUI(const ProductViewData& product, const Ref<Button>& button, const Ref<Image>& icon,
+                                      const Ref<Image>& redDot, const Ref<Text>& text) {
     ProductViewData::Cost cost = product.FirstPurchableCost();
     ShopHelper::ShowCost(cost, icon.Get(), text.Get());
     redDot->GetObject()->SetActive(ShopHelper::IsKey(cost._costParam));
     ShopHelper::CacheCostInfoToBehavior(button.Get(), product._id, cost._id);
     if (!product._rewardGroup.empty()) UpdatePityCount(product._id, product._rewardGroup.front());
+    return cost._id;
 }
 void WeaponBox_Legendary::UpdatePityCount(int32_t productId, const ProductViewData::Reward& reward) {
     if (productId != _productIDOnce && productId != _productIDSequence) return;
@@ -74,8 +75,9 @@ void WeaponBox_Legendary::OnButtonEvent(Button* button) {
     }
     if (BTN_1 != button && BTN_10 != button) return;
     OnboardingSequenceManager::PauseStep();
-    int64_t count = BTN_1 == button ? 1 : 10;
-    ShopController::Instance().TryPurchaseWithCachedCostInfoBehavior(button, [count](const PurchaseResult& result) {
+    bool isOne = BTN_1 == button;
+    int32_t productId = isOne ? _productIDOnce : _productIDSequence, costId = isOne ? _costIDOnce : _costIDSequence;
+    ShopController::Instance().TryPurchase(button, productId, costId, [count = isOne ? 1 : 10](auto& result) {
         if (!result._success || result._gachaItemInfos.empty()) return;
         ViewManager::ShowView<ShopGachaView>(&OnboardingSequenceManager::ResumeStep,
                                              {E_BoxType::Legendary, result._gachaItemInfos, result._cost, result._productID, false});

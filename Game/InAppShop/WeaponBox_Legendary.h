@@ -18,12 +18,12 @@ public:
 private:
     void Refresh_ButtonOnce(const ProductViewData& product);
     void Refresh_ButtonSequence(const ProductViewData& product);
-    void UpdateUI(const ProductViewData& product, const Ref<Button>& button, const Ref<Image>& icon, const Ref<Image>& redDot,
-                  const Ref<Text>& text);
+    int32_t UpdateUI(const ProductViewData& product, const Ref<Button>& button, const Ref<Image>& icon, const Ref<Image>& redDot,
+                     const Ref<Text>& text); // returns the cost that it offers
     void UpdatePityCount(int32_t productId, const ProductViewData::Reward& reward);
     void OnChangedStackableItem(E_StackableItemType type, int64_t amount);
 
-    int32_t _productIDOnce = 0, _productIDSequence = 0;
+    int32_t _productIDOnce = 0, _productIDSequence = 0, _costIDOnce = 0, _costIDSequence = 0;
 };
 
 } // namespace Vantrel

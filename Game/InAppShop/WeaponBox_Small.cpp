@@ -8,7 +8,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -23,7 +23,7 @@ void WeaponBox_Small::Init(const ProductViewData& product) {
     ShopController& shop = ShopController::Instance();
     shop.AddProductUpdateListener(_productID, this, &WeaponBox_Small::Refresh);
     shop.PityCountUpdated.Add(this, &WeaponBox_Small::UpdatePityCount);
-    UserCurrencyManager::OnChangeStackableItem.Add(this, &WeaponBox_Small::OnChangedStackableItem);
+    Purse::OnChangeStackableItem.Add(this, &WeaponBox_Small::OnChangedStackableItem);
     if (IsNormalWeaponBox())
         OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::Shop_Button_NovisChestBuy, BTN_Keys->GetObject());
     if (IsRareWeaponBox())
@@ -33,7 +33,7 @@ void WeaponBox_Small::Uninit() {
     ShopController& shop = ShopController::Instance();
     shop.RemoveProductUpdateListener(_productID, this, &WeaponBox_Small::Refresh);
     shop.PityCountUpdated.Remove(this, &WeaponBox_Small::UpdatePityCount);
-    UserCurrencyManager::OnChangeStackableItem.Remove(this, &WeaponBox_Small::OnChangedStackableItem);
+    Purse::OnChangeStackableItem.Remove(this, &WeaponBox_Small::OnChangedStackableItem);
     if (IsNormalWeaponBox()) OnboardingSequenceManager::UnregistOnboardingTarget(ESequenceTarget::Shop_Button_NovisChestBuy);
     if (IsRareWeaponBox()) OnboardingSequenceManager::UnregistOnboardingTarget(ESequenceTarget::Shop_Button_ExpertChestBuy);
 }
@@ -47,21 +47,22 @@ void WeaponBox_Small::SetEnable(bool isEnabled) {
 
 void WeaponBox_Small::Refresh(const ProductViewData& product) {
     for (auto& button : {BTN_Free, BTN_Ads, BTN_Keys}) button->GetObject()->SetActive(false);
-    auto offer = [&product](const Ref<Button>& button, const ProductViewData::Cost& cost) {
+    auto offer = [&product](const Ref<Button>& button, int32_t& costId, const ProductViewData::Cost& cost) {
         button->GetObject()->SetActive(true);
+        costId = cost._id;
         ShopHelper::CacheCostInfoToBehavior(button.Get(), product._id, cost._id);
     };
     for (const ProductViewData::Cost& cost : product._costGroup) {
         bool isLast = &cost == &product._costGroup.back();
         if (!cost.Purchasable() && !isLast) continue;
         if (cost.Is(E_ExternalCurrency::Free)) {
-            offer(BTN_Free, cost);
+            offer(BTN_Free, _costID_Free, cost);
             TMP_LeftFreeCount->SetText(ToText(cost.LeftCount()));
         } else if (cost.Is(E_ExternalCurrency::Ads) && cost.LeftCount() > 0) {
-            offer(BTN_Ads, cost);
+            offer(BTN_Ads, _costID_Ads, cost);
             TMP_LeftAdsCount->SetText(ToText(cost.LeftCount()));
         } else if (cost.IsStackable() && !BTN_Keys->GetObject()->IsActive()) {
-            offer(BTN_Keys, cost);
+            offer(BTN_Keys, _costID_Keys, cost);
             ShopHelper::ShowCost(cost, IMG_CurrentOnce.Get(), TMP_Key.Get());
             _redDotImage->SetActive(ShopHelper::IsKey(cost._costParam));
         }
@@ -83,18 +84,18 @@ void WeaponBox_Small::OnChangedStackableItem(E_StackableItemType type, int64_t) 
 }
 
 void WeaponBox_Small::OnButtonEvent(Button* button) {
-    if (BTN_Free == button || BTN_Keys == button) ExecutePurchase(button, false);
-    if (BTN_Ads == button) ExecutePurchase(button, true);
+    if (BTN_Free == button) ExecutePurchase(button, _costID_Free, false);
+    if (BTN_Keys == button) ExecutePurchase(button, _costID_Keys, false);
+    if (BTN_Ads == button) ExecutePurchase(button, _costID_Ads, true);
     if (BTN_Rate == button && (IsRareWeaponBox() || IsNormalWeaponBox()))
         WeaponBoxTexts::ShowRates(IsRareWeaponBox() ? C_REWARDGROUP_ID_RARE : C_REWARDGROUP_ID_NORMAL, TMP_Title->GetText(), nullptr);
 }
 
-void WeaponBox_Small::ExecutePurchase(Button* button, bool isStartedByAd) {
+void WeaponBox_Small::ExecutePurchase(Button* button, int32_t costId, bool isStartedByAd) {
     OnboardingSequenceManager::PauseStep();
-    ShopController::Instance().TryPurchaseWithCachedCostInfoBehavior(
-        button, [self = Ref<WeaponBox_Small>(this), isStartedByAd](const PurchaseResult& result) {
-            if (self && result._success && result._gachaItemInfos.size() == 1) self->ShowResult(result, isStartedByAd);
-        });
+    ShopController::Instance().TryPurchase(button, _productID, costId, [self = Ref<WeaponBox_Small>(this), isStartedByAd](auto& result) {
+        if (self && result._success && result._gachaItemInfos.size() == 1) self->ShowResult(result, isStartedByAd);
+    });
 }
 void WeaponBox_Small::ShowResult(const PurchaseResult& result, bool isStartedByAd) {
     OnboardingSequenceManager::FinishSequence();

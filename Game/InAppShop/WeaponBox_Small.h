@@ -23,7 +23,7 @@ private:
     void Refresh(const ProductViewData& product);
     void UpdatePityCount(int32_t productId, const ProductViewData::Reward& reward);
     void OnChangedStackableItem(E_StackableItemType type, int64_t amount);
-    void ExecutePurchase(Button* button, bool isStartedByAd);
+    void ExecutePurchase(Button* button, int32_t costId, bool isStartedByAd);
     void ShowResult(const PurchaseResult& result, bool isStartedByAd);
 
     Ref<Image> _labelPity; // or none
@@ -32,7 +32,7 @@ private:
     Color glowColor_Rare{0.91f, 0.64f, 0.36f, 0.4f}, glowColor_Epic{0.24f, 0.63f, 1, 0.4f};
     FIELDS(WeaponBox_Small, WeaponBox_Small_Base, _labelPity, _pityCount, _redDotImage, glowColor_Rare, glowColor_Epic)
 
-    int32_t _productID = 0;
+    int32_t _productID = 0, _costID_Free = 0, _costID_Ads = 0, _costID_Keys = 0;
     E_BoxType _boxType{};
 };
 

@@ -15,7 +15,7 @@
 #include "Game/Statics/IngameRVData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/RemoteConfig.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -88,7 +88,7 @@ void IngameRVManager::OnRelease() {
     HideView();
 }
 const IngameRVData* IngameRVManager::GetRewardData() const {
-    auto level = _ingameRvDict.find(UserCurrencyManager::Level());
+    auto level = _ingameRvDict.find(PlayerLevel::Level());
     const IngameRVData* chosen = nullptr;
     if (level != _ingameRvDict.end()) {
         float all = 0, sum = 0;
@@ -129,7 +129,7 @@ void IngameRVManager::Play(ERewardedPlacement placement, bool isReported, std::f
         if (!isRewarded) return SimpleToastMessage::Show("AD Play Failure");
         InterstitialManager::Instance().ResetTime();
         if (isReported)
-            AnalyticsHelper::SendAD2Event(UserCurrencyManager::Level(), QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID),
+            AnalyticsHelper::SendAD2Event(PlayerLevel::Level(), QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID),
                                           ToText(placement));
         if (onDoneSuccess) onDoneSuccess();
     });

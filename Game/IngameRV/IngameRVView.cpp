@@ -3,9 +3,9 @@
 #include "Engine/Text/Format.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/IngameRV/IngameRVManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Types/Gain.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -47,11 +47,7 @@ void IngameRVView::OnButtonEvent(Button* button) {
     E_StackableItemType type = reward.RewardCurrencyType();
     int64_t amount = reward.RewardCurrenctAmount();
     Vector3 from = IMG_Icon->GetObject()->Position();
-    IngameRVManager::PlayButtonRV([=] {
-        StackableItemHelper::Set_UseAbsorbFx(type, true);
-        StackableItemHelper::SetSpreadPoint_FromUI(type, from);
-        UserCurrencyManager::AddStackableItem(type, amount, true);
-    });
+    IngameRVManager::PlayButtonRV([=] { Purse::AddStackableItem(type, amount, {.from = from}); });
 }
 
 } // namespace Vantrel

@@ -9,7 +9,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/RemoteConfig.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -64,7 +64,7 @@ bool InterstitialManager::IsFirstActive() {
                 QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) >= RemoteConfigAsInt("IS_ActiveCondition_Quest");
             break;
         case 2: _isSatisfied = count(E_GlobalEventType::UnlockStage, "IS_ActiveCondition_UnlockStage"); break;
-        default: _isSatisfied = UserCurrencyManager::Level() >= RemoteConfigAsInt("IS_ActiveCondition_Level");
+        default: _isSatisfied = PlayerLevel::Level() >= RemoteConfigAsInt("IS_ActiveCondition_Level");
         }
     return _isSatisfied;
 }

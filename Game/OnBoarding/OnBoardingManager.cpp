@@ -1,7 +1,6 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_OnBoarding.h"
 #include "Game/Statics/ConfigData.h"
 #include <algorithm>
@@ -11,21 +10,18 @@ namespace Vantrel {
 using enum E_TutoProgress;
 
 struct OnBoardingRun {
-    std::shared_ptr<SaveData_OnBoarding> record;
     OrderedMap<E_OpenContentsType, Event<bool>> openActions;
     bool areGoodsMissing = false;
 };
 static PerRun<OnBoardingRun> run;
 
-bool OnBoardingManager::IsInit() { return run->record != nullptr; }
 bool OnBoardingManager::Init() {
     if (IsInit()) return true;
-    run->record = SaveDataManager::GetData<SaveData_OnBoarding>();
-    if (!run->record) return false;
+    if (!TakeRecord()) return false;
     FixTutoProgress();
     return true;
 }
-void OnBoardingManager::Release() { run.Reset(); }
+void OnBoardingManager::Release() { LeaveRecord(), run.Reset(); }
 
 Event<bool>& OnBoardingManager::OpenActions(E_OpenContentsType openType) { return run->openActions[openType]; }
 
@@ -36,14 +32,7 @@ void OnBoardingManager::FixTutoProgress() {
         ChangeStepIf(E_TutoProgress(step + ToButton), E_TutoProgress(step));
 }
 
-void OnBoardingManager::ReserveSave() {
-    if (run->record) run->record->ReserveSave();
-}
-void OnBoardingManager::ReserveLoosySave() {
-    if (run->record) run->record->ReserveLoosySave();
-}
-
-E_TutoProgress OnBoardingManager::TutoProgress() { return run->record ? run->record->TutoProgress : None; }
+E_TutoProgress OnBoardingManager::TutoProgress() { return Record() ? Record()->TutoProgress : None; }
 
 static E_OpenContentsType OpenedBy(E_TutoProgress step) {
     switch (step) {
@@ -60,9 +49,9 @@ static E_OpenContentsType OpenedBy(E_TutoProgress step) {
 }
 
 void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
-    if (!run->record) return;
+    if (!Record()) return;
     Log::Info("[Quorvel.OnBoardingHelper.SetOnBoardingStep] step: {0},  BeforeStep: {1}", step, TutoProgress());
-    run->record->TutoProgress = step;
+    Record()->TutoProgress = step;
     OnChangeTutoProgress(step);
     OnChangeSequence(step);
     TryOpenContents(OpenedBy(step), true);
@@ -81,36 +70,36 @@ void OnBoardingManager::SetAreGoodsMissing(bool areMissing) {
 }
 
 void OnBoardingManager::TryOpenContents(E_OpenContentsType contentsType, bool value) {
-    if (contentsType == E_OpenContentsType::None || !run->record) return;
-    const bool* isOpen = run->record->IsOpenTypes.Find(contentsType);
+    if (contentsType == E_OpenContentsType::None || !Record()) return;
+    const bool* isOpen = Record()->IsOpenTypes.Find(contentsType);
     if (isOpen && *isOpen == value) return;
-    run->record->IsOpenTypes[contentsType] = value;
+    Record()->IsOpenTypes[contentsType] = value;
     if (auto* actions = run->openActions.Find(contentsType)) (*actions)(value);
     ReserveSave();
 }
-bool OnBoardingManager::IsOpenedType(E_OpenContentsType openType) { return run->record && run->record->IsOpenTypes.Get(openType); }
+bool OnBoardingManager::IsOpenedType(E_OpenContentsType openType) { return Record() && Record()->IsOpenTypes.Get(openType); }
 
-bool OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag flag) { return run->record && run->record->OnboardingFlags.Get(flag); }
+bool OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag flag) { return Record() && Record()->OnboardingFlags.Get(flag); }
 void OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag flag, bool onoff) {
-    if (!run->record) return;
-    run->record->OnboardingFlags[flag] = onoff;
+    if (!Record()) return;
+    Record()->OnboardingFlags[flag] = onoff;
     OnChangeOnboadringFlag(flag, onoff);
 }
 
-int32_t OnBoardingManager::OnboardingForceGachaCount_Smithy() { return run->record ? std::max(0, run->record->OnboardingForceGachaCount) : 0; }
+int32_t OnBoardingManager::OnboardingForceGachaCount_Smithy() { return Record() ? std::max(0, Record()->OnboardingForceGachaCount) : 0; }
 void OnBoardingManager::SetOnboardingForceGachaCount_Smithy(int32_t count) {
-    if (!run->record || count == run->record->OnboardingForceGachaCount) return;
-    run->record->OnboardingForceGachaCount = count;
+    if (!Record() || count == Record()->OnboardingForceGachaCount) return;
+    Record()->OnboardingForceGachaCount = count;
     ReserveSave();
 }
 int32_t OnBoardingManager::OnboardingForceGachaCount_InApp() {
-    return run->record ? std::max(0, run->record->OnboardingForceGachaCount_InApp) : 0;
+    return Record() ? std::max(0, Record()->OnboardingForceGachaCount_InApp) : 0;
 }
 void OnBoardingManager::SetOnboardingForceGachaCount_InApp(int32_t count) {
-    if (!run->record || count == run->record->OnboardingForceGachaCount_InApp) return;
-    run->record->OnboardingForceGachaCount_InApp = count;
+    if (!Record() || count == Record()->OnboardingForceGachaCount_InApp) return;
+    Record()->OnboardingForceGachaCount_InApp = count;
     ReserveSave();
 }
-int32_t OnBoardingManager::IncreaseForceGachaCount(int32_t gachaType) { return run->record ? run->record->ForceGachaCount[gachaType]++ : 0; }
+int32_t OnBoardingManager::IncreaseForceGachaCount(int32_t gachaType) { return Record() ? Record()->ForceGachaCount[gachaType]++ : 0; }
 
 } // namespace Vantrel

@@ -1,19 +1,19 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/SceneObject.h"
+#include "Game/SaveData/WithRecord.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include <cstdint>
 
 namespace Vantrel {
 
+class SaveData_OnBoarding;
+
 // How far the tutorial is, which contents are open, and what has happened once. Everything answers None, 0 or false before Init.
-class OnBoardingManager {
+class OnBoardingManager : public WithRecord<SaveData_OnBoarding> {
 public:
     static bool Init();
     static void Release();
-    static bool IsInit();
-    static void ReserveSave();
-    static void ReserveLoosySave();
 
     // The tutorial's step. Setting it tells all listeners, also when it is the same, and opens what the step opens.
     static E_TutoProgress TutoProgress();
@@ -63,6 +63,7 @@ public:
     static constexpr int DEFAULT_UI_SORTING_ORDER = 2;
     static void SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
     static void SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
+    static void PointUIArrowUp(); // from below, when what stands above is to be read
     static void HideUIArrow();
     static bool IsActiveArrows();
 

@@ -56,6 +56,9 @@ void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arr
     Rect widget = RectTransform::Of(arrowParent)->GetRect();
     arrow->GetObject()->SetLocalPosition({widget.x + widget.width / 2, widget.y + widget.height / 2, 0}); // wherever its pivot is
 }
+void OnBoardingManager::PointUIArrowUp() {
+    if (lent) lent->SetRotation(0, 0, 180);
+}
 void OnBoardingManager::HideUIArrow() {
     if (!lent) return;
     BorrowUIArrow(nullptr, DEFAULT_UI_SORTING_ORDER);

@@ -1,9 +1,12 @@
 #pragma once
-#include "Engine/Core/PerRun.h"
+#include "Engine/Core/Event.h"
+#include "Game/SaveData/WithRecord.h"
 #include "Game/Types/QuestTypes.h"
 #include <cstdint>
 
 namespace Vantrel {
+
+class SaveData_Event;
 
 // What a countable event tells quests and listeners.
 struct EventParam_Basic {
@@ -15,7 +18,7 @@ struct EventParam_Basic {
 
 // Counts everything the player does, for good. Quests hear of each event first, then the listeners of its type.
 // A quest may raise further events from within; those are told to everybody before the outer event goes on.
-class GlobalEventManager {
+class GlobalEventManager : public WithRecord<SaveData_Event> {
 public:
     static bool Init();
     static void Release();
@@ -32,9 +35,6 @@ public:
     template<class... Receiver> static void UnregistListener_TypeFilter(E_GlobalEventType eventType, Receiver... receiver) {
         Listeners(eventType).Remove(receiver...);
     }
-
-    static void ReserveSave();
-    static void ReserveLoosySave();
 
 private:
     static ListenerEvent& Listeners(E_GlobalEventType eventType);

@@ -4,7 +4,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Quest/QuestManager.h"
+#include "Game/Quest/BossLine.h"
 #include "Game/Start/GameStarter.h"
 #include "Game/Statics/StageData.h"
 #include "Game/UI/LocationOpenFXView.h"
@@ -38,13 +38,13 @@ Routine MainQuestPillar::Co_CheckIndex() {
 
 void MainQuestObject::Init() {
     RefreshAllPillars();
-    int32_t cleared = QuestManager::GetMainQuestClearCount();
+    int32_t cleared = BossLine::GetMainQuestClearCount();
     SetTempleProgression(cleared);
     if (cleared > 0) RevealCloudVeil(true);
 }
 void MainQuestObject::RefreshAllPillars() {
     for (auto& pillar : _pillarList) {
-        if (QuestManager::IsMainQuestCleared(pillar->TargetMainQuestIndex()))
+        if (BossLine::IsMainQuestCleared(pillar->TargetMainQuestIndex()))
             pillar->SetUnlockedState();
         else
             pillar->SetLockedState();
@@ -58,13 +58,13 @@ MainQuestPillar* MainQuestObject::GetPillarByIndex(int32_t bossIndex) const {
 void MainQuestObject::ResetAllPillars() {
     HideCloudVeil();
     for (auto& pillar : _pillarList) pillar->SetLockedState();
-    QuestManager::CheatResetMainQuestObject();
+    BossLine::CheatResetMainQuestObject();
 }
 
 void MainQuestObject::OnMainQuestCleared(int32_t mainQuestIndex) {
     ShowUnlockEffect(mainQuestIndex);
     // The quests count this one only after they have told the world.
-    SetTempleProgression(QuestManager::GetMainQuestClearCount() + !QuestManager::IsMainQuestCleared(mainQuestIndex));
+    SetTempleProgression(BossLine::GetMainQuestClearCount() + !BossLine::IsMainQuestCleared(mainQuestIndex));
 }
 void MainQuestObject::ShowUnlockEffect(int32_t targetMainQuestIndex) {
     CameraFocusInfo visit{.KeyName = CameraManager::GetMainObjectKey(),

@@ -7,7 +7,7 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Quest/QuestManager.h"
+#include "Game/Quest/BossLine.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
 
@@ -34,9 +34,9 @@ void MainQuestView::Show(std::function<void()>, const Args&) {
     auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
     for (size_t i = 0; i < _stoneItemList.size(); ++i)
         _stoneItemList[i]->SetMonster(i < bosses.size() ? DataBase::Get<EnemyData>(bosses[i]) : nullptr,
-                                      QuestManager::IsMainQuestCleared(int32_t(i)));
-    _stoneProgressView->SetProgress(QuestManager::GetMainQuestClearRate());
-    _stoneProgressView->SetText(Format("{0}/{1}", QuestManager::MainQuestClearedCount(), QuestManager::MainQuestCount()));
+                                      BossLine::IsMainQuestCleared(int32_t(i)));
+    _stoneProgressView->SetProgress(BossLine::GetMainQuestClearRate());
+    _stoneProgressView->SetText(Format("{0}/{1}", BossLine::MainQuestClearedCount(), BossLine::MainQuestCount()));
     for (auto& fx : _stoneAcquireFxList) fx->SetActive(false);
     SoundManager::PlaySfx("UI_Page");
 }

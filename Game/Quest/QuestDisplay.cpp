@@ -1,4 +1,4 @@
-// What views show of quests, and where the camera finds them.
+#include "Game/Quest/QuestDisplay.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -13,23 +13,23 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
 using enum E_GlobalEventType;
 
-void QuestManager::GetQuestProgression(int32_t groupId, float& rate, int64_t& progressionCount, int64_t& conditionCount) {
+void QuestDisplay::GetQuestProgression(int32_t groupId, float& rate, int64_t& progressionCount, int64_t& conditionCount) {
     rate = -1, progressionCount = conditionCount = -1;
-    auto* info = GetQuestInfo(groupId);
+    auto* info = QuestManager::GetQuestInfo(groupId);
     auto* quest = info ? QuestData::Get(info->QuestId) : nullptr;
     if (!quest) return;
     conditionCount = quest->Condition_Value;
-    progressionCount = quest->Condition_Type_Enum == Level_Reached ? UserCurrencyManager::Level() : info->QuestProgress;
+    progressionCount = quest->Condition_Type_Enum == Level_Reached ? PlayerLevel::Level() : info->QuestProgress;
     rate = conditionCount > 0 ? float(progressionCount) / float(conditionCount) : 1;
 }
 
-Sprite* QuestManager::GetQuestIcon(int32_t questId) {
+Sprite* QuestDisplay::GetQuestIcon(int32_t questId) {
     auto* quest = QuestData::Get(questId);
     if (!quest) return nullptr;
     E_GlobalEventType type = quest->Condition_Type_Enum;
@@ -50,7 +50,7 @@ Sprite* QuestManager::GetQuestIcon(int32_t questId) {
                           quest->Condition_Param));
     return icon;
 }
-Sprite* QuestManager::GetRewardIcon(int32_t questId) {
+Sprite* QuestDisplay::GetRewardIcon(int32_t questId) {
     auto* quest = QuestData::Get(questId);
     if (!quest) return nullptr;
     auto& icons = CacheResourceManager::Instance();
@@ -68,7 +68,7 @@ Sprite* QuestManager::GetRewardIcon(int32_t questId) {
 static void ReplaceAll(std::string& text, std::string_view what, const std::string& with) {
     for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) text.replace(at, what.size(), with);
 }
-std::string QuestManager::GetDescText_FilledWithConditions(int32_t questId) {
+std::string QuestDisplay::GetDescText_FilledWithConditions(int32_t questId) {
     auto* quest = QuestData::Get(questId);
     if (!quest) return "";
     std::string text = quest->Desc;
@@ -109,7 +109,7 @@ static void FocusBuilding(int32_t buildingId) {
     CameraManager::ReserveFocusCamera(CameraManager::GetBuildingFocusInfo(buildingId, building->BuildingTransform(), onStart));
 }
 
-void QuestManager::FocusCameraToQuest(const QuestData* quest) {
+void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
     if (!quest) return;
     if (quest->Condition_Type_Enum == Kill_SpecificEnemy) FocusEnemy(quest->Condition_Param);
     if (quest->Condition_Type_Enum == Build_SpecificBuilding || quest->Condition_Type_Enum == Build_SpecificBuilding_LevelUp)

@@ -1,23 +1,20 @@
 #include "Game/Quest/QuestManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/AnalyticsHelper.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
-#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/NPC.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Quest.h"
 #include "Game/SaveData/SaveData_World.h"
-#include "Game/Statics/ConfigData.h"
-#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
-#include "Game/UserCurrency/ExpHUD.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Types/Gain.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/Arsenal.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -36,33 +33,29 @@ int32_t QuestGroupInfo::GetNextQuestId(int32_t curQuestId) const {
 
 // --- Start and end
 
+struct QuestRun {
+    OrderedMap<int32_t, QuestGroupInfo> groups;
+    std::unordered_set<int32_t> completed;
+    OrderedMap<int32_t, std::vector<Ref<NPC>>> givers;
+    std::vector<E_GlobalEventType> freePasses;
+    bool isSkipCamera = false;
+};
+static PerRun<QuestRun> run;
+
 bool QuestManager::Init() {
-    if (_isInit) return true;
-    _questGroupInfos.Clear();
+    if (IsInit()) return true;
+    run->groups.Clear();
     for (auto* quest : QuestData::GetAllData()) {
-        if (!_questGroupInfos.Contains(quest->GroupId)) _questGroupInfos[quest->GroupId] = QuestGroupInfo(quest->GroupId);
-        _questGroupInfos[quest->GroupId].RegisterToQuestGroup(quest->id);
+        if (!run->groups.Contains(quest->GroupId)) run->groups[quest->GroupId] = QuestGroupInfo(quest->GroupId);
+        run->groups[quest->GroupId].RegisterToQuestGroup(quest->id);
     }
 
-    _enemyBossDict.Clear();
-    auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
-    _mainQuestCount = int32_t(bosses.size());
-    for (int32_t i = 0; i < _mainQuestCount; ++i)
-        if (auto* enemy = DataBase::Get<EnemyData>(bosses[size_t(i)]))
-            _enemyBossDict[enemy->id] = i;
-        else
-            Log::Error("RemoteConfig MainQuestBossEnemies에 없는 몬스터 이름이 포함되었습니다.");
-
-    _saveData = SaveDataManager::GetData<SaveData_Quest>();
-    if (!_saveData) {
+    ListBosses();
+    if (!TakeRecord()) {
         Log::Error("[QuestManager - OnInit] ManagedData is null !");
         return false;
     }
-    _completedQuests.insert(_saveData->CompletedQuests.begin(), _saveData->CompletedQuests.end());
-    _isInit = true;
-    static const bool isReleasedAtShutdown = (AtShutdown(Release), true);
-    (void)isReleasedAtShutdown;
-
+    run->completed.insert(Record()->CompletedQuests.begin(), Record()->CompletedQuests.end());
     Recall();
     return true;
 }
@@ -78,23 +71,26 @@ static void SetStep(const std::string& name) {
 
 // What the records say together: one that was lost is made good from the others, or he could never go on.
 void QuestManager::Recall() {
-    for (auto& [groupId, group] : _questGroupInfos) {
+    for (auto& [groupId, group] : run->groups) {
         auto& ids = group.QuestIds();
         auto last = std::find_if(ids.rbegin(), ids.rend(), [](int32_t id) {
             return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Quest_Receive, id) > 0;
         });
         if (GetQuestInfo(groupId) || last == ids.rend()) continue;
         for (int32_t id : ids)
-            if (id < *last && _completedQuests.insert(id).second) _saveData->CompletedQuests.push_back(id);
-        _saveData->ActiveQuestInfos()[groupId] = {*last, 0, false};
+            if (id < *last && run->completed.insert(id).second) Record()->CompletedQuests.push_back(id);
+        Record()->ActiveQuestInfos()[groupId] = {*last, 0, false};
     }
 
-    if (auto world = SaveDataManager::GetData<SaveData_World>()) {
-        bool isLost = _saveData->MainQuestClears.IsEmpty() && world->UnlockedStage <= _mainQuestCount + 1;
-        for (int32_t boss = 0; isLost && boss < world->UnlockedStage - 1; ++boss) _saveData->MainQuestClears[boss] = true;
-        for (int32_t boss = 0; boss < _mainQuestCount; ++boss)
-            if (IsMainQuestCleared(boss)) world->UnlockedStage = std::max(world->UnlockedStage, boss + 2);
+    for (auto& [groupId, info] : Record()->ActiveQuestInfos()) { // what a quest knows of a lost counter
+        auto* quest = QuestData::Get(info.QuestId);
+        if (!quest || !quest->Accumulate) continue;
+        E_GlobalEventType type = quest->Condition_Type_Enum;
+        if (GlobalEventManager::GetEventAccumulativeCount(type, quest->Condition_Param) < info.QuestProgress)
+            GlobalEventManager::SetEventCount(type, info.QuestProgress, quest->Condition_Param);
     }
+
+    RecallBosses();
 
     // The tutorial's steps are gone through again, and open what they had opened.
     if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted)
@@ -107,25 +103,14 @@ void QuestManager::Recall() {
 }
 
 void QuestManager::Release() {
-    _saveData = nullptr;
-    _isInit = false;
-    _completedQuests.clear();
-    _questVenders.Clear();
-    ClearFreePassCondition();
-    for (auto* event : {&OnQuestReceived, &OnQuestProgressChanged, &OnQuestAchieved, &OnQuestCleared, &OnQuestAllCleared}) event->Clear();
-}
-
-void QuestManager::ReserveSave() {
-    if (_saveData) _saveData->ReserveSave();
-}
-void QuestManager::ReserveLoosySave() {
-    if (_saveData) _saveData->ReserveLoosySave();
+    LeaveRecord();
+    run.Reset();
 }
 
 // --- What is asked
 
-const OrderedMap<int32_t, QuestInfo>* QuestManager::ActiveQuestInfos() { return _saveData ? &_saveData->ActiveQuestInfos() : nullptr; }
-QuestInfo* QuestManager::Find(int32_t groupId) { return _saveData ? _saveData->ActiveQuestInfos().Find(groupId) : nullptr; }
+const OrderedMap<int32_t, QuestInfo>* QuestManager::ActiveQuestInfos() { return Record() ? &Record()->ActiveQuestInfos() : nullptr; }
+QuestInfo* QuestManager::Find(int32_t groupId) { return Record() ? Record()->ActiveQuestInfos().Find(groupId) : nullptr; }
 int32_t QuestManager::GetCurrentQuestId(int32_t groupId) {
     auto* info = GetQuestInfo(groupId);
     return info ? info->QuestId : 0;
@@ -135,7 +120,7 @@ int64_t QuestManager::GetProgressValue(int32_t groupId) {
     return info ? info->QuestProgress : 0;
 }
 const QuestGroupInfo* QuestManager::GetQuestGroupInfo(int32_t groupId) {
-    auto* group = _questGroupInfos.Find(groupId);
+    auto* group = run->groups.Find(groupId);
     if (!group) Log::Error(Format("QuestData에 없는 GroupId({0})를 요청했습니다.", groupId));
     return group;
 }
@@ -150,6 +135,7 @@ bool QuestManager::IsLastQuestFinished(int32_t groupId) {
     auto* group = GetQuestGroupInfo(groupId);
     return group && group->IsLastQuestId(GetCurrentQuestId(groupId)) && IsQuestCompleted(GetCurrentQuestId(groupId));
 }
+bool QuestManager::IsQuestCompleted(int32_t questId) { return run->completed.contains(questId); }
 bool QuestManager::IsFinishQuestGroup(int32_t groupId) {
     auto* group = GetQuestGroupInfo(groupId);
     return group && std::ranges::all_of(group->QuestIds(), IsQuestCompleted);
@@ -171,8 +157,8 @@ bool QuestManager::IsAchievedQuest(int32_t groupId) {
 }
 std::vector<int32_t> QuestManager::GetQuestTargetUnitIDList() {
     std::vector<int32_t> enemies;
-    if (_saveData)
-        for (auto& [groupId, info] : _saveData->ActiveQuestInfos())
+    if (Record())
+        for (auto& [groupId, info] : Record()->ActiveQuestInfos())
             if (auto* quest = QuestData::Get(info.QuestId); quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy)
                 enemies.push_back(quest->Condition_Param);
     return enemies;
@@ -181,8 +167,8 @@ std::vector<int32_t> QuestManager::GetQuestTargetUnitIDList() {
 // --- A quest's way: received, advanced, achieved, completed and paid, next one received
 
 void QuestManager::ReceiveQuest(int32_t groupId) {
-    if (!_saveData) return;
-    auto* group = _questGroupInfos.Find(groupId);
+    if (!Record()) return;
+    auto* group = run->groups.Find(groupId);
     if (!group) return Log::Error(Format("해당 GroupId({0})가 statics에 등록되지 않았습니다.", groupId));
     auto* before = GetQuestInfo(groupId);
     if (before && before->IsClearedAll && !group->IsContainQuestId(before->QuestId)) return;
@@ -192,7 +178,7 @@ void QuestManager::ReceiveQuest(int32_t groupId) {
     if (!quest) return Log::Info("[{0}] id: {1}에 대한 퀘스트가 존재하지 않습니다.", "QuestManager", id);
     int64_t done =
         quest->Accumulate ? GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param) : 0;
-    _saveData->ActiveQuestInfos()[groupId] = {id, done, false};
+    Record()->ActiveQuestInfos()[groupId] = {id, done, false};
 
     FocusCameraToQuest(quest);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Quest_Receive, 1, id);
@@ -222,7 +208,7 @@ void QuestManager::GoOn() {
 void QuestManager::UpdateEventCount(E_GlobalEventType type, const EventParam_Basic& param) {
     if (!Init()) return;
     std::vector<int32_t> groupIds; // a quest that is completed here may hand out the first one of another group
-    for (auto& [groupId, info] : _saveData->ActiveQuestInfos()) groupIds.push_back(groupId);
+    for (auto& [groupId, info] : Record()->ActiveQuestInfos()) groupIds.push_back(groupId);
     for (int32_t groupId : groupIds) {
         auto* info = GetQuestInfo(groupId);
         auto* quest = info && !info->IsClearedAll ? QuestData::Get(info->QuestId) : nullptr;
@@ -281,14 +267,14 @@ void QuestManager::CompleteQuest(int32_t groupId, int32_t& nextQuestID, const Ve
 
     // Noted before it pays: whoever hears of the reward may claim again.
     int32_t id = info->QuestId;
-    bool isFirstTime = _completedQuests.insert(id).second;
-    if (isFirstTime) _saveData->CompletedQuests.push_back(id);
+    bool isFirstTime = run->completed.insert(id).second;
+    if (isFirstTime) Record()->CompletedQuests.push_back(id);
     if (isGiveReward) GetReward(info, rewardSpreadWorldPos);
     if (isFirstTime) {
         OnQuestCleared(groupId);
         GlobalEventManager::AddEventCount(E_GlobalEventType::Quest_Finish, 1, 0);
         AnalyticsHelper::SendFunnel_End(Format("Quest End:{0}", id));
-        if (groupId == MAIN_QUEST_GROUP_ID) AnalyticsHelper::SendMainQuestClearEvent(id, UserCurrencyManager::Level());
+        if (groupId == MAIN_QUEST_GROUP_ID) AnalyticsHelper::SendMainQuestClearEvent(id, PlayerLevel::Level());
     }
     if (info->QuestId != id) return; // a listener has already led on to the next one
 
@@ -299,7 +285,7 @@ void QuestManager::CompleteQuest(int32_t groupId, int32_t& nextQuestID, const Ve
         nextQuestID = GetNextQuestId(groupId);
         if (nextQuestID != -1) ReceiveQuest(groupId);
     }
-    if (auto* npcs = _questVenders.Find(groupId))
+    if (auto* npcs = run->givers.Find(groupId))
         for (auto npc : std::vector(*npcs))
             if (npc) npc->OnQuestCompleted();
     ReserveSave();
@@ -311,72 +297,49 @@ void QuestManager::GetReward(const QuestInfo* questInfo, const Vector3& rewardSp
     if (!quest) return;
     Log::Info("[{0}] QuestType: {1}, type: {2}의 보상을 {3}개 획득합니다.", "QuestManager", quest->Quest_Type_Enum, quest->Reward_Type_Enum,
               quest->Reward_Value);
-    bool hasStart = rewardSpreadWorldPos != Vector3::Zero;
+    Gain gain; // of a quest that completes itself its panel has told the place
+    if (!rewardSpreadWorldPos.IsZero()) gain.from = rewardSpreadWorldPos;
     switch (quest->Reward_Type_Enum) {
-    case E_ItemType::StackableItem: {
-        auto type = E_StackableItemType(quest->Reward_Param);
-        if (hasStart) {
-            StackableItemHelper::SetSpreadPoint_FromUI(type, rewardSpreadWorldPos);
-            StackableItemHelper::Set_UseAbsorbFx(type, true);
-        }
-        return UserCurrencyManager::AddStackableItem(type, quest->Reward_Value, true);
-    }
-    case E_ItemType::Weapon: WeaponManager::AcquireWeapon(quest->Reward_Param, true, true, 0, true); return;
-    case E_ItemType::Exp:
-        if (hasStart) ExpHUD::SetSpreadPoint(rewardSpreadWorldPos);
-        ExpHUD::Set_UseAbsorbFx(true);
-        UserCurrencyManager::AddExp(quest->Reward_Value);
-        return ExpHUD::Set_UseAbsorbFx(false);
+    case E_ItemType::StackableItem: return Purse::AddStackableItem(E_StackableItemType(quest->Reward_Param), quest->Reward_Value, gain);
+    case E_ItemType::Weapon: Arsenal::AcquireWeapon(quest->Reward_Param); return;
+    case E_ItemType::Exp: return PlayerLevel::AddExp(quest->Reward_Value, gain);
     default: return;
     }
 }
 
-// --- Free passes, givers and bosses
+// --- Free passes and givers
 
 void QuestManager::AddFreePassCondition(E_GlobalEventType type) {
-    if (!CheckFreePassCondition(type)) _freePassCondition.push_back(type);
+    if (!CheckFreePassCondition(type)) run->freePasses.push_back(type);
     std::vector<int32_t> groupIds;
-    if (_saveData)
-        for (auto& [groupId, info] : _saveData->ActiveQuestInfos())
+    if (Record())
+        for (auto& [groupId, info] : Record()->ActiveQuestInfos())
             if (auto* quest = QuestData::Get(info.QuestId); quest && !info.IsClearedAll && quest->Condition_Type_Enum == type)
                 groupIds.push_back(groupId);
     for (int32_t groupId : groupIds) Achieve(groupId);
 }
-void QuestManager::RemoveFreePassCondition(E_GlobalEventType type) { std::erase(_freePassCondition, type); }
-bool QuestManager::CheckFreePassCondition(E_GlobalEventType type) { return std::ranges::count(_freePassCondition, type) > 0; }
+void QuestManager::ClearFreePassCondition() { run->freePasses.clear(); }
+void QuestManager::RemoveFreePassCondition(E_GlobalEventType type) { std::erase(run->freePasses, type); }
+bool QuestManager::CheckFreePassCondition(E_GlobalEventType type) { return std::ranges::count(run->freePasses, type) > 0; }
 
 void QuestManager::RegisterQuestVender(int32_t groupId, NPC* npc) {
     if (groupId < 0) return;
-    auto& npcs = _questVenders[groupId];
+    auto& npcs = run->givers[groupId];
     if (std::ranges::none_of(npcs, [npc](auto& other) { return other == npc; })) npcs.push_back(npc);
     npc->Init();
 }
 void QuestManager::UnRegisterQuestVender(int32_t groupId, NPC* npc) {
-    auto* npcs = _questVenders.Find(groupId);
+    auto* npcs = run->givers.Find(groupId);
     if (npcs && std::erase_if(*npcs, [npc](auto& other) { return other == npc; })) npc->Release();
 }
 void QuestManager::UnRegisterQuestVender(int32_t groupId) {
-    if (auto* npcs = _questVenders.Find(groupId))
+    if (auto* npcs = run->givers.Find(groupId))
         for (auto& npc : std::exchange(*npcs, {}))
             if (npc) npc->Release();
 }
 
-void QuestManager::ClearMainQuest(int32_t killedEnemyID) {
-    auto* enemy = DataBase::Get<EnemyData>(killedEnemyID);
-    if (!_saveData || !enemy || enemy->EnemyType_Enum != E_EnemyType::Boss) return;
-    auto* index = _enemyBossDict.Find(killedEnemyID);
-    if (!index) return Log::Error(Format("ClearBossQuest enemyId({0})가 보스에 미포함되었습니다.(_enemyBossDict)", killedEnemyID));
-    WorldManager::Instance().UnlockedStage_EnemyKill(killedEnemyID, *index);
-    _saveData->MainQuestClears[*index] = true;
-    ReserveSave();
-}
-bool QuestManager::IsMainQuestCleared(int32_t bossIndex) { return _saveData && _saveData->MainQuestClears.Get(bossIndex); }
-int32_t QuestManager::GetMainQuestClearCount() {
-    int32_t count = 0;
-    for (int32_t i = 0; i < _mainQuestCount; ++i) count += IsMainQuestCleared(i);
-    return count;
-}
-float QuestManager::GetMainQuestClearRate() { return _mainQuestCount == 0 ? 0 : float(GetMainQuestClearCount()) / float(_mainQuestCount); }
+bool QuestManager::IsSkipCamera() { return run->isSkipCamera; }
+void QuestManager::SetIsSkipCamera(bool isSkipCamera) { run->isSkipCamera = isSkipCamera; }
 
 // --- For the developer's console
 
@@ -389,8 +352,8 @@ void QuestManager::Cheat_CompleteQuestsOnce(int32_t groupId) {
 }
 void QuestManager::Cheat_CompleteQuestsOnceTime() {
     std::vector<int32_t> groupIds;
-    if (_saveData)
-        for (auto& [groupId, info] : _saveData->ActiveQuestInfos())
+    if (Record())
+        for (auto& [groupId, info] : Record()->ActiveQuestInfos())
             if (!info.IsClearedAll) groupIds.push_back(groupId);
     for (int32_t groupId : groupIds) Cheat_CompleteQuestsOnce(groupId);
 }
@@ -401,16 +364,13 @@ void QuestManager::Cheat_CompleteQuestsAll(int32_t groupId) {
     }
 }
 void QuestManager::Cheat_RemoveQuestGroup(int32_t groupId) {
-    auto* group = _questGroupInfos.Find(groupId);
+    auto* group = run->groups.Find(groupId);
     if (!group || !GetQuestInfo(groupId)) return;
-    for (int32_t id : group->QuestIds()) _completedQuests.erase(id);
-    _saveData->ActiveQuestInfos().Remove(groupId);
+    for (int32_t id : group->QuestIds()) run->completed.erase(id);
+    Record()->ActiveQuestInfos().Remove(groupId);
     UnRegisterQuestVender(groupId);
-    _questVenders.Remove(groupId);
+    run->givers.Remove(groupId);
     ReserveSave();
-}
-void QuestManager::CheatResetMainQuestObject() {
-    if (_saveData) _saveData->MainQuestClears.Clear();
 }
 
 } // namespace Vantrel

@@ -1,25 +1,19 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Math/Vector.h"
 #include "Framework/Util/OrderedMap.h"
+#include "Game/Quest/BossLine.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include "Game/Types/QuestInfo.h"
 #include "Game/Types/QuestTypes.h"
-#include <memory>
 #include <unordered_set>
 #include <vector>
 
-namespace Engine {
-class Sprite;
-}
-namespace Quorvel::Statics {
-struct QuestData;
-}
 namespace Vantrel {
 
 struct EventParam_Basic;
 class NPC;
-class SaveData_Quest;
 
 // The quests of one group, in the order in which they are given.
 class QuestGroupInfo {
@@ -41,16 +35,12 @@ private:
 
 // Gives, advances and pays quests: one at a time in each group. A quest counts one kind of event.
 // One event may go a long way within its call: progress, achieved, completed and paid, next quest received, which counts events again.
-class QuestManager {
+class QuestManager : public BossLine, public QuestDisplay {
 public:
     static constexpr int32_t SOUL_QUEST_GROUP_ID = 0, MAIN_QUEST_GROUP_ID = 1;
-    static constexpr const char* ICN_PATH_QUEST = "Quest/Icon/";
 
     static bool Init(); // once; before it, whoever asks for quests finds none
     static void Release();
-    static bool IsInit() { return _isInit; }
-    static void ReserveSave();
-    static void ReserveLoosySave();
 
     static void ReceiveQuest(int32_t groupId); // the group's next one
     static void GoOn();                        // the world stands: who has no quest of a line gets its next one
@@ -74,7 +64,7 @@ public:
 
     static int32_t GetNextQuestId(int32_t groupId);
     static bool IsLastQuestFinished(int32_t groupId);
-    static bool IsQuestCompleted(int32_t questId) { return _completedQuests.contains(questId); }
+    static bool IsQuestCompleted(int32_t questId);
     static bool IsFinishQuestGroup(int32_t groupId);
     static bool CanRegisterQuest(int32_t groupId); // its first quest is still to be done
     static bool HasBegun(E_TutoProgress step);     // a quest that sets it was received
@@ -87,30 +77,14 @@ public:
     // While a type is in this list, its quests count as achieved when they are received.
     static void AddFreePassCondition(E_GlobalEventType type);
     static void RemoveFreePassCondition(E_GlobalEventType type);
-    static void ClearFreePassCondition() { _freePassCondition.clear(); }
+    static void ClearFreePassCondition();
     static bool CheckFreePassCondition(E_GlobalEventType type);
 
-    // Bosses of the main line, each of which opens a stage
-    static void ClearMainQuest(int32_t killedEnemyID);
-    static bool IsMainQuestCleared(int32_t bossIndex);
-    static int32_t GetMainQuestClearCount();
-    static int32_t MainQuestClearedCount() { return GetMainQuestClearCount(); }
-    static int32_t MainQuestCount() { return _mainQuestCount; }
-    static float GetMainQuestClearRate();
-
-    static void FocusCameraToQuest(const QuestData* quest);
-
-    // For views. All outputs are -1 when the group has no quest.
-    static void GetQuestProgression(int32_t groupId, float& rate, int64_t& progressionCount, int64_t& conditionCount);
-    static Sprite* GetQuestIcon(int32_t questId);
-    static Sprite* GetRewardIcon(int32_t questId);
-    static std::string GetDescText_FilledWithConditions(int32_t questId);
-
     static std::vector<int32_t> GetQuestTargetUnitIDList(); // enemies that active quests ask for
-    static bool IsSkipCamera() { return _isSkipCamera; }
-    static void SetIsSkipCamera(bool isSkipCamera) { _isSkipCamera = isSkipCamera; }
+    static bool IsSkipCamera();
+    static void SetIsSkipCamera(bool isSkipCamera);
 
-    static inline Event<int32_t> OnQuestReceived, OnQuestProgressChanged, OnQuestAchieved, OnQuestCleared,
+    static inline RunEvent<int32_t> OnQuestReceived, OnQuestProgressChanged, OnQuestAchieved, OnQuestCleared,
         OnQuestAllCleared; // with the group
 
     // For the developer's console
@@ -118,21 +92,10 @@ public:
     static void Cheat_CompleteQuestsOnceTime();
     static void Cheat_CompleteQuestsAll(int32_t groupId);
     static void Cheat_RemoveQuestGroup(int32_t groupId);
-    static void CheatResetMainQuestObject();
 
 private:
     static QuestInfo* Find(int32_t groupId);
     static void Recall();
-
-    static inline std::shared_ptr<SaveData_Quest> _saveData;
-    static inline bool _isInit = false;
-    static inline OrderedMap<int32_t, QuestGroupInfo> _questGroupInfos;
-    static inline std::unordered_set<int32_t> _completedQuests;
-    static inline OrderedMap<int32_t, std::vector<Ref<NPC>>> _questVenders;
-    static inline std::vector<E_GlobalEventType> _freePassCondition;
-    static inline OrderedMap<int32_t, int32_t> _enemyBossDict; // enemy to its place in the main line
-    static inline int32_t _mainQuestCount = 0;
-    static inline bool _isSkipCamera = false;
 };
 
 } // namespace Vantrel

@@ -13,11 +13,12 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/ExpHUD.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -35,14 +36,14 @@ void QuestPanelView::Init(int32_t questGroupID) {
     TMP_CheatQuestId->GetObject()->SetActive(BuildSetting::IS_DEV());
     QuestManager::OnQuestProgressChanged.Add(this, &QuestPanelView::OnProgressChanged);
     QuestManager::OnQuestReceived.Add(this, &QuestPanelView::UpdateQuestData);
-    UserCurrencyManager::OnChangeExp_Acc.Add(this, &QuestPanelView::OnExpChanged);
+    PlayerLevel::OnChangeExp_Acc.Add(this, &QuestPanelView::OnExpChanged);
     UpdateQuestData(questGroupID);
 }
 void QuestPanelView::Release() {
     _isInit = false;
     QuestManager::OnQuestProgressChanged.Remove(this, &QuestPanelView::OnProgressChanged);
     QuestManager::OnQuestReceived.Remove(this, &QuestPanelView::UpdateQuestData);
-    UserCurrencyManager::OnChangeExp_Acc.Remove(this, &QuestPanelView::OnExpChanged);
+    PlayerLevel::OnChangeExp_Acc.Remove(this, &QuestPanelView::OnExpChanged);
     ObjectUtil::SafeDestroy(this);
 }
 
@@ -62,12 +63,12 @@ void QuestPanelView::UpdateQuestData(int32_t questGroupID) {
 void QuestPanelView::RefreshUI() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;
     bool isUpgrade = type == Upgrade || type == Upgrade_Reached;
-    for (auto& text : {TMP_Desc, TMP_DescCompleted}) text->SetText(QuestManager::GetDescText_FilledWithConditions(_questId));
+    for (auto& text : {TMP_Desc, TMP_DescCompleted}) text->SetText(QuestDisplay::GetDescText_FilledWithConditions(_questId));
     TMP_CheatQuestId->SetText(std::to_string(_questId));
     IMG_QuestIcon_AddOn_Upgrade->GetObject()->SetActive(isUpgrade);
     Sprite* icon = isUpgrade && _questData->Condition_Param // 0: any ability
                        ? SO_ConfigData::Instance()->GetAbilityCategorySprite(_questData->Condition_Param)
-                       : QuestManager::GetQuestIcon(_questId);
+                       : QuestDisplay::GetQuestIcon(_questId);
     IMG_QuestIcon->SetSprite(icon);
     IMG_QuestIconCompleted->SetSprite(icon);
 }
@@ -81,7 +82,7 @@ void QuestPanelView::RefreshProgression(bool skipFX) {
     if (_progressionStep != E_ProgressionStep::InProgress) return;
     float rate;
     int64_t progress, condition;
-    QuestManager::GetQuestProgression(_questGroupId, rate, progress, condition);
+    QuestDisplay::GetQuestProgression(_questGroupId, rate, progress, condition);
     _targetProgressRate = Clamp01(rate);
     TMP_Gauge->SetText(Format("{0}/{1}", progress, condition));
     if (progress >= condition && _questData->Condition_Type_Enum != Level_Reached &&
@@ -171,7 +172,7 @@ void QuestPanelView::FocusQuestTarget() {
                                            .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
     else if (type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
              (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param)))
-        QuestManager::FocusCameraToQuest(_questData);
+        QuestDisplay::FocusCameraToQuest(_questData);
     else
         QuestViewManager::ShowQuestPopup(_questId);
 }

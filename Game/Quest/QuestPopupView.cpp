@@ -7,6 +7,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Quest/MainQuestView.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
@@ -26,14 +27,14 @@ void QuestPopupView::Show(std::function<void()>, const Args& datas) {
     _achieved = QuestManager::IsAchievedQuest(_groupId);
     float rate;
     int64_t progress, condition;
-    QuestManager::GetQuestProgression(_groupId, rate, progress, condition);
-    IMG_QuestIcon_Cond->SetSprite(QuestManager::GetQuestIcon(id));
+    QuestDisplay::GetQuestProgression(_groupId, rate, progress, condition);
+    IMG_QuestIcon_Cond->SetSprite(QuestDisplay::GetQuestIcon(id));
     TMP_CondCount->SetText("X" + Exrensions::To1000KFormat(quest->Condition_Value));
     TMP_Content_Title->SetText(quest->Title);
-    TMP_Content_Desc->SetText(QuestManager::GetDescText_FilledWithConditions(id));
+    TMP_Content_Desc->SetText(QuestDisplay::GetDescText_FilledWithConditions(id));
     _progressView->SetText(Exrensions::To1000KFormat(progress) + "/" + Exrensions::To1000KFormat(condition));
     _progressView->SetProgress(rate);
-    Sprite* reward = QuestManager::GetRewardIcon(id);
+    Sprite* reward = QuestDisplay::GetRewardIcon(id);
     _GO_Arrow->SetActive(reward);
     _GO_Reward->SetActive(reward);
     if (reward) IMG_QuestIcon_Reward->SetSprite(reward);

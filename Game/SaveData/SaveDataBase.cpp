@@ -24,11 +24,12 @@ public:
     void LateUpdate() override {
         if (pending.empty()) return;
         int32_t now = Time::FrameCount();
-        auto isDueBy = [](int32_t frame) {
-            return [frame](auto& record) { return record._nextSaveFrame >= 0 && frame >= record._nextSaveFrame; };
-        };
-        // With those of the next frame: what one record gave and another took in this frame must not be parted by a crash.
-        if (!Take(isDueBy(now)).empty()) SaveDataBase::SaveTogether(Take(isDueBy(now + 1)));
+        auto isDue = [now](auto& record) { return record.IsSavePending() && now >= record._nextSaveFrame; };
+        // With all that changed along with them, however long that could wait: what one record gave and another took or counted must not
+        // be parted by a crash.
+        if (!Take(isDue).empty())
+            SaveDataBase::SaveTogether(
+                Take([&](auto& record) { return isDue(record) || (record.IsSavePending() && record._changeFrame >= now - 1); }));
         for (auto& record : Take([now](auto& record) { return record._nextLoadFrame >= 0 && now >= record._nextLoadFrame; }))
             record->Load();
         Forget();
@@ -65,7 +66,7 @@ void SaveDataBase::OnLoad(SaveNode* node) {
 
 void SaveDataBase::ReserveSave(int32_t waitingFrameCount, std::function<void()> onSave) {
     if (onSave) _onSave.push_back(std::move(onSave));
-    int32_t now = Time::FrameCount(), target = now + std::max(waitingFrameCount, 1);
+    int32_t now = _changeFrame = Time::FrameCount(), target = now + std::max(waitingFrameCount, 1);
     if (now > _nextSaveFrame || _nextSaveFrame >= target) _nextSaveFrame = target;
     CheckReservation();
 }

@@ -11,7 +11,7 @@ namespace Vantrel {
 class SaveNode;
 
 // One part of the player's progress, kept in a file of its own. Who changes it reserves a save, and many changes cost one write on a later
-// frame. Records that are due together are written together. When the app pauses or quits, all are written.
+// frame. Records that changed together are written together. When the app pauses or quits, all are written.
 class SaveDataBase : public std::enable_shared_from_this<SaveDataBase> {
 public:
     static constexpr int SAVEDATA_VERSION = 1;
@@ -45,6 +45,7 @@ private:
     bool _isLoaded = false;
     int32_t _nextSaveFrame = -1; // none
     int32_t _nextLoadFrame = -1;
+    int32_t _changeFrame = -1; // in which a save was last asked for
     std::vector<std::function<void()>> _onSave, _onLoad;
 };
 

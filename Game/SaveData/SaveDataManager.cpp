@@ -15,6 +15,7 @@
 #include "Game/SaveData/SaveData_UserCurrency.h"
 #include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/SaveData/SaveData_World.h"
+#include "Game/SaveData/WithRecord.h"
 
 namespace Vantrel {
 
@@ -105,5 +106,30 @@ void SaveDataManager::ReserveLoadAll(std::function<void()> onLoad) {
     auto countdown = Countdown(_run->records.size(), std::move(onLoad));
     for (auto& [name, data] : _run->records) data->ReserveLoad(countdown);
 }
+
+// ---- Who shares one
+
+template<class T> static PerRun<std::shared_ptr<T>> taken;
+
+template<class T> T* WithRecord<T>::Record() { return taken<T> ? taken<T>->get() : nullptr; }
+template<class T> bool WithRecord<T>::TakeRecord() { return bool(*taken<T> = SaveDataManager::GetData<T>()); }
+template<class T> void WithRecord<T>::LeaveRecord() { taken<T>.Reset(); }
+template<class T> void WithRecord<T>::ReserveSave() {
+    if (IsInit()) Record()->ReserveSave();
+}
+template<class T> void WithRecord<T>::ReserveLoosySave() {
+    if (IsInit()) Record()->ReserveLoosySave();
+}
+
+template class WithRecord<SaveData_Ability>;
+template class WithRecord<SaveData_Account>;
+template class WithRecord<SaveData_Chest>;
+template class WithRecord<SaveData_Costume>;
+template class WithRecord<SaveData_Event>;
+template class WithRecord<SaveData_OnBoarding>;
+template class WithRecord<SaveData_Quest>;
+template class WithRecord<SaveData_SpecialUpgrade>;
+template class WithRecord<SaveData_UserCurrency>;
+template class WithRecord<SaveData_Weapon>;
 
 } // namespace Vantrel

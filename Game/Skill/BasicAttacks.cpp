@@ -1,10 +1,11 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Text.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Effect.h"
-#include "Game/Battle/Player.h"
 #include "Game/Skill/BattleSkillBase.h"
+#include "Game/Types/Hero.h"
 #include "Game/Types/SkillKeyType.h"
 
 namespace Vantrel {
@@ -98,9 +99,9 @@ protected:
         return target;
     }
     Vector3 Tip() const { // of the wand, in a hand or by itself
-        auto* hero = dynamic_cast<Player*>(_lastSkillActor.Get());
         SceneObject* self = GetObject();
-        return hero ? hero->Skin()->TF_GunFire()->Position() : self->Position() + Vector3::Up * 0.72f + self->Forward() * 0.5f;
+        return Hero::Is(_lastSkillActor->Transform()) ? Hero::Get()->Skin()->TF_GunFire()->Position()
+                                                      : self->Position() + Vector3::Up * 0.72f + self->Forward() * 0.5f;
     }
     void Strike(const Vector3& from, const Vector3& to) {
         Vector3 way = to - from;

@@ -82,12 +82,13 @@ void BattleSkillBase::_OnTimingEvent(int /*timingIndex*/) {
 
 // ---- What it fires
 
-Bullet* BattleSkillBase::CreateBullet(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
-    return _lastSkillActor->CreateBullet(key, _isCrit, _isDoubleAttack, _isTripleAttack,
-                                         _data->TotalDPSMult / float(std::max(1, _data->BulletCount)), startPosOverride,
-                                         lookVectorOverride);
+Bullet* BattleSkillBase::CreateBullet(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                                      const std::optional<Vector3>& lookVectorOverride) {
+    float strength = _data->TotalDPSMult / float(std::max(1, _data->BulletCount));
+    return _lastSkillActor->CreateBullet({key, startPosOverride, lookVectorOverride, strength, _isCrit, _isDoubleAttack, _isTripleAttack});
 }
-Effect* BattleSkillBase::CreateEffect(const std::string& key, const Vector3& startPosOverride, const Vector3& lookVectorOverride) {
+Effect* BattleSkillBase::CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                                      const std::optional<Vector3>& lookVectorOverride) {
     return _lastSkillActor->CreateEffect(key, startPosOverride, lookVectorOverride);
 }
 void BattleSkillBase::CreateMultipleBullets(const std::string& keys) {

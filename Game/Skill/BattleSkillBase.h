@@ -45,8 +45,10 @@ protected:
     virtual void _OnEnterSkill(ISkillActor* actor, IBattleTarget* target);
     virtual void _OnTimingEvent(int timingIndex);
 
-    Bullet* CreateBullet(const std::string& key, const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {});
-    Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {});
+    Bullet* CreateBullet(const std::string& key, const std::optional<Vector3>& startPosOverride = {},
+                         const std::optional<Vector3>& lookVectorOverride = {});
+    Effect* CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride = {},
+                         const std::optional<Vector3>& lookVectorOverride = {});
     void CreateMultipleBullets(const std::string& keys);
     void CreateMultipleEffects(const std::string& keys,
                                bool isMirrored = true); // the second and later variations strike from the other side

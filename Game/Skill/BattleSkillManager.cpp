@@ -1,7 +1,7 @@
 #include "Game/Skill/BattleSkillManager.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
@@ -11,6 +11,7 @@
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Skill/WeaponSkills.h"
 #include "Game/Statics/SkillData.h"
+#include "Game/Types/Hero.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -67,7 +68,7 @@ float BattleSkillManager::GlobalCoolTime() { return SO_ConfigData::Instance()->G
 float BattleSkillManager::GlobalCoolTime_RemainTime() { return run->globalCoolTime.RemainTime(); }
 float BattleSkillManager::GlobalCoolTime_ElapsedRate() { return run->globalCoolTime.ElapsedRate(); }
 void BattleSkillManager::StartGlobalCoolTime() { run->globalCoolTime.StartTimer(GlobalCoolTime()); }
-void BattleSkillManager::FinishAllSkillCoolTime() { Player::Instance()->SkillContainer()->FinishAllSkillCoolTime_Force(); }
+void BattleSkillManager::FinishAllSkillCoolTime() { Hero::Get()->SkillContainer()->FinishAllSkillCoolTime_Force(); }
 
 void BattleSkillManager::CheatUseChainLighting(bool isOn) { run->usesWandForPictures = isOn; }
 

@@ -10,10 +10,10 @@
 
 namespace Vantrel {
 
-Bullet* EnemySkillBase::CreateBullet(ISkillActor* actor, const std::string& key, const Vector3& startPosOverride,
-                                     const Vector3& lookVectorOverride) {
-    float share = _data ? _data->TotalDPSMult / float(std::max(1, _data->BulletCount)) : 1;
-    return actor->CreateBullet(key, false, false, false, share, startPosOverride, lookVectorOverride);
+Bullet* EnemySkillBase::CreateBullet(ISkillActor* actor, const std::string& key, const std::optional<Vector3>& startPosOverride,
+                                     const std::optional<Vector3>& lookVectorOverride) {
+    float strength = _data ? _data->TotalDPSMult / float(std::max(1, _data->BulletCount)) : 1;
+    return actor->CreateBullet({key, startPosOverride, lookVectorOverride, strength});
 }
 
 void EnemySkillContainer::Init(ISkillActor* actor, std::vector<E_SkillKeyType> skillKeyTypes) {

@@ -21,10 +21,10 @@ public:
     virtual void OnTimingEvent(E_SkillKeyType id, ISkillActor* actor, int timingIndex) = 0;
 
 protected:
-    Bullet* CreateBullet(ISkillActor* actor, const std::string& key, const Vector3& startPosOverride = {},
-                         const Vector3& lookVectorOverride = {});
-    static Effect* CreateEffect(ISkillActor* actor, const std::string& key, const Vector3& startPosOverride = {},
-                                const Vector3& lookVectorOverride = {}) {
+    Bullet* CreateBullet(ISkillActor* actor, const std::string& key, const std::optional<Vector3>& startPosOverride = {},
+                         const std::optional<Vector3>& lookVectorOverride = {});
+    static Effect* CreateEffect(ISkillActor* actor, const std::string& key, const std::optional<Vector3>& startPosOverride = {},
+                                const std::optional<Vector3>& lookVectorOverride = {}) {
         return actor->CreateEffect(key, startPosOverride, lookVectorOverride);
     }
 

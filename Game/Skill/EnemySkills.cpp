@@ -112,7 +112,7 @@ class Breath : public EnemySkill {
             _breathFx->GetObject()->SetParent(head);
             _breathFx->GetObject()->SetForward(actor->LookVector());
         }
-        if (timingIndex == SpawnBullet) actor->CreateBullet("B_Dragon_Hidden_Breath", false, false, false, 1);
+        if (timingIndex == SpawnBullet) actor->CreateBullet({"B_Dragon_Hidden_Breath"});
         if (timingIndex == EndBreath) ReturnBreathFx();
     }
     void ReturnBreathFx() {
@@ -148,11 +148,11 @@ private:
         }
         float heading = Heading(actor) + (_plan.isTurnedByChance && IsHeads() ? 1.0461504f : 0);
         Vector3 center = Place(actor), ways[] = {Direction(heading), Direction(heading + 2.092301f), Direction(heading + 4.187743f)};
-        for (const Vector3& way : ways) CreateEffect(actor.Get(), _plan.mark, center + way * _plan.distance, _plan.flies ? way : Vector3());
+        auto look = [this](const Vector3& way) { return _plan.flies ? std::optional(way) : std::nullopt; };
+        for (const Vector3& way : ways) CreateEffect(actor.Get(), _plan.mark, center + way * _plan.distance, look(way));
         co_await Seconds(_plan.wait);
         if (!IsAlive(actor)) co_return;
-        for (const Vector3& way : ways)
-            CreateBullet(actor.Get(), _plan.bullet, center + way * _plan.distance, _plan.flies ? way : Vector3());
+        for (const Vector3& way : ways) CreateBullet(actor.Get(), _plan.bullet, center + way * _plan.distance, look(way));
         PlaySound(_plan.sound);
     }
     Plan _plan;

@@ -1,8 +1,7 @@
 #pragma once
-#include "Engine/Math/Vector.h"
 #include "Game/Types/IBattleTarget.h"
+#include "Game/Types/Shot.h"
 #include "Game/Types/UnitStat.h"
-#include <string>
 
 namespace Vantrel {
 
@@ -10,7 +9,7 @@ class Bullet;
 class Effect;
 
 // Who casts skills: the hero, his weapons, his foes. A skill reaches the world only through its caster.
-// Zero vectors stand for his own place and look.
+// Places and looks that are not given are his own.
 class ISkillActor {
 public:
     virtual bool IsAlive() const = 0;
@@ -29,9 +28,9 @@ public:
     virtual bool RecalculateNextAttackIsCritical() = 0;
     virtual bool RecalculateNextAttackIsDoubleAttack() = 0;
     virtual bool RecalculateNextAttackIsTripleAttack() = 0;
-    virtual Bullet* CreateBullet(const std::string& key, bool isCrit, bool isDoubleAttack, bool isTripleAttack, float damageMult,
-                                 const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) = 0;
-    virtual Effect* CreateEffect(const std::string& key, const Vector3& startPosOverride = {}, const Vector3& lookVectorOverride = {}) = 0;
+    virtual Bullet* CreateBullet(const Shot& shot) = 0;
+    virtual Effect* CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride = {},
+                                 const std::optional<Vector3>& lookVectorOverride = {}) = 0;
     virtual void OnEnterSkill(int32_t animHash, IBattleTarget* target) = 0; // plays the animation, if any, and turns to the target
     virtual void Look_LookVector_Immediately() = 0;
     virtual SceneObject* GetFxAttachTransform() const = 0;

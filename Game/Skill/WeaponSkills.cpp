@@ -2,8 +2,8 @@
 #include "Framework/Core/App.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
-#include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Types/Hero.h"
 #include "Game/Types/SkillKeyType.h"
 
 namespace Vantrel {
@@ -72,9 +72,7 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
         CreateBullet(plan.bullet);
         if (plan.effect) CreateEffect(plan.effect);
         break;
-    case Way::FireBySelf:
-        CreateBullet(caster == Player::Instance()->GetObject() ? std::string(plan.bullet) : std::string(plan.bullet) + "_Sub");
-        break;
+    case Way::FireBySelf: CreateBullet(Hero::Is(caster) ? std::string(plan.bullet) : std::string(plan.bullet) + "_Sub"); break;
     case Way::Sting:
         if (timingIndex == 1) {
             _lastSkillActor->Look_LookVector_Immediately();
@@ -91,7 +89,7 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
         Vector3 place = (target ? target->Transform() : caster)->Position();
         Effect* effect = CreateEffect(plan.effect, place);
         bool isWhip = _id == E_SkillKeyType::SK_Tentacle || _id == E_SkillKeyType::SK_Tentacle_2; // strikes the way it grew
-        if (effect || !isWhip) StrikeAt(place, isWhip ? effect->LookVector() : Vector3());
+        if (effect || !isWhip) StrikeAt(place, isWhip ? std::optional(effect->LookVector()) : std::nullopt);
         break;
     }
     case Way::Explosions:
@@ -102,17 +100,17 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
     if (plan.sound) SoundManager::PlaySfx(plan.sound, plan.volume);
 }
 
-void WeaponSkill::StrikeAt(const Vector3& place, const Vector3& look) {
+void WeaponSkill::StrikeAt(const Vector3& place, const std::optional<Vector3>& look) {
     if (_plan->delay == 0) CreateBullet(_plan->bullet, place, look);
     if (_plan->delay > 0 || _plan->hits > 1) App::Coroutine(CO_Fire(this, _lastSkillActor, place, look));
 }
-Routine WeaponSkill::CO_Fire(Ref<WeaponSkill> skill, Ref<ISkillActor> caster, Vector3 place, Vector3 look) {
+Routine WeaponSkill::CO_Fire(Ref<WeaponSkill> skill, Ref<ISkillActor> caster, Vector3 place, std::optional<Vector3> look) {
     const Plan& plan = *skill->_plan;
     for (int hit = plan.delay > 0 ? 0 : 1; hit < plan.hits; ++hit) {
         co_await Seconds(hit == 0 ? plan.delay : plan.interval);
         if (!skill || !CheckSkillActorAlive(caster)) co_return;
         skill->CreateBullet(plan.bullet, place, look);
-        if (!look.IsZero()) SoundManager::PlaySfx("Whip_Small", 0.3f);
+        if (look) SoundManager::PlaySfx("Whip_Small", 0.3f);
     }
 }
 Routine WeaponSkill::CO_TripleBullet(Vector3 start, Vector3 look) {

@@ -19,8 +19,8 @@ protected:
 private:
     struct Plan;
     static const Plan* Find(E_SkillKeyType id);
-    void StrikeAt(const Vector3& place, const Vector3& look);
-    static Routine CO_Fire(Ref<WeaponSkill> skill, Ref<ISkillActor> caster, Vector3 place, Vector3 look);
+    void StrikeAt(const Vector3& place, const std::optional<Vector3>& look);
+    static Routine CO_Fire(Ref<WeaponSkill> skill, Ref<ISkillActor> caster, Vector3 place, std::optional<Vector3> look);
     Routine CO_TripleBullet(Vector3 start, Vector3 look);
 
     E_SkillKeyType _id = E_SkillKeyType::SK_None;

@@ -7,7 +7,7 @@
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/FadeOutView.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -19,7 +19,7 @@ bool GameStarter::LoadFinished() { return *hasLoaded; }
 void GameStarter::Start() {
     _programLoader.Init();
     WorldManager::Instance().LoadStage(_firstWorld.Get());
-    AnalyticsHelper::SendAppStartEvent(UserCurrencyManager::Level(), WorldManager::Instance().UnlockedStage());
+    AnalyticsHelper::SendAppStartEvent(PlayerLevel::Level(), WorldManager::Instance().UnlockedStage());
     // Who carried a chest when the game ended has to pick it up again.
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp, E_TutoProgress::PickUpChest);
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);

@@ -1,4 +1,5 @@
 #include "Game/Start/ProgramLoader.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/Core/Audio/AudioManager.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
@@ -36,12 +37,7 @@
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/Skill/BattleSkillManager.h"
-#include "Game/Statics/AbilityData.h"
-#include "Game/Statics/BalancingData.h"
-#include "Game/Statics/GachaData.h"
-#include "Game/Statics/LevelData.h"
-#include "Game/Statics/RewardGroupData.h"
-#include "Game/Statics/WeaponData.h"
+#include "Game/Statics/Parser.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -56,19 +52,7 @@ Ref<PanelJoypad> joypad; // from the step that makes it to the one that ties it 
 
 constexpr Step initSteps[] = {
     SaveDataManager::Init,
-
-    AbilityLevelUpCostInfo::PrepareDatas,
-    BalancingData_Currency::PrepareDatas,
-    GachaRateData::PrepareDatas,
-    GachaForceData::PrepareDatas,
-    LevelUpData_Exp::PrepareDatas,
-    LevelUpData_Smithy::PrepareDatas,
-    PlayerLevelData::PrepareDatas,
-    RewardGroupData::PrepareDatas,
-    WeaponLevelDPSData::PrepareDatas,
-    WeaponBonusOptionData::PrepareDatas,
-    WeaponLevelUpBonusGroup::PrepareDatas,
-    WeaponLevelUpGoldCostData::PrepareDatas,
+    PrepareStaticDatas,
 
     BulletPoolManager::Init,
     EffectPoolManager::Init,
@@ -127,43 +111,6 @@ constexpr Step initSteps[] = {
     },
 };
 
-constexpr Step releaseSteps[] = {
-    ShopController::Release,
-    InterstitialManager::Release,
-    NavigatorManager::Release,
-    TotalPowerManager::Release,
-    SaveDataManager::Release,
-    BulletPoolManager::Release,
-    EffectPoolManager::Release,
-    EnemyPoolManager::ReleasePool,
-    StackableItemPoolManager::Release,
-    SoundManager::Release,
-    CameraManager::Release,
-    GachaManager::Release,
-    GlobalEventManager::Release,
-    SkillAimingManager::Release,
-    DmgFontManager::Release,
-    AbilityManager::Release,
-    SpecialUpgradeManager::Release,
-    OnBoardingManager::Release,
-    OnboardingSequenceManager::Release,
-    QuestManager::Release,
-    QuestViewManager::Release,
-    UserCurrencyManager::Release,
-    WeaponManager::Release,
-    CostumeManager::Release,
-    ChestManager::Release,
-    WorldManager::Release,
-    BattleManager::Release,
-    AccountManager::Release,
-    MinimapManager::Release,
-    IngameRVManager::Release,
-    UIGroupManager::Release,
-    CacheResourceManager::Release,
-    ViewManager::Release,
-    Cheat::CheatLoader::Release,
-};
-
 } // namespace
 
 void ProgramLoader::Init() {
@@ -172,8 +119,7 @@ void ProgramLoader::Init() {
     _isInit = true;
 }
 void ProgramLoader::Release() {
-    if (!_isInit) return;
-    for (Step release : releaseSteps) release();
+    if (_isInit) EndRun();
 }
 
 } // namespace Vantrel

@@ -7,7 +7,7 @@ namespace Vantrel {
 class ProgramLoader {
 public:
     void Init(); // once
-    void Release();
+    void Release(); // all managers know nothing of this run any more
 
 private:
     bool _isInit = false;

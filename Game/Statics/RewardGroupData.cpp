@@ -3,7 +3,8 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponDraws.h"
 #include <functional>
 
 namespace Quorvel::Statics {
@@ -52,7 +53,7 @@ static std::vector<ItemFormFillInfo> Calculate(int rewardGroupID, const DrawWeap
             rewards.push_back(ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType(row->RewardParam), count));
             break;
         case E_ItemType::Weapon:
-            if (auto weapon = WeaponManager::GetWeaponStatus(WeaponManager::AcquireWeapon(row->RewardParam)))
+            if (auto weapon = Arsenal::GetWeaponStatus(Arsenal::AcquireWeapon(row->RewardParam)))
                 rewards.push_back(ItemFormFillInfo::CreateFillInfo_Weapon(*weapon));
             else
                 Log::Error(
@@ -67,11 +68,10 @@ static std::vector<ItemFormFillInfo> Calculate(int rewardGroupID, const DrawWeap
 }
 
 std::vector<ItemFormFillInfo> RewardGroupData::CalculateRewards(int rewardGroupID) {
-    return Calculate(rewardGroupID, WeaponManager::AcquireRandomWeapon_Smithy);
+    return Calculate(rewardGroupID, WeaponDraws::AcquireRandomWeapon_Smithy);
 }
 std::vector<ItemFormFillInfo> RewardGroupData::CalculateRewards_InApp(int rewardGroupID, bool isEnableForceOnboardingGacha) {
-    return Calculate(rewardGroupID,
-                     [=](int group) { return WeaponManager::AcquireRandomWeapon_InApp(group, isEnableForceOnboardingGacha); });
+    return Calculate(rewardGroupID, [=](int group) { return WeaponDraws::AcquireRandomWeapon_InApp(group, isEnableForceOnboardingGacha); });
 }
 
 } // namespace Quorvel::Statics

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Fields.h"
 #include "Game/Types/WeaponTypes.h"
+#include <memory>
 #include <vector>
 
 namespace Vantrel {
@@ -39,5 +40,6 @@ struct WeaponStatus {
         write("OriginDPS", OriginDPS());
     }
 };
+using OwnedWeapon = std::shared_ptr<WeaponStatus>;
 
 } // namespace Vantrel

@@ -1,42 +1,51 @@
 #include "Game/UI/DPSView.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Text/DateTime.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Game/Common/TimeManager.h"
+#include <deque>
 
 namespace Vantrel {
 
 COMPONENT(DPSView)
 
-void DPSManager::Init() {
-    _damageList.clear();
-    _isInit = true;
-}
-void DPSManager::Release() {
-    _damageList.clear();
-    _isInit = false;
-}
+struct DPSRun {
+    struct Blow {
+        double time;
+        int64_t damage;
+    };
+    std::deque<Blow> blows; // the oldest first
+    int64_t inShort = 0, inLong = 0;
 
-void DPSManager::DropOld(int64_t now) {
-    while (!_damageList.empty() && _damageList.front().Time + C_LongDPSSec * DateTime::TicksPerSecond < now) _damageList.pop_front();
-}
+    void DropOld(double now) {
+        while (!blows.empty() && blows.front().time + DPSManager::C_LongDPSSec < now) blows.pop_front();
+    }
+};
+static PerRun<DPSRun> run; // while somebody looks
+
+void DPSManager::Init() { *run = {}; }
+void DPSManager::Release() { run.Reset(); }
+int64_t DPSManager::DPS_Sec() { return run ? run->inShort : 0; }
+int64_t DPSManager::DPS_10Sec() { return run ? run->inLong : 0; }
+
 void DPSManager::RegistDamage(int64_t damage) {
-    if (!_isInit) return;
-    int64_t now = DateTime::Now().ticks;
-    DropOld(now); // nobody may ever look
-    _damageList.push_back({now, damage});
+    if (!run) return;
+    double now = Time::Now();
+    run->DropOld(now); // nobody may ever look
+    run->blows.push_back({now, damage});
 }
 void DPSManager::UpdateList() {
-    if (!_isInit) return;
-    int64_t now = DateTime::Now().ticks, shortSum = 0, longSum = 0;
-    DropOld(now);
-    for (const DPSInfo& info : _damageList) {
-        longSum += info.Damage;
-        if (info.Time + C_ShortDPSSec * DateTime::TicksPerSecond >= now) shortSum += info.Damage;
+    if (!run) return;
+    double now = Time::Now();
+    int64_t shortSum = 0, longSum = 0;
+    run->DropOld(now);
+    for (auto& [time, damage] : run->blows) {
+        longSum += damage;
+        if (time + C_ShortDPSSec >= now) shortSum += damage;
     }
-    _DPS_Sec = shortSum / C_ShortDPSSec;
-    _DPS_10Sec = longSum / C_LongDPSSec;
+    run->inShort = shortSum / C_ShortDPSSec;
+    run->inLong = longSum / C_LongDPSSec;
 }
 
 void DPSView::Init() {

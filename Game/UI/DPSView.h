@@ -2,7 +2,6 @@
 #include "DPSView_Base.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/IViewBase.h"
-#include <deque>
 
 namespace Vantrel {
 
@@ -15,17 +14,8 @@ public:
     static void Release();
     static void RegistDamage(int64_t damage);
     static void UpdateList(); // works out the two figures
-    static int64_t DPS_Sec() { return _DPS_Sec; }
-    static int64_t DPS_10Sec() { return _DPS_10Sec; }
-
-private:
-    struct DPSInfo {
-        int64_t Time, Damage;
-    };
-    static void DropOld(int64_t now);
-    static inline std::deque<DPSInfo> _damageList; // the oldest first
-    static inline int64_t _DPS_Sec = 0, _DPS_10Sec = 0;
-    static inline bool _isInit = false;
+    static int64_t DPS_Sec();
+    static int64_t DPS_10Sec();
 };
 
 // Shows them, in development builds only.

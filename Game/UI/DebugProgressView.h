@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include "Game/ProgressView/ProgressView.h"
 #include "Game/Types/Names.h"
 
@@ -10,7 +10,7 @@ class DebugProgressView : public BehaviourBase {
 public:
     static float Progress() { return _progress; }
     static void SetProgress(float progress);
-    static inline Event<float> OnChangeProgress;
+    static inline RunEvent<float> OnChangeProgress;
 
     void Start() override { OnChangeProgress.Add(this, &DebugProgressView::UpdateProgress); }
     void UpdateProgress(float p);

@@ -25,6 +25,8 @@ void FadeOutView::StartFadeIn(float duration, std::function<void()> onFinish, bo
     StartRoutine(CO_Fade(true, duration, std::move(onFinish), blockTouch));
 }
 
+bool FadeOutView::IsDark() const { return GetObject()->IsActiveInHierarchy() && IMG_BgBlack->Alpha() > 0.9f; }
+
 Routine FadeOutView::CO_Fade(bool isFadeIn, float duration, std::function<void()> onFinish, bool blockTouch) {
     IMG_BgBlack->SetReceivesTouches(blockTouch);
     float start = isFadeIn ? 1.f : 0.f, end = 1 - start;

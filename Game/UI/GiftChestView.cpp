@@ -2,10 +2,10 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Statics/ChestData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Types/Gain.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -78,12 +78,8 @@ void GiftChestView::ClaimWithVideo(const Vector3& from) {
 }
 void GiftChestView::Receive(const std::vector<CurrencyInfo>& rewards, const Vector3& from) {
     SoundManager::PlaySfx("ItemGet_Many", 1, 1, 0);
-    for (auto& [kind, amount] : rewards) {
-        if (amount <= 0) continue;
-        StackableItemHelper::Set_UseAbsorbFx(kind, true);
-        StackableItemHelper::SetSpreadPoint_FromUI(kind, from);
-        UserCurrencyManager::AddStackableItem(kind, amount, true);
-    }
+    for (auto& [kind, amount] : rewards)
+        if (amount > 0) Purse::AddStackableItem(kind, amount, {.from = from});
 }
 
 } // namespace Vantrel

@@ -9,8 +9,8 @@
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
-#include "Game/Weapon/WeaponManager.h"
 
 // What the lobby's menu celebrates: a door that opens, and what the smith made.
 namespace Vantrel {
@@ -20,6 +20,8 @@ static const int32_t SMITHY_POUND_ANIM_NAME = Animator::Hash("Pound");
 static const int32_t SMITHY_POUND_SKIP_ANIM_NAME = Animator::Hash("Pound_Skip");
 
 // ---- A new door
+
+static constexpr float LOOK_AROUND = 0.9f; // what opened it, such as a house that was just built, is seen first
 
 void LobbySideMenuButtons::OpenAnim(E_LobbySideMenuButtonType buttonType, const Vector3& endPos, const Vector3& endScale) {
     if (!GetObject()->IsActive()) return;
@@ -38,6 +40,7 @@ Routine LobbySideMenuButtons::PlayOpenFx(E_LobbySideMenuButtonType buttonType, V
     co_await NextFrame();
     OnBoardingManager::HideUIArrow();
     OnboardingSequenceManager::PauseStep();
+    co_await Seconds(LOOK_AROUND);
     do co_await NextFrame();
     while (CameraManager::IsWaitMove() || CameraManager::Instance()->IsCameraMoving() || !WorldManager::Instance().IsStageUnlockFinish());
 
@@ -95,7 +98,7 @@ void LobbySideMenuButtons::OpenGacha(const ItemFormFillInfo& itemFormFillInfo) {
 }
 Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     bool isWeapon = info.Type == E_ItemType::Weapon || info.Type == E_ItemType::Weapon_Rarity;
-    OwnedWeapon weapon = isWeapon ? WeaponManager::GetWeaponStatus(info.UniqueId) : nullptr;
+    OwnedWeapon weapon = isWeapon ? Arsenal::GetWeaponStatus(info.UniqueId) : nullptr;
     _gachaItemForm->SetVisible(true);
     _gachaItemForm->SetForm(info);
     if (weapon) _gachaItemForm->ForceHideCount();

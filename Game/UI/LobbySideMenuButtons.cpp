@@ -27,9 +27,12 @@
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/OptionView.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/UserCurrency/SmithyLevel.h"
+#include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -73,7 +76,7 @@ void LobbySideMenuButtons::Init() {
     _ticketValue->SetText(std::to_string(GachaManager::SmithyCost()));
 
     Listen(true);
-    UpdateGachaAvailable(GachaManager::SmithyCostType(), UserCurrencyManager::GetStackableItemAmount(GachaManager::SmithyCostType()));
+    UpdateGachaAvailable(GachaManager::SmithyCostType(), Purse::GetStackableItemAmount(GachaManager::SmithyCostType()));
     OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::LobbyBottomButton_Shop, Find(Shop)->GetObject());
     OnboardingSequenceManager::RegistOnboardingCondition(ESequenceCondition::CanFocusBottomButton_Shop, [this] {
         return OnBoardingManager::IsOpenedType(OpenInAppShop) && GetObject()->IsActive();
@@ -94,8 +97,8 @@ void LobbySideMenuButtons::Listen(bool isOn) {
     OnBoardingManager::OnChangeTutoProgress.Listen(isOn, this, &Self::OnShowOnboarding);
     OnBoardingManager::OnChangeGoodsMissing.Listen(isOn, this, &Self::OnChangeGoodsMissing);
     OnBoardingManager::OnChangeOnboadringFlag.Listen(isOn, this, &Self::OnChangeOnboardingFlag);
-    UserCurrencyManager::OnChangeStackableItem.Listen(isOn, this, &Self::RefreshCurrency);
-    UserCurrencyManager::OnChangeCargoFillRate.Listen(isOn, this, &Self::UpdateVisibleReturnHome);
+    Purse::OnChangeStackableItem.Listen(isOn, this, &Self::RefreshCurrency);
+    CargoHold::OnChangeCargoFillRate.Listen(isOn, this, &Self::UpdateVisibleReturnHome);
     ShopController::Instance().OnProductAvailable.Listen(isOn, this, &Self::OnAvaiableProductInShop);
     User::RefreshNoAds.Listen(isOn, this, static_cast<void (Self::*)()>(&Self::UpdateVisible_UI_NoAds));
     constexpr std::pair<E_OpenContentsType, void (Self::*)(bool)> openings[] = {
@@ -149,26 +152,22 @@ void LobbySideMenuButtons::RefreshUI() {
     RefreshRedDot_Weapon();
     RefreshRedDot_Shop();
 }
-void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
-    _upgradeSmithy->SetActive(isOpen && UserCurrencyManager::IsEnableSmithyUpgrade());
-}
+void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) { _upgradeSmithy->SetActive(isOpen && SmithyLevel::IsEnableSmithyUpgrade()); }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());
     Find(Ability)->SetIsSpecialUpgradable(SpecialUpgradeManager::CanAnySpecialUpgradable());
 }
 void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     UIMenuButton* weapon = Find(Weapon);
-    bool isRecommend = WeaponManager::IsRecommend_EquipOptimized();
+    bool isRecommend = WeaponSlots::IsRecommend_EquipOptimized();
     weapon->SetIsNew(false);
     weapon->SetIsMergeable(false);
     weapon->SetIsRecommend(isRecommend);
-    weapon->SetIsUpgradable(!isRecommend && WeaponManager::IsUpgradable());
-    _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponManager::IsMergeAble());
+    weapon->SetIsUpgradable(!isRecommend && WeaponForge::IsUpgradable());
+    _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponForge::IsMergeAble());
 }
 void LobbySideMenuButtons::RefreshRedDot_Shop() { OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct()); }
-void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) {
-    if (_uIMenuButtons.size() > 4) _uIMenuButtons[4]->SetIsMergeable(isAvailable);
-}
+void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop)->SetIsMergeable(isAvailable); }
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);
@@ -216,11 +215,11 @@ void LobbySideMenuButtons::OnActiveNoAds(int32_t questGroupId) {
         OnBoardingManager::TryOpenContents(OpenNoAds, true);
 }
 void LobbySideMenuButtons::OnChangeOnboardingFlag(E_OnboardingFlag flag, bool) {
-    if (flag == E_OnboardingFlag::Feature_HomePortal && UserCurrencyManager::CheckCargoMaxed()) SetVisibleReturnHomeBtn(true);
+    if (flag == E_OnboardingFlag::Feature_HomePortal && CargoHold::CheckCargoMaxed()) SetVisibleReturnHomeBtn(true);
 }
 void LobbySideMenuButtons::UpdateVisibleReturnHome(float) {
     if (OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal))
-        SetVisibleReturnHomeBtn(UserCurrencyManager::CheckCargoMaxed());
+        SetVisibleReturnHomeBtn(CargoHold::CheckCargoMaxed());
 }
 void LobbySideMenuButtons::ShowChestDropButton(int32_t chestID) {
     GO_ChestDrop->SetActive(true);
@@ -239,23 +238,23 @@ void LobbySideMenuButtons::ShowOnboarding() { OnShowOnboarding(OnBoardingManager
 void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     if (!GetObject()->IsActive()) return;
     using enum E_TutoProgress;
-    auto pointAt = [&](size_t door) {
-        OnBoardingManager::SetUIArrow(step, _uIMenuButtons[door]->GetObject()->Position(), SORTING_ORDER_LOBBY_MAIN);
+    auto pointAt = [&](E_LobbySideMenuButtonType door) {
+        OnBoardingManager::SetUIArrow(step, Find(door)->GetObject()->Position(), SORTING_ORDER_LOBBY_MAIN);
     };
     switch (step) {
     case EquipWeapon:
     case UnlockWeaponSlot:
     case EquipSubWeapon:
     case RecycleWeapon:
-    case LevelUpWeapon: pointAt(1); break;
+    case LevelUpWeapon: pointAt(Weapon); break;
     case MergeWeapon:
-    case BatchMergeWeapon: pointAt(WeaponManager::IsMergeAble() ? 1 : 2); break; // without three alike one draws first
-    case CreateWeapon: OnBoardingManager::SetUIArrow(step, _uIMenuButtons[2]->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
+    case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
+    case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
     case UpgradeSpecialMuscle:
-        if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(0);
+        if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(Ability);
         break;
     default:
-        if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(0);
+        if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
         break;
     }
     OnboardingSequenceManager::RestartStep();

@@ -4,8 +4,8 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponManagementView.h"
-#include "Game/Weapon/WeaponManager.h"
 
 namespace Vantrel {
 
@@ -15,8 +15,7 @@ void MergeRewardListView::Show(std::function<void()> onClose, const Args& datas)
     if (datas.size() != 2) return Log::Error("[ChestRewardView]RefreshData 파라미터 개수 에러");
     if (!datas[0].Is<std::vector<int32_t>>()) return Log::Error("[ChestRewardView]RefreshData 파라미터1(List<int>) 타입 에러");
     if (!datas[1].Is<Cards>()) return Log::Error("[ChestRewardView]RefreshData 파라미터2(List<ItemFormFillInfo>) 타입 에러");
-    GetObject()->SetActive(true);
-    _onClose.Add(std::move(onClose));
+    PopupOf::Show(std::move(onClose), datas);
     _coShow.Stop();
     _coShow = StartRoutine(CO_Show(datas[0].As<std::vector<int32_t>>(), datas[1].As<Cards>()));
 }
@@ -40,7 +39,7 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     RTF_RefundList->GetObject()->SetActive(!refunds.empty());
     co_await Seconds(0.01f);
     for (size_t i = 0; i < newWeaponUIDs.size(); ++i) {
-        auto weapon = WeaponManager::GetWeaponStatus(newWeaponUIDs[i]);
+        auto weapon = Arsenal::GetWeaponStatus(newWeaponUIDs[i]);
         if (!weapon) continue;
         SoundManager::PlaySfx("UI_Weapon_Success", 0.3f);
         _rewardItemForms[i]->SetVisible(true);
@@ -58,11 +57,6 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     TMP_TapToContinue->GetObject()->SetActive(true);
 }
 
-void MergeRewardListView::Hide() {
-    if (!GetObject()->IsActive()) return;
-    GetObject()->SetActive(false);
-    _onClose();
-}
 void MergeRewardListView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack != button) return;
     Hide();

@@ -6,11 +6,9 @@
 namespace Vantrel {
 
 // What many merges at once made, one by one, and what they paid back. Shown with the new weapons' unique ids and the refunded cards.
-class MergeRewardListView : public MergeRewardListView_Base, public IViewBase {
+class MergeRewardListView : public PopupOf<MergeRewardListView_Base> {
 public:
-    void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
-    void Hide() override;
     void OnButtonEvent(Button* button) override;
 
 private:
@@ -19,7 +17,6 @@ private:
     Routine CO_Show(std::vector<int32_t> newWeaponUIDs, Cards refunds);
 
     std::vector<Ref<ItemForm>> _rewardItemForms, _refundedItemForms;
-    CloseListeners _onClose; // of each Show since it was hidden
     RoutineHandle _coShow;
 };
 

@@ -7,10 +7,9 @@ namespace Vantrel {
 
 COMPONENT(OptionView)
 
-void OptionView::Show(std::function<void()> onClose, const Args&) {
-    _onClose.Add(std::move(onClose));
+void OptionView::Show(std::function<void()> onClose, const Args& datas) {
     if (GetObject()->IsActive()) Listen(false);
-    GetObject()->SetActive(true);
+    PopupOf::Show(std::move(onClose), datas);
     _switchToggle_Sound->SetIsOn(AccountManager::IsSoundOn());
     _switchToggle_Haptic->SetIsOn(AccountManager::IsHapticOn());
     _switchToggle_BetterWeapon->SetIsOn(AccountManager::IsBetterCompareOn());
@@ -20,8 +19,7 @@ void OptionView::Show(std::function<void()> onClose, const Args&) {
     SoundManager::PlaySfx("UI_Open", 1, 1, 0);
 }
 void OptionView::Hide() {
-    GetObject()->SetActive(false);
-    _onClose();
+    PopupOf::Hide();
     Listen(false);
     SoundManager::PlaySfx("UI_Close", 1, 1, 0);
 }

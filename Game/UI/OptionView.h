@@ -6,9 +6,8 @@
 namespace Vantrel {
 
 // The player's settings.
-class OptionView : public OptionView_Base, public IViewBase {
+class OptionView : public PopupOf<OptionView_Base> {
 public:
-    void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;
@@ -22,7 +21,6 @@ private:
     void WriteHaptic(bool isOn) { TMP_HapticOn->SetText(isOn ? "HAPTIC ON" : "HAPTIC OFF"); }
 
     Ref<SwitchToggle> _switchToggle_Sound, _switchToggle_Haptic, _switchToggle_BetterWeapon;
-    CloseListeners _onClose; // of each Show since it was hidden
     FIELDS(OptionView, OptionView_Base, _switchToggle_Sound, _switchToggle_Haptic, _switchToggle_BetterWeapon)
 };
 

@@ -4,7 +4,7 @@
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -50,7 +50,7 @@ void PlayerInfoPopupView::RefreshUI() {
 int64_t PlayerInfoPopupView::GetPlayerDps() {
     int64_t sum = 0;
     for (int slot = 0; slot < 6; ++slot)
-        if (WeaponManager::IsEquippedSlot(slot)) sum += Player::Instance()->GetFinalWeaponDps(slot);
+        if (WeaponSlots::IsEquippedSlot(slot)) sum += Player::Instance()->GetFinalWeaponDps(slot);
     return TruncToLong(float(sum) * TotalPowerManager::CalculateDPSFactor());
 }
 

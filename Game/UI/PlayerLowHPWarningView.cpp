@@ -1,5 +1,6 @@
 #include "Game/UI/PlayerLowHPWarningView.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
+#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -8,10 +9,10 @@ const int32_t PlayerLowHPWarningView::ANIM_HASH_WARNING = Animator::Hash("Warnin
 
 void PlayerLowHPWarningView::Init() {
     Hide();
-    Player::Instance()->OnChangedHp.Add(this, &PlayerLowHPWarningView::ChangeHp);
+    Hero::Get()->OnChangedHp.Add(this, &PlayerLowHPWarningView::ChangeHp);
 }
 void PlayerLowHPWarningView::Release() {
-    if (Player::IsInit()) Player::Instance()->OnChangedHp.Remove(this, &PlayerLowHPWarningView::ChangeHp);
+    if (Hero::IsThere()) Hero::Get()->OnChangedHp.Remove(this, &PlayerLowHPWarningView::ChangeHp);
 }
 
 void PlayerLowHPWarningView::ChangeHp(int64_t hp, int64_t maxHp) {

@@ -2,12 +2,12 @@
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
 bool ShowPrice(Image* icon, Text* text, E_StackableItemType kind, int64_t amount, bool isShortened) {
-    bool isAffordable = UserCurrencyManager::CheckStackableItemEnough(kind, amount);
+    bool isAffordable = Purse::CheckStackableItemEnough(kind, amount);
     auto* config = SO_ConfigData::Instance();
     icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(kind));
     text->SetText(isShortened ? Exrensions::To1000KFormat(amount) : std::to_string(amount));

@@ -7,6 +7,7 @@
 #include "Game/Chest/ChestRewardListView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 
 namespace Vantrel {
@@ -21,8 +22,7 @@ void RewardListView::Show(std::function<void()> onClose, const Args& datas) {
         return Log::Error("[ChestRewardView]RefreshData 파라미터2(List<ItemFormFillInfo>) 타입 에러");
     _receivedWeaponStatusList.clear();
     RTF_Bonus->GetObject()->SetActive(false);
-    GetObject()->SetActive(true);
-    _onClose.Add(std::move(onClose));
+    PopupOf::Show(std::move(onClose), datas);
     TMP_Title->SetText(datas[0].As<std::string>());
     _coShow.Stop();
     _coShow = StartRoutine(CO_Show(datas[1].As<std::vector<ItemFormFillInfo>>()));
@@ -59,7 +59,7 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
         RTF_Bonus->GetObject()->SetActive(true);
         _bonusItemForm->SetForm(cards[i]);
         _bonusItemForm->ForceHideCount();
-        if (auto weapon = WeaponManager::GetWeaponStatus(cards[i].UniqueId)) _receivedWeaponStatusList.push_back(weapon);
+        if (auto weapon = Arsenal::GetWeaponStatus(cards[i].UniqueId)) _receivedWeaponStatusList.push_back(weapon);
     }
     SoundManager::PlaySfx("ItemGet_Many");
     co_await Seconds(0.4f);
@@ -78,8 +78,7 @@ void RewardListView::HideAndTryEquip() {
 void RewardListView::Hide() {
     if (!GetObject()->IsActive()) return;
     _receivedWeaponStatusList.clear();
-    GetObject()->SetActive(false);
-    _onClose();
+    PopupOf::Hide();
 }
 void RewardListView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack == button) HideAndTryEquip();

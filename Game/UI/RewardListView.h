@@ -8,9 +8,8 @@ namespace Vantrel {
 struct WeaponStatus;
 
 // All that the player just received, card by card. Shown with a title and the cards. A weapon among them is offered to the hero afterwards.
-class RewardListView : public UIBase, public IViewBase {
+class RewardListView : public PopupOf<UIBase> {
 public:
-    void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;
@@ -30,7 +29,6 @@ private:
     FIELDS(RewardListView, void, BTN_BgBlack, TMP_Title, TMP_TapToContinue, RTF_Bonus, _itemContainer, _bonusItemForm)
     std::vector<Ref<ItemForm>> _rewardItemForms;
     std::vector<std::shared_ptr<WeaponStatus>> _receivedWeaponStatusList;
-    CloseListeners _onClose; // of each Show since it was hidden
     RoutineHandle _coShow;
 };
 

@@ -6,7 +6,8 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/Moment.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PortalRest.h"
 
 namespace Vantrel {
 
@@ -30,11 +31,10 @@ void UIMenuButton::OnButtonEvent(Button* button) {
 
 void UI_MenuButton_Portal::Init() {
     UpdatePortalEnable();
-    if (UserCurrencyManager::CheckCargoMaxed() && OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal))
-        SetVisible(true);
+    if (CargoHold::CheckCargoMaxed() && OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal)) SetVisible(true);
 }
 void UI_MenuButton_Portal::UpdatePortalEnable() {
-    bool isReady = _isPortalCooltimeReady = UserCurrencyManager::IsPortalCooltimeReady();
+    bool isReady = _isPortalCooltimeReady = PortalRest::IsPortalCooltimeReady();
     _anim->SetBool("IsPortalReady", isReady);
     IMG_BG_On->GetObject()->SetActive(isReady);
     TMP_Return->GetObject()->SetActive(isReady);
@@ -45,11 +45,11 @@ void UI_MenuButton_Portal::Update() {
     if (Loader::IsDone()) RefreshUI();
 }
 void UI_MenuButton_Portal::RefreshUI() {
-    if (_isPortalCooltimeReady != UserCurrencyManager::IsPortalCooltimeReady()) UpdatePortalEnable();
+    if (_isPortalCooltimeReady != PortalRest::IsPortalCooltimeReady()) UpdatePortalEnable();
     if (_isPortalCooltimeReady) return;
-    int64_t now = Moment::Now(), cooldown = UserCurrencyManager::PortalCooltimeTick();
-    int64_t elapsed = std::min(cooldown, now - UserCurrencyManager::LastEnterPortalTimeTick());
-    int64_t left = std::max<int64_t>(0, UserCurrencyManager::NextPortalTimeTick() - now);
+    int64_t now = Moment::Now(), cooldown = PortalRest::PortalCooltimeTick();
+    int64_t elapsed = std::min(cooldown, now - PortalRest::LastEnterPortalTimeTick());
+    int64_t left = std::max<int64_t>(0, PortalRest::NextPortalTimeTick() - now);
     int64_t seconds = left / Time::TicksPerSecond + 1; // never 0 while it rests
     _progressView->SetProgress(cooldown > 0 ? float(double(elapsed) / double(cooldown)) : 1);
     _progressView->SetText((seconds >= 60 ? Format("{0:#}m ", seconds / 60) : "") + (seconds % 60 ? Format("{0:#}s", seconds % 60) : ""));

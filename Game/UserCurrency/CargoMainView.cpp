@@ -8,6 +8,8 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -19,8 +21,8 @@ COMPONENT(CargoItemForm)
 // ---- The view
 
 void CargoMainView::Init() {
-    UserCurrencyManager::ReCalculateCurCargoAmount();
-    _cargoBarUI->Init(UserCurrencyManager::CargoItemList(), UserCurrencyManager::MaxCargo());
+    CargoHold::ReCalculateCurCargoAmount();
+    _cargoBarUI->Init(CargoHold::CargoItemList(), CargoHold::MaxCargo());
     _isChangedCargo = true;
     SetCargoVisible(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenCargo));
     RefreshAutoHuntingVisible(false);
@@ -34,10 +36,10 @@ void CargoMainView::Release() {
 void CargoMainView::Subscribe(bool isOn) {
     CameraManager::OnStartFocus.Listen(isOn, this, &CargoMainView::VisibleOff);
     CameraManager::OnFinishFocus.Listen(isOn, this, &CargoMainView::VisibleOn);
-    UserCurrencyManager::OnAddStackableItem_Cargo.Listen(isOn, this, &CargoMainView::ShowItemAddToast);
-    UserCurrencyManager::OnChangeMaxCargo.Listen(isOn, _cargoBarUI.Get(), &CargoBarUI::UpdateMaxCargo);
-    UserCurrencyManager::OnEat_DuringCargoMaxed.Listen(isOn, _cargoBarUI.Get(), &CargoBarUI::ShowAlertTMPAnim);
-    UserCurrencyManager::OnChangeStackableItem_Cargo.Listen(isOn, this, &CargoMainView::RefreshCargoData);
+    CargoHold::OnAddStackableItem_Cargo.Listen(isOn, this, &CargoMainView::ShowItemAddToast);
+    CargoHold::OnChangeMaxCargo.Listen(isOn, _cargoBarUI.Get(), &CargoBarUI::UpdateMaxCargo);
+    CargoHold::OnEat_DuringCargoMaxed.Listen(isOn, _cargoBarUI.Get(), &CargoBarUI::ShowAlertTMPAnim);
+    CargoHold::OnChangeStackableItem_Cargo.Listen(isOn, this, &CargoMainView::RefreshCargoData);
     if (isOn)
         OnBoardingManager::AddOpenAction(E_OpenContentsType::OpenCargo, this, &CargoMainView::SetCargoVisible);
     else
@@ -52,7 +54,7 @@ void CargoMainView::SetCargoVisible(bool isShow) { RTF_Contents->GetObject()->Se
 void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) { TMP_Auto->GetObject()->SetActive(isAutoMode); }
 
 void CargoMainView::Update() { // however many changes a frame had
-    auto* cargo = UserCurrencyManager::CargoItemList();
+    auto* cargo = CargoHold::CargoItemList();
     if (!_isChangedCargo || !cargo || !IsVisible()) return;
     _isChangedCargo = false;
     _cargoBarUI->UpdateCurCargo(cargo);
@@ -67,7 +69,7 @@ void CargoMainView::ShowItemAddToast(E_StackableItemType type, int64_t addAmount
 
 // ---- The bar
 
-void CargoBarUI::Init(const UserCurrencyManager::Amounts* cargoDict, int64_t maxCargo) {
+void CargoBarUI::Init(const Purse::Amounts* cargoDict, int64_t maxCargo) {
     _maxCargo = maxCargo;
     UpdateRateUI();
     UpdateCurCargo(cargoDict);
@@ -77,7 +79,7 @@ void CargoBarUI::UpdateMaxCargo(int64_t maxCargo) {
     _maxCargo = maxCargo;
     UpdateRateUI();
 }
-void CargoBarUI::UpdateCurCargo(const UserCurrencyManager::Amounts* cargoDict) {
+void CargoBarUI::UpdateCurCargo(const Purse::Amounts* cargoDict) {
     if (!cargoDict) return;
     _curCargo = 0;
     for (auto& [type, amount] : *cargoDict) _curCargo += amount;
@@ -100,7 +102,7 @@ void CargoBarUI::ShowAlertTMPAnim() {
 
 // ---- The cards
 
-void CargoItemListUI::UpdateCargoItemList(const UserCurrencyManager::Amounts& cargoList) {
+void CargoItemListUI::UpdateCargoItemList(const Purse::Amounts& cargoList) {
     while (_cargoItemFormUIList.size() < cargoList.Count()) {
         auto* form = ObjectUtil::LoadAndInstantiate<CargoItemForm>(PATH_FORM, GetObject());
         if (!form) return Log::Error(std::string("프리펩이 없습니다. 경로:") + PATH_FORM);

@@ -4,7 +4,7 @@
 #include "CargoMainView_Base.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/IViewBase.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -27,9 +27,9 @@ class CargoBarUI : public CargoBarUI_Base {
 public:
     static constexpr float ALERT_ANIM_COOLTIME = 2;
 
-    void Init(const UserCurrencyManager::Amounts* cargoDict, int64_t maxCargo);
+    void Init(const Purse::Amounts* cargoDict, int64_t maxCargo);
     void UpdateMaxCargo(int64_t maxCargo);
-    void UpdateCurCargo(const UserCurrencyManager::Amounts* cargoDict);
+    void UpdateCurCargo(const Purse::Amounts* cargoDict);
     void ShowAlertTMPAnim();
     void Update() override;
 
@@ -46,7 +46,7 @@ private:
 class CargoItemListUI : public UIBase {
 public:
     static constexpr const char* PATH_FORM = "DivadaVadad/UI/CargoItemForm";
-    void UpdateCargoItemList(const UserCurrencyManager::Amounts& cargoList);
+    void UpdateCargoItemList(const Purse::Amounts& cargoList);
 
 private:
     std::vector<Ref<CargoItemForm>> _cargoItemFormUIList;
@@ -67,7 +67,7 @@ private:
     void Subscribe(bool isOn);
     void SetCargoVisible(bool isShow);
     void RefreshAutoHuntingVisible(bool isAutoMode);
-    void RefreshCargoData(const UserCurrencyManager::Amounts&) { _isChangedCargo = true; }
+    void RefreshCargoData(const Purse::Amounts&) { _isChangedCargo = true; }
     void ShowItemAddToast(E_StackableItemType type, int64_t addAmount);
 
     Ref<CanvasGroup> _canvasGroup;

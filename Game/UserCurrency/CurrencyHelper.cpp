@@ -5,7 +5,7 @@
 #include "Engine/Text/Text.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -38,11 +38,10 @@ Sprite* CurrencyHelper::LoadSprite(CurrencyType type) {
 }
 
 bool CurrencyHelper::CanPay(const std::vector<CurrencyInfo>& costs) {
-    return std::ranges::all_of(
-        costs, [](const CurrencyInfo& cost) { return UserCurrencyManager::CheckStackableItemEnough(cost.CostType, cost.Amount); });
+    return std::ranges::all_of(costs, [](const CurrencyInfo& cost) { return Purse::CheckStackableItemEnough(cost.CostType, cost.Amount); });
 }
 void CurrencyHelper::Pay(const std::vector<CurrencyInfo>& costs) {
-    for (const CurrencyInfo& cost : costs) UserCurrencyManager::TryPayStackableItem(cost.CostType, cost.Amount);
+    for (const CurrencyInfo& cost : costs) Purse::TryPayStackableItem(cost.CostType, cost.Amount);
 }
 
 std::string CurrencyHelper::GetCostText(int64_t own, int64_t cost) {

@@ -2,7 +2,7 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Statics/LevelData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -15,13 +15,13 @@ void ExpHUD::SetSpreadPoint(const Vector3& position) {
     if (auto* hud = GetFocusedHUD<ExpHUD>()) hud->SetSpreadPoint_FromUI(position);
 }
 
-void ExpHUD::RegistEvent(Callback) { UserCurrencyManager::OnChangeExp_Acc.Add(&ExpHUD::RefreshForce); }
-void ExpHUD::UnregistEvent(Callback) { UserCurrencyManager::OnChangeExp_Acc.Remove(&ExpHUD::RefreshForce); }
-int64_t ExpHUD::GetCurrencyValue_FromUserData() { return UserCurrencyManager::Exp_Acc(); }
+void ExpHUD::RegistEvent(Callback) { PlayerLevel::OnChangeExp_Acc.Add(&ExpHUD::RefreshForce); }
+void ExpHUD::UnregistEvent(Callback) { PlayerLevel::OnChangeExp_Acc.Remove(&ExpHUD::RefreshForce); }
+int64_t ExpHUD::GetCurrencyValue_FromUserData() { return PlayerLevel::Exp_Acc(); }
 void ExpHUD::PlayHaptic() { HapticUtil::Haptic(HapticPreset::LightImpact); }
 
 std::string ExpHUD::ValueToString(int64_t expAcc) {
-    int32_t level = UserCurrencyManager::GetLevelFromAccExp(expAcc);
+    int32_t level = PlayerLevel::GetLevelFromAccExp(expAcc);
     std::string text = "Max";
     float share = 1;
     if (level < LevelUpData_Exp::MaxLevel()) {

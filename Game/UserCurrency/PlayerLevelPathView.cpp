@@ -7,7 +7,7 @@
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -38,8 +38,8 @@ void LevelEmblemView_Path::SetForm(int32_t level) {
     RTF_Arrow->GetObject()->SetActive(level != LevelUpRewardData::FinalLevel());
     RefreshEmblemEnable(false);
 }
-bool LevelEmblemView_Path::IsReached() const { return UserCurrencyManager::Level() >= _level; }
-bool LevelEmblemView_Path::IsClaimedReward() const { return UserCurrencyManager::IsClaimedReward(_level); }
+bool LevelEmblemView_Path::IsReached() const { return PlayerLevel::Level() >= _level; }
+bool LevelEmblemView_Path::IsClaimedReward() const { return PlayerLevel::IsClaimedReward(_level); }
 
 void LevelEmblemView_Path::RefreshEmblemEnable(bool isSelected) {
     constexpr Color start(0.56f, 0.47f, 0.88f, 1), ahead(1, 0.69f, 0.18f, 1), past(0.5f, 0.5f, 0.5f, 1);
@@ -48,7 +48,7 @@ void LevelEmblemView_Path::RefreshEmblemEnable(bool isSelected) {
     IMG_Highlight->GetObject()->SetActive(isSelected);
     IMG_Check->GetObject()->SetActive(isClaimed && !isFirst);
     IMG_Frame->SetColor(isFirst ? start : isClaimed && !isSelected ? past : ahead);
-    IMG_Done->GetObject()->SetActive(UserCurrencyManager::Level() >= LevelUpRewardData::GetNextLevel(_level));
+    IMG_Done->GetObject()->SetActive(PlayerLevel::Level() >= LevelUpRewardData::GetNextLevel(_level));
 }
 void LevelEmblemView_Path::Select() {
     if (_isSelected || _level == 1) return;

@@ -10,9 +10,10 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/IngameRV/IngameRVManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Types/Gain.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -47,14 +48,14 @@ Routine PlayerLevelUpRewardView::Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> vi
 Routine PlayerLevelUpRewardView::Co_OfferAtStart(Ref<PlayerLevelUpRewardView> self) {
     co_await Until(&Loader::IsDone);
     co_await Seconds(1);
-    if (self) self->ShowWhenFree(UserCurrencyManager::Level());
+    if (self) self->ShowWhenFree(PlayerLevel::Level());
 }
 
 void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
     if (_isShowing) return;
     const LevelUpRewardData::Datas* rewards = nullptr;
     int32_t level = 1;
-    while (level <= curLevel && (UserCurrencyManager::IsClaimedReward(level) || !LevelUpRewardData::TryGetDatas(level, rewards))) ++level;
+    while (level <= curLevel && (PlayerLevel::IsClaimedReward(level) || !LevelUpRewardData::TryGetDatas(level, rewards))) ++level;
     if (level > curLevel) return;
     _coHide.Stop(); // it may still be on its way out
     _worldRest = TimeManager::Stop();
@@ -116,12 +117,9 @@ void PlayerLevelUpRewardView::PlayVideo(const LevelUpRewardData::Datas& rewards,
 void PlayerLevelUpRewardView::GetRewards(const LevelUpRewardData::Datas& rewards, int32_t level, const Vector3& spreadPos,
                                          int32_t multiplier) {
     SoundManager::PlaySfx("ItemGet_Many");
-    for (const LevelUpRewardData* reward : rewards) {
-        StackableItemHelper::Set_UseAbsorbFx(reward->StackableItemType, true);
-        StackableItemHelper::SetSpreadPoint_FromUI(reward->StackableItemType, spreadPos);
-        UserCurrencyManager::AddStackableItem(reward->StackableItemType, int64_t(multiplier) * reward->amount, true);
-    }
-    UserCurrencyManager::SaveClaimReward(level);
+    for (const LevelUpRewardData* reward : rewards)
+        Purse::AddStackableItem(reward->StackableItemType, int64_t(multiplier) * reward->amount, {.from = spreadPos});
+    PlayerLevel::SaveClaimReward(level);
 }
 
 void PlayerLevelUpRewardView::StartHiding() {
@@ -134,7 +132,7 @@ void PlayerLevelUpRewardView::StartHiding() {
 Routine PlayerLevelUpRewardView::Co_Hide() {
     while (!_anim->IsIn("HideIdle")) co_await Seconds(HIDE_CHECK_INTERVAL);
     GetObject()->SetActive(false);
-    ShowWhenFree(UserCurrencyManager::Level()); // the next one, if several have waited
+    ShowWhenFree(PlayerLevel::Level()); // the next one, if several have waited
 }
 
 } // namespace Vantrel

@@ -8,7 +8,8 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/UIGroupManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/GainPitch.h"
+#include "Game/UserCurrency/Purse.h"
 #include <map>
 
 namespace Vantrel {
@@ -46,12 +47,12 @@ void StackableItemHud::SetBackImageVisible(bool isVisible) {
 
 void StackableItemHud::_OnEnable() { StackableItemHudPool::RegistItemHud(_targetItemType, this); }
 void StackableItemHud::_OnDisable() { StackableItemHudPool::UnRegistItemHud(_targetItemType, this); }
-void StackableItemHud::RegistEvent(Callback) { UserCurrencyManager::OnChangeStackableItem.Add(this, &StackableItemHud::UpdateUI); }
-void StackableItemHud::UnregistEvent(Callback) { UserCurrencyManager::OnChangeStackableItem.Remove(this, &StackableItemHud::UpdateUI); }
+void StackableItemHud::RegistEvent(Callback) { Purse::OnChangeStackableItem.Add(this, &StackableItemHud::UpdateUI); }
+void StackableItemHud::UnregistEvent(Callback) { Purse::OnChangeStackableItem.Remove(this, &StackableItemHud::UpdateUI); }
 void StackableItemHud::UpdateUI(E_StackableItemType type, int64_t amount) {
     if (type == _targetItemType) Refresh(amount, false);
 }
-int64_t StackableItemHud::GetCurrencyValue_FromUserData() { return UserCurrencyManager::GetStackableItemAmount(_targetItemType); }
+int64_t StackableItemHud::GetCurrencyValue_FromUserData() { return Purse::GetStackableItemAmount(_targetItemType); }
 std::string StackableItemHud::ValueToString(int64_t amount) { return Exrensions::To1000KFormat(amount); }
 
 // ---- What flies in
@@ -64,8 +65,8 @@ void StackableItemHud::SetSpreadPoint_WorldPos(const Vector3& worldPosition) {
     SetSpreadPoint_FromWorld(worldPosition, CameraManager::Instance()->MainCamera(), canvas);
 }
 void StackableItemHud::_OnAbsorbParticle() {
-    SoundManager::PlaySfx("AbsorbItem", 0.5f, 1 + 0.08f * float(UserCurrencyManager::Combo_Pitch()), 0.05f); // up to five arrive at once
-    UserCurrencyManager::AddSFXCombo();
+    SoundManager::PlaySfx("AbsorbItem", 0.5f, 1 + 0.08f * float(GainPitch::Combo_Pitch()), 0.05f); // up to five arrive at once
+    GainPitch::AddSFXCombo();
     HapticUtil::Haptic(HapticPreset::LightImpact);
 }
 void StackableItemHud::PlayHaptic() { HapticUtil::Haptic(HapticPreset::LightImpact); }
@@ -102,6 +103,10 @@ void StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType type, bool isOn) {
 }
 void StackableItemHelper::SetSpreadPoint_FromUI(E_StackableItemType type, const Vector3& position) {
     if (auto* hud = StackableItemHudPool::GetItemHud(type)) hud->SetSpreadPoint_FromUI(position);
+}
+void StackableItemHelper::FlyFrom(E_StackableItemType type, const Vector3& position) {
+    Set_UseAbsorbFx(type, true);
+    SetSpreadPoint_FromUI(type, position);
 }
 
 } // namespace Vantrel

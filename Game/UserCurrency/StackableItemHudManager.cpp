@@ -1,11 +1,11 @@
 #include "Game/UserCurrency/StackableItemHudManager.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Battle/Player.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/InAppShop/ShopController.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/StackableItemData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -21,19 +21,17 @@ bool StackableItemHudManager::IsSubItem(E_StackableItemType type) {
 }
 
 void StackableItemHudManager::Init() {
-    UserCurrencyManager::OnChangeStackableItem.Add(this, &StackableItemHudManager::OnChangeStackableItem);
+    Purse::OnChangeStackableItem.Add(this, &StackableItemHudManager::OnChangeStackableItem);
     if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility)) ShowHud(Stackable_Gold);
-    if (UserCurrencyManager::Crystal() > 0) ShowHud(Stackable_Crystal);
+    if (Purse::Crystal() > 0) ShowHud(Stackable_Crystal);
     if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory)) ShowHud(Stackable_Gem);
-    auto* amounts = UserCurrencyManager::GetAllStackableItemAmount();
+    auto* amounts = Purse::GetAllStackableItemAmount();
     if (!amounts) return;
     for (bool isPrecious : {false, true})
         for (auto& [type, amount] : *amounts)
             if (StackableItemHelper::IsPreciousItem(type) == isPrecious) ShowHud(type);
 }
-void StackableItemHudManager::Release() {
-    UserCurrencyManager::OnChangeStackableItem.Remove(this, &StackableItemHudManager::OnChangeStackableItem);
-}
+void StackableItemHudManager::Release() { Purse::OnChangeStackableItem.Remove(this, &StackableItemHudManager::OnChangeStackableItem); }
 void StackableItemHudManager::OnChangeStackableItem(E_StackableItemType type, int64_t amount) {
     if (amount != 0) ShowHud(type);
 }
@@ -43,12 +41,13 @@ void StackableItemHudManager::ShowHud(E_StackableItemType type) {
     if (_hudList.contains(type) || !(isMain || IsSubItem(type)) || !StackableItemData::Get(type)) return;
     const char* path = isMain ? PATH_HUD_MAIN : PATH_HUD_SUB;
     auto* hud = ObjectUtil::LoadAndInstantiate<StackableItemHud>(path, (isMain ? _tf_Container_Main : _tf_Container)->GetObject());
-    if (!hud) return Log::Error(std::string(isMain ? "StackableItemHud_Main" : "StackableItemHud") + " 의 Prefab 이 없습니다! : 경로=" + path);
+    if (!hud)
+        return Log::Error(std::string(isMain ? "StackableItemHud_Main" : "StackableItemHud") + " 의 Prefab 이 없습니다! : 경로=" + path);
     _hudList[type] = hud;
     hud->SetTargetItemType(type);
     hud->Init([](E_StackableItemType kind) { ShopController::Instance().ShowViewAndLerpToStackableTab(kind); });
     hud->Refresh(true);
-    hud->SetSpreadPoint_WorldPos(Player::Instance()->GetObject()->Position());
+    hud->SetSpreadPoint_WorldPos(Hero::Place());
     hud->SetUseAbsorbFx(false);
     if (isMain) // gold, crystal, gem
         for (auto kind : {Stackable_Gold, Stackable_Crystal, Stackable_Gem})

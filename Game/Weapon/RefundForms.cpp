@@ -1,5 +1,6 @@
 #include "Game/Weapon/RefundForms.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -17,7 +18,7 @@ void RefundForms::Init(ScrollRect* list) {
         _costForms.push_back(form);
     }
 }
-bool RefundForms::Show(const WeaponManager::Refunds& refunds) {
+bool RefundForms::Show(const WeaponForge::Refunds& refunds) {
     bool isAny = false;
     for (size_t i = 0; i < _costForms.size(); ++i) {
         int64_t amount = refunds.Get(stackableTypes[i]);

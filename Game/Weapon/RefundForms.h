@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/ScrollRect.h"
 #include "Game/UI/CostForm.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -9,7 +9,7 @@ namespace Vantrel {
 class RefundForms {
 public:
     void Init(ScrollRect* list);
-    bool Show(const WeaponManager::Refunds& refunds); // false when there is nothing to show
+    bool Show(const WeaponForge::Refunds& refunds); // false when there is nothing to show
 
 private:
     std::vector<Ref<CostForm>> _costForms;

@@ -14,11 +14,14 @@
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponDowngradeView.h"
+#include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -92,7 +95,7 @@ void WeaponDetailView::CreateLevelBonusGroup() {
 }
 
 void WeaponDetailView::Refresh() {
-    auto weapon = WeaponManager::GetWeaponStatus(_formInfo.UniqueId());
+    auto weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());
     if (!weapon) return Hide();
     _formInfo.SetData(*weapon);
     RefreshUI();
@@ -119,22 +122,22 @@ void WeaponDetailView::ShowSkill() {
 
 static void ShowCost(Image* icon, Text* label, E_StackableItemType type, int64_t amount) {
     icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(type));
-    label->SetText(CurrencyHelper::GetCostText(UserCurrencyManager::GetStackableItemAmount(type), amount));
+    label->SetText(CurrencyHelper::GetCostText(Purse::GetStackableItemAmount(type), amount));
 }
 void WeaponDetailView::ShowCosts() {
     E_StackableItemType type;
     int64_t gold;
     int32_t scrolls;
-    WeaponManager::GetRequireGold(_formInfo.Level(), type, gold);
+    WeaponForge::GetRequireGold(_formInfo.Level(), type, gold);
     ShowCost(IMG_CostGold.Get(), TMP_GoldCount.Get(), type, gold);
-    WeaponManager::GetRequireScroll(_formInfo.Level(), type, scrolls);
+    WeaponForge::GetRequireScroll(_formInfo.Level(), type, scrolls);
     ShowCost(IMG_CostScroll.Get(), TMP_ScrollCount.Get(), type, scrolls);
 }
 
 void WeaponDetailView::ShowButtons() {
     bool canLevelUp = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp);
     bool isBelowMax = _formInfo.Level() < _formInfo.MaxLevel();
-    bool canPay = WeaponManager::CheckEnableUpgradeWeapon(_formInfo.Rarity, _formInfo.Level());
+    bool canPay = WeaponForge::CheckEnableUpgradeWeapon(_formInfo.Rarity, _formInfo.Level());
     TMP_Equip->SetText(_isEquipped ? UNEQUIP_TEXT : EQUIP_TEXT);
     GO_Upgradable->SetActive(_isEquipped);
     GO_Recommand->SetActive(_formInfo.IsRecommend);
@@ -161,7 +164,7 @@ void WeaponDetailView::OnButtonEvent(Button* button) {
     if (BTN_UpgradeMax == button) return UpgradeMaxWeapon();
     if (BTN_Downgrade == button) return ShowDowngradeView();
     if (BTN_LockToggle == button) {
-        WeaponManager::LockWeapon(_formInfo.UniqueId(), !_formInfo.IsLock);
+        Arsenal::LockWeapon(_formInfo.UniqueId(), !_formInfo.IsLock);
         return Refresh();
     }
     if ((BTN_Close == button || BTN_BgBlack == button) && step != EquipWeapon && step != EquipSubWeapon) Hide();
@@ -170,9 +173,9 @@ void WeaponDetailView::OnButtonEvent(Button* button) {
 void WeaponDetailView::EquipOrUnequip() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (_isEquipped && step != EquipWeapon && step != EquipSubWeapon)
-        WeaponManager::UnequipWeapon(WeaponManager::GetEquipSlotIndex(_formInfo.UniqueId()));
+        WeaponSlots::UnequipWeapon(WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()));
     else if (auto* screen = ViewManager::GetView<WeaponManagementView>(); screen && screen->IsVisible())
-        if (auto weapon = WeaponManager::GetWeaponStatus(_formInfo.UniqueId())) screen->ShowWeaponEquipMode(weapon);
+        if (auto weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId())) screen->ShowWeaponEquipMode(weapon);
     Hide();
 }
 
@@ -183,7 +186,7 @@ void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) con
 void WeaponDetailView::UpgradeWeapon() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return;
     LowPowerToast toast;
-    if (!WeaponManager::TryUpgradeWeapon(_formInfo.UniqueId())) {
+    if (!WeaponForge::TryUpgradeWeapon(_formInfo.UniqueId())) {
         BTN_Upgrade->Refuse();
         bool isBelowMax = _formInfo.Level() < _formInfo.MaxLevel();
         return Refuse(isBelowMax ? "Need More Materials!" : "Reached Max Level!", GO_UpgradeFail.Get());
@@ -197,7 +200,7 @@ void WeaponDetailView::UpgradeWeapon() {
 }
 void WeaponDetailView::UpgradeMaxWeapon() {
     LowPowerToast toast;
-    if (WeaponManager::TryUpgradeMaxWeapon(_formInfo.UniqueId())) {
+    if (WeaponForge::TryUpgradeMaxWeapon(_formInfo.UniqueId())) {
         SoundManager::PlaySfx("UI_LevelUp");
         SoundManager::PlaySfx("UI_GachaGet");
         _detailForm->ShowLevelUpFX();
@@ -210,7 +213,7 @@ void WeaponDetailView::UpgradeMaxWeapon() {
 
 void WeaponDetailView::ShowDowngradeView() {
     if (_formInfo.Level() == 1) return Refuse("Can't Downgrade!", BTN_Downgrade->GetObject());
-    ViewManager::ShowView<WeaponDowngradeView>([this] { Refresh(); }, {WeaponManager::GetWeaponStatus(_formInfo.UniqueId())});
+    ViewManager::ShowView<WeaponDowngradeView>([this] { Refresh(); }, {Arsenal::GetWeaponStatus(_formInfo.UniqueId())});
     SoundManager::PlaySfx("UI_Click_Switch");
 }
 
@@ -229,7 +232,8 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    if (step == LevelUpWeapon) OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position());
+    if (step == LevelUpWeapon) // between the prices
+        OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.7f, 0, 0));
 }
 
 } // namespace Vantrel

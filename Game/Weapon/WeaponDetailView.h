@@ -2,8 +2,8 @@
 #include "Engine/Canvas/ScrollRect.h"
 #include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
+#include "Game/Types/WeaponStatus.h"
 #include "Game/Weapon/WeaponForms.h"
-#include "Game/Weapon/WeaponManager.h"
 #include "WeaponDetailView_Base.h"
 
 namespace Vantrel {

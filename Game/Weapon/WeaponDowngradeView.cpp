@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -21,7 +22,7 @@ void WeaponDowngradeView::Show(std::function<void()> onClose, const Args& datas)
     _downgradeWeaponForm->SetForm(*weapon);
     _downgradeWeaponForm->ForceSetLevel(1);
     GetObject()->SetActive(true);
-    TMP_Empty->GetObject()->SetActive(!_costForms.Show(WeaponManager::GetRequireTotalLevelCosts(weapon->Level)));
+    TMP_Empty->GetObject()->SetActive(!_costForms.Show(WeaponForge::GetRequireTotalLevelCosts(weapon->Level)));
     SoundManager::PlaySfx("UI_Open");
 }
 void WeaponDowngradeView::Hide() {
@@ -34,8 +35,8 @@ void WeaponDowngradeView::OnButtonEvent(Button* button) {
     WeaponDowngradeView_Base::OnButtonEvent(button);
     if (BTN_Downgrade == button && _status) {
         LowPowerToast toast;
-        WeaponManager::Refunds refunds;
-        WeaponManager::DowngradeWeapon(_status->UniqueId, refunds);
+        WeaponForge::Refunds refunds;
+        WeaponForge::DowngradeWeapon(_status->UniqueId, refunds);
     } else if (BTN_BgBlack != button && BTN_Close != button)
         return;
     Hide();

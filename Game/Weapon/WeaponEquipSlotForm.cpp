@@ -7,8 +7,10 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/Price.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -22,24 +24,24 @@ void WeaponEquipSlotForm::Init() {
     }
     if (auto* cost = SubWeaponUnlockCostData::Get(_slotIndex)) {
         TMP_PurchaseLevel->SetText(Format("Lv{0}", cost->RequireLevel));
-    } else if (_slotIndex != WeaponManager::WEAPON_MAIN_SLOT)
+    } else if (_slotIndex != WeaponSlots::WEAPON_MAIN_SLOT)
         Log::Error(
             Format("[WeaponEquipSlotForm.InitLock]서브 무기 슬롯 정보 SubWeaponUnlockCostData가 없습니다.SlotIndex({0})", _slotIndex));
-    WeaponManager::OnChangeEquipWeaponLevel.Add(this, &WeaponEquipSlotForm::Refresh);
-    WeaponManager::OnChangeMaxSlotCount.Add(this, &WeaponEquipSlotForm::OnChangeCount);
-    UserCurrencyManager::OnChangeCurrency.Add(this, &WeaponEquipSlotForm::UpdateCostText);
-    UserCurrencyManager::OnChangeLevel.Add(this, &WeaponEquipSlotForm::OnChangeCount);
+    WeaponSlots::OnChangeEquipWeaponLevel.Add(this, &WeaponEquipSlotForm::Refresh);
+    WeaponSlots::OnChangeMaxSlotCount.Add(this, &WeaponEquipSlotForm::OnChangeCount);
+    Purse::OnChangeCurrency.Add(this, &WeaponEquipSlotForm::UpdateCostText);
+    PlayerLevel::OnChangeLevel.Add(this, &WeaponEquipSlotForm::OnChangeCount);
     Refresh();
 }
 void WeaponEquipSlotForm::Release() {
-    WeaponManager::OnChangeEquipWeaponLevel.Remove(this, &WeaponEquipSlotForm::Refresh);
-    WeaponManager::OnChangeMaxSlotCount.Remove(this, &WeaponEquipSlotForm::OnChangeCount);
-    UserCurrencyManager::OnChangeCurrency.Remove(this, &WeaponEquipSlotForm::UpdateCostText);
-    UserCurrencyManager::OnChangeLevel.Remove(this, &WeaponEquipSlotForm::OnChangeCount);
+    WeaponSlots::OnChangeEquipWeaponLevel.Remove(this, &WeaponEquipSlotForm::Refresh);
+    WeaponSlots::OnChangeMaxSlotCount.Remove(this, &WeaponEquipSlotForm::OnChangeCount);
+    Purse::OnChangeCurrency.Remove(this, &WeaponEquipSlotForm::UpdateCostText);
+    PlayerLevel::OnChangeLevel.Remove(this, &WeaponEquipSlotForm::OnChangeCount);
 }
 
 void WeaponEquipSlotForm::Refresh() {
-    if (auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(_slotIndex)) {
+    if (auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(_slotIndex)) {
         _formInfo.SetData(*weapon);
         RefreshEquip();
     } else
@@ -62,11 +64,11 @@ void WeaponEquipSlotForm::RefreshEquip() {
 }
 
 void WeaponEquipSlotForm::RefreshLockInfo() {
-    bool isLocked = !WeaponManager::IsUnlockSlot(_slotIndex);
+    bool isLocked = !WeaponSlots::IsUnlockSlot(_slotIndex);
     GO_LockGroup->SetActive(isLocked);
     if (!isLocked) return;
-    bool isForSale = WeaponManager::IsNextPurchaseTargetSlot(_slotIndex) && !WeaponManager::IsConditionLockSlot(_slotIndex);
-    bool waitsForLevel = WeaponManager::IsWaitingForLevel(_slotIndex);
+    bool isForSale = WeaponSlots::IsNextPurchaseTargetSlot(_slotIndex) && !WeaponSlots::IsConditionLockSlot(_slotIndex);
+    bool waitsForLevel = WeaponSlots::IsWaitingForLevel(_slotIndex);
     BTN_Purchase->GetObject()->SetActive(isForSale);
     GO_LVLock->SetActive(waitsForLevel);
     GO_LockFrame->SetActive(!isForSale && !waitsForLevel);
@@ -80,7 +82,7 @@ void WeaponEquipSlotForm::UpdateCostText() {
 
 void WeaponEquipSlotForm::ShowEquipMode(const OwnedWeapon& weapon) {
     ShakeStop();
-    if (WeaponManager::IsUnlockSlot(_slotIndex))
+    if (WeaponSlots::IsUnlockSlot(_slotIndex))
         _shakeToken = Quorvel::TweenUtil::LoopRotation(GO_IconFrame, {-SHAKE_EULER_RANGE, SHAKE_EULER_RANGE}, {true, 0.2});
     _compareWeaponStatus = weapon;
     Refresh();
@@ -110,18 +112,18 @@ void WeaponEquipSlotForm::ClickEquip() {
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     if (!screen || step == UnlockWeaponSlot) return;
     if (screen->IsEquipMode() && _compareWeaponStatus) {
-        if (!WeaponManager::IsUnlockSlot(_slotIndex)) return;
+        if (!WeaponSlots::IsUnlockSlot(_slotIndex)) return;
         SoundManager::PlaySfx("UI_Equip");
         if (step == EquipSubWeapon && _slotIndex != 1) return;
-        WeaponManager::EquipWeapon(_compareWeaponStatus->UniqueId, _slotIndex);
+        WeaponSlots::EquipWeapon(_compareWeaponStatus->UniqueId, _slotIndex);
         screen->PlayEquipWeaponFx(_slotIndex);
-    } else if (step != EquipWeapon && step != EquipSubWeapon && WeaponManager::IsEquippedSlot(_slotIndex))
+    } else if (step != EquipWeapon && step != EquipSubWeapon && WeaponSlots::IsEquippedSlot(_slotIndex))
         WeaponManagementView::ShowDetails(_formInfo.UniqueId());
 }
 void WeaponEquipSlotForm::BuySlot() {
     if (_slotIndex == -1)
         return Log::Error(Format("[WeaponPurchaseEquipSlotButton] 슬롯 값이 지정되지 않았습니다. (SlotIndex={0})", _slotIndex));
-    if (!WeaponManager::TryPurchaseSubWeaponSlot()) return BTN_Purchase->Refuse();
+    if (!WeaponSlots::TryPurchaseSubWeaponSlot()) return BTN_Purchase->Refuse();
     if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockWeaponSlot) OnBoardingManager::HideUIArrow();
     SoundManager::PlaySfx("UI_LevelUp");
 }

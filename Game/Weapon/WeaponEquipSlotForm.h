@@ -1,7 +1,7 @@
 #pragma once
 #include "Framework/Util/Animation/TweenUtil.h"
+#include "Game/Types/WeaponStatus.h"
 #include "Game/Weapon/WeaponForm.h"
-#include "Game/Weapon/WeaponManager.h"
 #include "WeaponEquipSlotForm_Base.h"
 
 namespace Vantrel {

@@ -4,7 +4,8 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -55,13 +56,13 @@ void WeaponEquipmentSlotForm::Init(std::function<void()> onClickEquip) {
             Format("[WeaponIconForm] 슬롯 값이 지정되지 않았습니다. (SlotIndex={0}, gameObject = {1})", _slotIndex, GetObject()->Name()));
     }
     _onClickEquip = std::move(onClickEquip);
-    WeaponManager::OnChangeMaxSlotCount.Add(this, &WeaponEquipmentSlotForm::UpdateUnlockState);
-    UserCurrencyManager::OnChangeLevel.Add(this, &WeaponEquipmentSlotForm::UpdateUnlockState);
+    WeaponSlots::OnChangeMaxSlotCount.Add(this, &WeaponEquipmentSlotForm::UpdateUnlockState);
+    PlayerLevel::OnChangeLevel.Add(this, &WeaponEquipmentSlotForm::UpdateUnlockState);
     SetForm(nullptr, false, 0);
 }
 void WeaponEquipmentSlotForm::Release() {
-    WeaponManager::OnChangeMaxSlotCount.Remove(this, &WeaponEquipmentSlotForm::UpdateUnlockState);
-    UserCurrencyManager::OnChangeLevel.Remove(this, &WeaponEquipmentSlotForm::UpdateUnlockState);
+    WeaponSlots::OnChangeMaxSlotCount.Remove(this, &WeaponEquipmentSlotForm::UpdateUnlockState);
+    PlayerLevel::OnChangeLevel.Remove(this, &WeaponEquipmentSlotForm::UpdateUnlockState);
 }
 
 void WeaponEquipmentSlotForm::SetForm(const OwnedWeapon& weapon, bool isSelected, int64_t compareDps) {
@@ -78,8 +79,8 @@ void WeaponEquipmentSlotForm::SetForm(const OwnedWeapon& weapon, bool isSelected
 }
 
 void WeaponEquipmentSlotForm::UpdateUnlockState(int32_t) {
-    bool isLocked = !WeaponManager::IsUnlockSlot(_slotIndex);
-    bool waitsForLevel = WeaponManager::IsWaitingForLevel(_slotIndex);
+    bool isLocked = !WeaponSlots::IsUnlockSlot(_slotIndex);
+    bool waitsForLevel = WeaponSlots::IsWaitingForLevel(_slotIndex);
     GO_LockLevelFrame->SetActive(waitsForLevel);
     GO_LockFrame->SetActive(isLocked && !waitsForLevel);
     if (auto* cost = waitsForLevel ? SubWeaponUnlockCostData::Get(_slotIndex) : nullptr)

@@ -1,6 +1,6 @@
 #pragma once
+#include "Game/Types/WeaponStatus.h"
 #include "Game/Weapon/WeaponForms.h"
-#include "Game/Weapon/WeaponManager.h"
 #include "WeaponEquipmentDetailForm_Base.h"
 #include "WeaponEquipmentSlotForm_Base.h"
 

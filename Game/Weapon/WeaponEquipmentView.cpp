@@ -10,8 +10,11 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponAcquireView.h"
+#include "Game/Weapon/WeaponForge.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 #include <limits>
 #include <map>
@@ -23,12 +26,12 @@ COMPONENT(WeaponGachaSellPopup)
 
 void WeaponEquipmentView::Offer(const OwnedWeapon& weapon, std::function<void()> onClose, std::function<void()> onPutAway) {
     auto compare = [weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
-        if (!AccountManager::IsBetterCompareOn() || WeaponManager::CheckWeaponIsBetterThanEquipping(*weapon))
+        if (!AccountManager::IsBetterCompareOn() || WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon))
             return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
         if (auto* introduction = ViewManager::GetView<WeaponAcquireView>()) introduction->IsSkipTransferWeaponIconAnim = true;
         if (onPutAway) onPutAway();
     };
-    if (WeaponManager::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId))
+    if (Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId))
         WeaponAcquireView::Introduce(weapon->WeaponId, compare);
     else
         compare();
@@ -40,7 +43,7 @@ void WeaponEquipmentView::Init() {
     _currencyFx->OnAbsorbParticle.Add(this, &WeaponEquipmentView::OnCostArrives);
     for (auto& form : _weaponIconForms)
         form->Init([this, slot = form->SlotIndex()] {
-            if (!WeaponManager::IsUnlockSlot(slot)) return;
+            if (!WeaponSlots::IsUnlockSlot(slot)) return;
             SelectEquipSlot(slot);
             RefreshUI();
         });
@@ -92,8 +95,8 @@ void WeaponEquipmentView::ToggleBetterWeaponCompare(bool isOn) { AccountManager:
 int32_t WeaponEquipmentView::GetMinDpsSlotIndex() {
     int32_t weakest = 0;
     int64_t lowest = std::numeric_limits<int64_t>::max();
-    for (int32_t slot = 0; slot < WeaponManager::UnlockedSlotCount(); ++slot) {
-        auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot);
+    for (int32_t slot = 0; slot < WeaponSlots::UnlockedSlotCount(); ++slot) {
+        auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot);
         if (!weapon) return slot;
         if (weapon->OriginDPS() >= lowest) continue;
         lowest = weapon->OriginDPS();
@@ -102,7 +105,7 @@ int32_t WeaponEquipmentView::GetMinDpsSlotIndex() {
     return weakest;
 }
 void WeaponEquipmentView::SelectEquipSlot(int32_t slotIndex) {
-    int32_t count = std::max(WeaponManager::UnlockedSlotCount(), 1);
+    int32_t count = std::max(WeaponSlots::UnlockedSlotCount(), 1);
     _curSlotIndex = (slotIndex + count) % count;
     if (auto weapon = SelectedWeapon()) _equipWeaponInfo.SetData(*weapon);
 }
@@ -119,7 +122,7 @@ void WeaponEquipmentView::RefreshUI() {
 }
 void WeaponEquipmentView::RefreshEquipSlots() {
     for (auto& form : _weaponIconForms) {
-        auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(form->SlotIndex());
+        auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(form->SlotIndex());
         bool isSelected = form->SlotIndex() == _curSlotIndex;
         form->SetForm(weapon, isSelected, DpsAtLevel(_gainWeaponInfo, LevelInPlaceOf(weapon)));
         if (!isSelected) continue;
@@ -170,7 +173,7 @@ void WeaponEquipmentView::OnClickEquip() {
     SoundManager::PlaySfx("UI_Equip");
     if (!SelectedWeapon()) {
         ShowOnboardingArrow(OnBoardingType::NONE);
-        WeaponManager::EquipWeapon(_gainWeaponInfo.UniqueId(), _curSlotIndex);
+        WeaponSlots::EquipWeapon(_gainWeaponInfo.UniqueId(), _curSlotIndex);
         return Hide();
     }
     if (_onboardingType == OnBoardingType::EQUIP_GUIDE) ShowOnboardingArrow(OnBoardingType::STORE_GUIDE);
@@ -178,9 +181,9 @@ void WeaponEquipmentView::OnClickEquip() {
     auto* warning = ViewManager::GetView<WeaponGachaSellPopup>();
     warning->SetFinishEvent(
         [this] {
-            auto refunds = WeaponManager::GetRequireLevelCostRange(_gainWeaponInfo.MaxLevel(), _equipWeaponInfo.Level());
+            auto refunds = WeaponForge::GetRequireLevelCostRange(_gainWeaponInfo.MaxLevel(), _equipWeaponInfo.Level());
             ExecuteEquip();
-            for (auto& [type, amount] : refunds) UserCurrencyManager::AddStackableItem(type, amount, true);
+            for (auto& [type, amount] : refunds) Purse::AddStackableItem(type, amount, true);
         },
         nullptr);
     ViewManager::ShowView<WeaponGachaSellPopup>();
@@ -191,9 +194,9 @@ void WeaponEquipmentView::ExecuteEquip() {
     if (!replaced) return;
     bool takesLevels = TakesLevels();
     if (takesLevels)
-        WeaponManager::SwapWeaponLevel(_curSlotIndex, _gainWeaponInfo.UniqueId());
+        WeaponSlots::SwapWeaponLevel(_curSlotIndex, _gainWeaponInfo.UniqueId());
     else
-        WeaponManager::EquipWeapon(_gainWeaponInfo.UniqueId(), _curSlotIndex);
+        WeaponSlots::EquipWeapon(_gainWeaponInfo.UniqueId(), _curSlotIndex);
     _equipWeaponInfo.SetData(*SelectedWeapon());
     _gainWeaponInfo.SetData(*replaced);
     IMG_New->GetObject()->SetActive(false);
@@ -242,7 +245,7 @@ Routine WeaponEquipmentView::EquipFx(bool withLevels) {
 Routine WeaponEquipmentView::ExchangeWeaponLevelFx(int32_t level) {
     _currencyFx->HideAllParticle();
     _hasCostArrived = false;
-    auto costs = WeaponManager::GetRequireLevelCostRange(1, level);
+    auto costs = WeaponForge::GetRequireLevelCostRange(1, level);
     if (costs.IsEmpty()) co_return;
     std::map<E_StackableItemType, int64_t> sorted; // gold first
     for (auto& [type, amount] : costs) sorted[type] = amount;
@@ -284,6 +287,7 @@ void WeaponEquipmentView::ShowOnboardingArrow(OnBoardingType type) {
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     auto& button = type == OnBoardingType::EQUIP_GUIDE ? BTN_EquipReal : BTN_StoreReal;
     OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position());
+    if (type == OnBoardingType::STORE_GUIDE) OnBoardingManager::PointUIArrowUp();
 }
 
 // ---- The warning

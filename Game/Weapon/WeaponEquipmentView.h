@@ -2,8 +2,10 @@
 #include "Framework/UI/Currency/CurrencyEffector.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/IViewBase.h"
+#include "Game/Types/WeaponStatus.h"
 #include "Game/UI/SwitchToggle.h"
 #include "Game/Weapon/WeaponEquipmentForms.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include "WeaponEquipmentView_Base.h"
 #include "WeaponGachaSellPopup_Base.h"
 
@@ -34,7 +36,7 @@ public:
 private:
     static int32_t GetMinDpsSlotIndex();
     static bool IsFirstGacha();
-    OwnedWeapon SelectedWeapon() const { return WeaponManager::GetWeaponStatusAtSlotIndex(_curSlotIndex); }
+    OwnedWeapon SelectedWeapon() const { return WeaponSlots::GetWeaponStatusAtSlotIndex(_curSlotIndex); }
     int32_t LevelInPlaceOf(const OwnedWeapon& worn) const; // the gained one takes over a higher level, as far as it can hold it
     bool TakesLevels() const { return LevelInPlaceOf(SelectedWeapon()) > _gainWeaponInfo.Level(); }
     void SelectEquipSlot(int32_t slotIndex); // goes round at the ends

@@ -1,3 +1,4 @@
+#include "Game/Weapon/WeaponForge.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
@@ -8,33 +9,34 @@
 #include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 
 namespace Vantrel {
 
-static void AddTo(WeaponManager::Refunds& sum, const WeaponManager::Refunds& refunds) {
+static void AddTo(WeaponForge::Refunds& sum, const WeaponForge::Refunds& refunds) {
     for (auto& [type, amount] : refunds) sum[type] = AddSaturated(sum[type], amount);
 }
 
 // ---- Merging
 
-bool WeaponManager::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t materialId2, int32_t& newUniqueId, Refunds& refunds,
-                                    bool isSortDPSList) {
+bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t materialId2, int32_t& newUniqueId, Refunds& refunds,
+                                  bool isSortDPSList) {
     newUniqueId = -1;
     refunds.Clear();
     int32_t slot = -1; // the new weapon takes the foremost place of the three
     for (auto [id, role] : {std::pair{baseId, "Base무기"}, {materialId1, "재료무기1"}, {materialId2, "재료무기2"}}) {
-        if (!GetWeaponStatus(id)) {
+        if (!Arsenal::GetWeaponStatus(id)) {
             Log::Error(Format("[TryMergeWeapons] 존재하지 않는 무기를 재료로 소모하려 합니다.({0}) : id={1}", role, id));
             return false;
         }
-        int32_t own = GetEquipSlotIndex(id);
+        int32_t own = WeaponSlots::GetEquipSlotIndex(id);
         if (own >= 0 && (slot < 0 || own < slot)) slot = own;
     }
-    auto base = GetWeaponStatus(baseId);
-    auto* row = GetWeaponData(baseId);
+    auto base = Arsenal::GetWeaponStatus(baseId);
+    auto* row = Arsenal::GetWeaponData(baseId);
     auto* next = row ? DataBase::Get<WeaponData>(row->NextTierID) : nullptr;
     if (!next || baseId == materialId1 || baseId == materialId2 || materialId1 == materialId2) {
         Log::Error(Format("[TryMergeWeapons] These do not merge: {0}, {1}, {2}", baseId, materialId1, materialId2));
@@ -42,7 +44,7 @@ bool WeaponManager::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t
     }
 
     Hold hush = TotalPowerManager::Hush();
-    TryDeleteWeapon(baseId, false);
+    Arsenal::TryDeleteWeapon(baseId, false);
     auto useParticles = [](bool isOn) {
         StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType::Stackable_Gold, isOn);
         StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType::Stackable_WeaponScroll_Normal, isOn);
@@ -54,32 +56,30 @@ bool WeaponManager::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t
         AddTo(refunds, own);
     }
     useParticles(true);
-    TryDeleteWeapon(materialId1, false);
-    TryDeleteWeapon(materialId2, false);
+    Arsenal::TryDeleteWeapon(materialId1, false);
+    Arsenal::TryDeleteWeapon(materialId2, false);
     hush = {};
 
-    newUniqueId = AcquireWeapon(next->id, false, true, 0, true);
+    newUniqueId = Arsenal::AcquireWeapon(next->id, {.isRandomDPS = false});
     GetWeaponStatus(newUniqueId)->SetLevel(base->Level);
     if (slot >= 0) EquipWeapon(newUniqueId, slot);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, next->Rarity);
-    if (isSortDPSList) UpdateDPSSortList();
+    if (isSortDPSList) Arsenal::UpdateDPSSortList();
     return true;
 }
 
-static bool CanMerge(const std::vector<OwnedWeapon>& group) {
-    return group.size() >= 3 && group.front()->Rarity < WeaponManager::MAX_RARITY;
-}
+static bool CanMerge(const std::vector<OwnedWeapon>& group) { return group.size() >= 3 && group.front()->Rarity < WeaponForge::MAX_RARITY; }
 
-bool WeaponManager::IsMergeAble() {
-    for (auto& [weaponId, group] : _byWeaponId)
+bool WeaponForge::IsMergeAble() {
+    for (auto& [weaponId, group] : Arsenal::OwnList_WeaponID())
         if (CanMerge(group)) return true;
     return false;
 }
 
-OrderedMap<int32_t, std::vector<OwnedWeapon>> WeaponManager::GetMergeTargetWeapons_DPSSorted() {
+OrderedMap<int32_t, std::vector<OwnedWeapon>> WeaponForge::GetMergeTargetWeapons_DPSSorted() {
     OrderedMap<int32_t, std::vector<OwnedWeapon>> targets;
-    for (auto& [weaponId, group] : _byWeaponId)
+    for (auto& [weaponId, group] : Arsenal::OwnList_WeaponID())
         if (CanMerge(group)) {
             targets[weaponId] = group;
             std::ranges::stable_sort(targets[weaponId], std::greater(), [](auto& weapon) { return weapon->DPS(); });
@@ -87,8 +87,8 @@ OrderedMap<int32_t, std::vector<OwnedWeapon>> WeaponManager::GetMergeTargetWeapo
     return targets;
 }
 
-bool WeaponManager::TryBatchMerge(std::vector<const WeaponData*>& mergedRows, std::vector<int32_t>& newUniqueIds, Refunds& refunds,
-                                  bool isSortDPSList) {
+bool WeaponForge::TryBatchMerge(std::vector<const WeaponData*>& mergedRows, std::vector<int32_t>& newUniqueIds, Refunds& refunds,
+                                bool isSortDPSList) {
     if (!IsMergeAble()) return false;
     // The best weapons of a kind grow, the weakest feed them.
     std::vector<std::array<int32_t, 3>> triples;
@@ -109,10 +109,10 @@ bool WeaponManager::TryBatchMerge(std::vector<const WeaponData*>& mergedRows, st
         newUniqueIds.push_back(newUniqueId);
         AddTo(refunds, own);
     }
-    if (isSortDPSList) UpdateDPSSortList();
+    if (isSortDPSList) Arsenal::UpdateDPSSortList();
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_BatchMerge, 1, 0);
     std::ranges::stable_sort(newUniqueIds, {}, [](int32_t id) {
-        auto weapon = GetWeaponStatus(id);
+        auto weapon = Arsenal::GetWeaponStatus(id);
         return std::pair(-int32_t(weapon->Rarity), weapon->WeaponId);
     });
     return true;
@@ -120,66 +120,66 @@ bool WeaponManager::TryBatchMerge(std::vector<const WeaponData*>& mergedRows, st
 
 // ---- Back into goods
 
-static void PayBack(const WeaponManager::Refunds& refunds) {
-    for (auto& [type, amount] : refunds) UserCurrencyManager::AddStackableItem(type, amount, true);
+static void PayBack(const WeaponForge::Refunds& refunds) {
+    for (auto& [type, amount] : refunds) Purse::AddStackableItem(type, amount, true);
 }
 
-bool WeaponManager::DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSortDPSList) {
-    auto weapon = GetWeaponStatus(uniqueId);
+bool WeaponForge::DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSortDPSList) {
+    auto weapon = Arsenal::GetWeaponStatus(uniqueId);
     if (!weapon) return false;
     refunds = GetRequireTotalLevelCosts(weapon->Level);
     weapon->SetLevel(1);
     PayBack(refunds);
-    if (IsEquipped(uniqueId)) OnChangeEquipWeaponLevel();
-    ReserveSave();
+    if (WeaponSlots::IsEquipped(uniqueId)) WeaponSlots::OnChangeEquipWeaponLevel();
+    Arsenal::ReserveSave();
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_DownGrade, 1, 0);
-    if (isSortDPSList) UpdateDPSSortList();
+    if (isSortDPSList) Arsenal::UpdateDPSSortList();
     return true;
 }
 
-void WeaponManager::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
+void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
     refunds.Clear();
     for (int32_t uniqueId : uniqueIds) {
-        auto weapon = GetWeaponStatus(uniqueId);
+        auto weapon = Arsenal::GetWeaponStatus(uniqueId);
         auto* price = weapon ? BalancingData_Rarity::Get(weapon->Rarity) : nullptr;
-        if (!price || !TryDeleteWeapon(uniqueId, false)) continue;
+        if (!price || !Arsenal::TryDeleteWeapon(uniqueId, false)) continue;
         AddTo(refunds, {{price->SellType1_Enum, price->SellAmount1}});
         AddTo(refunds, {{price->SellScrollType_Enum, price->SellScrollAmount}});
     }
     PayBack(refunds);
-    if (isSortDPSList) UpdateDPSSortList();
+    if (isSortDPSList) Arsenal::UpdateDPSSortList();
 }
 
 // ---- Levels
 
-bool WeaponManager::CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level) {
+bool WeaponForge::CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level) {
     auto* balancing = BalancingData_Rarity::Get(rarity);
     if (!balancing || level >= balancing->MaxLevel) return false;
     auto* gold = WeaponLevelUpGoldCostData::Get(level);
     auto* scrolls = WeaponLevelUpScrollCostData::Get(level);
-    return gold && scrolls && UserCurrencyManager::CheckStackableItemEnough(gold->CostItemType_Enum, gold->RequireAmount) &&
-           UserCurrencyManager::CheckStackableItemEnough(scrolls->CostItemType_Enum, scrolls->RequireAmount);
+    return gold && scrolls && Purse::CheckStackableItemEnough(gold->CostItemType_Enum, gold->RequireAmount) &&
+           Purse::CheckStackableItemEnough(scrolls->CostItemType_Enum, scrolls->RequireAmount);
 }
 
-void WeaponManager::LevelUp(WeaponStatus& weapon) {
+static void LevelUp(WeaponStatus& weapon) {
     auto* gold = WeaponLevelUpGoldCostData::Get(weapon.Level);
     auto* scrolls = WeaponLevelUpScrollCostData::Get(weapon.Level);
-    UserCurrencyManager::TryPayStackableItem(gold->CostItemType_Enum, gold->RequireAmount);
-    UserCurrencyManager::TryPayStackableItem(scrolls->CostItemType_Enum, scrolls->RequireAmount);
+    Purse::TryPayStackableItem(gold->CostItemType_Enum, gold->RequireAmount);
+    Purse::TryPayStackableItem(scrolls->CostItemType_Enum, scrolls->RequireAmount);
     weapon.SetLevel(weapon.Level + 1);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_LevelUp, 1, 0);
 }
 
-void WeaponManager::FinishUpgrade(const WeaponStatus& weapon) {
+static void FinishUpgrade(const WeaponStatus& weapon) {
     if (GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Weapon_Level_Reached, 0) < weapon.Level)
         GlobalEventManager::SetEventCount(E_GlobalEventType::Weapon_Level_Reached, weapon.Level, 0);
-    if (IsEquipped(weapon.UniqueId)) OnChangeEquipWeaponLevel();
-    UpdateDPSSortList();
-    ReserveSave();
+    if (WeaponSlots::IsEquipped(weapon.UniqueId)) WeaponSlots::OnChangeEquipWeaponLevel();
+    Arsenal::UpdateDPSSortList();
+    Arsenal::ReserveSave();
 }
 
-bool WeaponManager::TryUpgradeWeapon(int32_t uniqueId) {
-    auto weapon = GetWeaponStatus(uniqueId);
+bool WeaponForge::TryUpgradeWeapon(int32_t uniqueId) {
+    auto weapon = Arsenal::GetWeaponStatus(uniqueId);
     if (!weapon) Log::Error("업그레이드할 무기가 없습니다!");
     if (!weapon || !CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level)) return false;
     LevelUp(*weapon);
@@ -187,8 +187,8 @@ bool WeaponManager::TryUpgradeWeapon(int32_t uniqueId) {
     return true;
 }
 
-bool WeaponManager::TryUpgradeMaxWeapon(int32_t uniqueId) {
-    auto weapon = GetWeaponStatus(uniqueId);
+bool WeaponForge::TryUpgradeMaxWeapon(int32_t uniqueId) {
+    auto weapon = Arsenal::GetWeaponStatus(uniqueId);
     if (!weapon) Log::Error("업그레이드할 무기가 없습니다!");
     if (!weapon || !CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level)) return false;
     while (CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level)) LevelUp(*weapon);
@@ -196,37 +196,38 @@ bool WeaponManager::TryUpgradeMaxWeapon(int32_t uniqueId) {
     return true;
 }
 
-bool WeaponManager::IsUpgradable() {
+bool WeaponForge::IsUpgradable() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return false;
-    for (auto& [slot, uniqueId] : EquipWeaponList())
-        if (auto weapon = GetWeaponStatus(uniqueId); weapon && CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level)) return true;
+    for (auto& [slot, uniqueId] : WeaponSlots::EquipWeaponList())
+        if (auto weapon = Arsenal::GetWeaponStatus(uniqueId); weapon && CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level))
+            return true;
     return false;
 }
 
-void WeaponManager::CheatChangeWeaponLevel(int32_t uniqueId, int32_t level) {
-    auto weapon = GetWeaponStatus(uniqueId);
+void WeaponForge::CheatChangeWeaponLevel(int32_t uniqueId, int32_t level) {
+    auto weapon = Arsenal::GetWeaponStatus(uniqueId);
     if (!weapon) return;
     weapon->SetLevel(level);
-    UpdateDPSSortList();
-    ReserveSave();
+    Arsenal::UpdateDPSSortList();
+    Arsenal::ReserveSave();
 }
 
 // ---- What levels cost. A damaged save may hold any level: no sum goes beyond the last one that can be bought.
 
 static int32_t LastCostLevel() { return DataBase::GetCount<WeaponLevelUpScrollCostData>(); }
 
-void WeaponManager::GetRequireGold(int32_t level, E_StackableItemType& type, int64_t& amount) {
+void WeaponForge::GetRequireGold(int32_t level, E_StackableItemType& type, int64_t& amount) {
     auto* cost = WeaponLevelUpGoldCostData::Get(level);
     type = cost ? cost->CostItemType_Enum : E_StackableItemType::Stackable_Gold;
     amount = cost ? cost->RequireAmount : 0;
 }
-void WeaponManager::GetRequireScroll(int32_t level, E_StackableItemType& type, int32_t& amount) {
+void WeaponForge::GetRequireScroll(int32_t level, E_StackableItemType& type, int32_t& amount) {
     auto* cost = WeaponLevelUpScrollCostData::Get(level);
     type = cost ? cost->CostItemType_Enum : E_StackableItemType::Stackable_Gold;
     amount = cost ? cost->RequireAmount : 0;
 }
 
-void WeaponManager::GetRequireGoldRange(int32_t from, int32_t to, E_StackableItemType& type, int64_t& amount) {
+void WeaponForge::GetRequireGoldRange(int32_t from, int32_t to, E_StackableItemType& type, int64_t& amount) {
     type = E_StackableItemType::Stackable_Gold;
     amount = 0;
     for (int32_t level = std::max(from, 1); level < to && level <= LastCostLevel(); ++level) {
@@ -236,7 +237,7 @@ void WeaponManager::GetRequireGoldRange(int32_t from, int32_t to, E_StackableIte
     }
 }
 
-WeaponManager::Refunds WeaponManager::GetRequireScrollRange(int32_t from, int32_t to) {
+WeaponForge::Refunds WeaponForge::GetRequireScrollRange(int32_t from, int32_t to) {
     Refunds costs;
     for (int32_t level = std::max(from, 1); level < to && level <= LastCostLevel(); ++level) {
         E_StackableItemType type;
@@ -247,7 +248,7 @@ WeaponManager::Refunds WeaponManager::GetRequireScrollRange(int32_t from, int32_
     return costs;
 }
 
-WeaponManager::Refunds WeaponManager::GetRequireLevelCostRange(int32_t from, int32_t to) {
+WeaponForge::Refunds WeaponForge::GetRequireLevelCostRange(int32_t from, int32_t to) {
     Refunds costs = GetRequireScrollRange(from, to);
     E_StackableItemType type;
     int64_t gold;

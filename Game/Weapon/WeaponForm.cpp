@@ -3,7 +3,7 @@
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -11,7 +11,7 @@ COMPONENT(WeaponForm)
 
 bool WeaponForm::IsUpgradable() const {
     return OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp) &&
-           WeaponManager::CheckEnableUpgradeWeapon(_formInfo.Rarity, _formInfo.Level());
+           WeaponForge::CheckEnableUpgradeWeapon(_formInfo.Rarity, _formInfo.Level());
 }
 
 void WeaponForm::SetForm(const WeaponStatus& weapon) {

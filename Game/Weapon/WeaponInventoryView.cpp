@@ -5,7 +5,9 @@
 #include "Game/Types/CurrencyInfo.h"
 #include "Game/UI/CardList.h"
 #include "Game/UI/CostForm.h"
-#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -20,8 +22,8 @@ void WeaponInventoryView::Init() {
 void WeaponInventoryView::Release() { _scrollController->Release(); }
 
 void WeaponInventoryView::RefreshUI() {
-    WeaponManager::UpdateDPSSortList();
-    _sortWeaponStatuses = WeaponManager::OwnList_DPSSort();
+    Arsenal::UpdateDPSSortList();
+    _sortWeaponStatuses = Arsenal::OwnList_DPSSort();
     TMP_Count->SetText(ToText(int(_sortWeaponStatuses.size())));
     _scrollController->SetDataList(_sortWeaponStatuses);
     RefreshCostForms_Recycle();
@@ -30,8 +32,7 @@ void WeaponInventoryView::RefreshUI() {
 void WeaponInventoryView::RefreshCostForms_Recycle() {
     std::vector<CurrencyInfo> scrolls;
     for (auto* row : StackableItemData::GetAllData())
-        if (int64_t amount = row->IsScroll ? UserCurrencyManager::GetStackableItemAmount(row->Type_Enum) : 0)
-            scrolls.push_back({row->Type_Enum, amount});
+        if (int64_t amount = row->IsScroll ? Purse::GetStackableItemAmount(row->Type_Enum) : 0) scrolls.push_back({row->Type_Enum, amount});
     ShowCards(_costForms_recycle, scrolls, _costFormOrigin.Get(),
               [](CostForm& form, const CurrencyInfo& scroll) { form.SetForm(scroll.CostType, scroll.Amount); });
     _costFormContainer_recycle->GetObject()->SetActive(!scrolls.empty());
@@ -47,19 +48,19 @@ void WeaponInventoryView::RefreshCostForms_Recycle() {
 
 void WeaponInventoryView::Show() {
     Hide();
-    WeaponManager::OnChangeEquipWeapon.Add(this, &WeaponInventoryView::RefreshUI);
-    WeaponManager::OnDeleteWeapon.Add(this, &WeaponInventoryView::OnSellWeapon);
+    WeaponSlots::OnChangeEquipWeapon.Add(this, &WeaponInventoryView::RefreshUI);
+    Arsenal::OnDeleteWeapon.Add(this, &WeaponInventoryView::OnSellWeapon);
     _scrollController->SetVerticalNormalizedPosition(1);
 }
 void WeaponInventoryView::Hide() {
-    WeaponManager::OnChangeEquipWeapon.Remove(this, &WeaponInventoryView::RefreshUI);
-    WeaponManager::OnDeleteWeapon.Remove(this, &WeaponInventoryView::OnSellWeapon);
+    WeaponSlots::OnChangeEquipWeapon.Remove(this, &WeaponInventoryView::RefreshUI);
+    Arsenal::OnDeleteWeapon.Remove(this, &WeaponInventoryView::OnSellWeapon);
     HideEquipMode();
 }
 
 Vector3 WeaponInventoryView::GetOnboardingFirstItemPosition() const {
-    auto& weapons = WeaponManager::OwnList_DPSSort();
-    auto first = std::ranges::find_if(weapons, [](auto& weapon) { return !WeaponManager::IsEquipped(weapon->UniqueId); });
+    auto& weapons = Arsenal::OwnList_DPSSort();
+    auto first = std::ranges::find_if(weapons, [](auto& weapon) { return !WeaponSlots::IsEquipped(weapon->UniqueId); });
     return _scrollController->GetItemPosition(first == weapons.end() ? 0 : int(first - weapons.begin()));
 }
 

@@ -10,8 +10,11 @@
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/PlayerInfoPopupView.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -25,7 +28,7 @@ void CarriedCard::OnDrag(const Pointer& pointer) {
 }
 
 void WeaponManagementView::ShowDetails(int32_t uniqueId) {
-    WeaponManager::ShowDetailView(uniqueId, [] {
+    Arsenal::ShowDetailView(uniqueId, [] {
         auto* screen = ViewManager::GetView<WeaponManagementView>();
         if (!screen || !screen->IsVisible()) return;
         screen->RefreshUI();
@@ -53,7 +56,7 @@ void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
     _onClose.Add(std::move(onClose));
     _inventoryView->Show();
     HideWeaponEquipMode();
-    if (int32_t slot = std::exchange(_reservedEquipWeaponFXIndex, -1); auto weapon = WeaponManager::GetWeaponStatusAtSlotIndex(slot)) {
+    if (int32_t slot = std::exchange(_reservedEquipWeaponFXIndex, -1); auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) {
         ShowWeaponEquipMode(weapon);
         PlayEquipWeaponFx(slot);
     }
@@ -75,14 +78,14 @@ void WeaponManagementView::Hide() {
 }
 void WeaponManagementView::Listen(bool isOn) {
     TotalPowerManager::OnChangeTotalPower.Listen(isOn, this, &WeaponManagementView::UpdateTotalPower);
-    WeaponManager::OnChangeEquipWeapon.Listen(isOn, this, &WeaponManagementView::RefreshEquipBestButton);
+    WeaponSlots::OnChangeEquipWeapon.Listen(isOn, this, &WeaponManagementView::RefreshEquipBestButton);
 }
 
 void WeaponManagementView::RefreshUI() {
     _equipInfo->RefreshUI();
     _inventoryView->RefreshUI();
     RefreshEquipBestButton();
-    GO_New_Merge->SetActive(WeaponManager::IsMergeAble());
+    GO_New_Merge->SetActive(WeaponForge::IsMergeAble());
     auto show = [this](const Ref<Button>& button, E_OpenContentsType content) {
         button->GetObject()->SetActive(!_isChangeWeaponMode && OnBoardingManager::IsOpenedType(content));
     };
@@ -91,7 +94,7 @@ void WeaponManagementView::RefreshUI() {
     UpdateTotalPower(TotalPowerManager::TotalPower());
 }
 void WeaponManagementView::RefreshEquipBestButton() {
-    bool canImprove = WeaponManager::IsRecommend_EquipOptimized();
+    bool canImprove = WeaponSlots::IsRecommend_EquipOptimized();
     IMG_EquipBestBG_On->GetObject()->SetActive(canImprove);
     GO_New_EquipBest->SetActive(canImprove);
     IMG_EquipBestBG_Off->GetObject()->SetActive(!canImprove);
@@ -156,7 +159,7 @@ void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
 void WeaponManagementView::OnButtonEvent(Button* button) {
     WeaponManagementView_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_BgBlack == button) {
-        WeaponManager::HideAllRedDot();
+        Arsenal::HideAllRedDot();
         Hide();
         return ViewManager::ShowView<LobbySideMenuButtons>();
     }
@@ -181,8 +184,8 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
 
 void WeaponManagementView::EquipBest() {
     SoundManager::PlaySfx("UI_Equip");
-    if (WeaponManager::IsRecommend_EquipOptimized())
-        WeaponManager::EquipBestWeapons();
+    if (WeaponSlots::IsRecommend_EquipOptimized())
+        WeaponSlots::EquipBestWeapons();
     else
         ViewManager::ShowView<InfoToastView>(nullptr, {"Best Gear Equipped!", BTN_EquipBest->GetObject()->Position(), 0.3f});
     RefreshUI();

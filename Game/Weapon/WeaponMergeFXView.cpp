@@ -12,9 +12,11 @@
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/MergeRewardListView.h"
 #include "Game/UI/RewardListView.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -24,7 +26,7 @@ COMPONENT(BatchWeaponMergeFXView)
 using Cards = std::vector<ItemFormFillInfo>;
 
 static Sprite* IconOf(const WeaponData* row) { return row ? CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite) : nullptr; }
-static Sprite* IconOf(int32_t uniqueId) { return IconOf(WeaponManager::GetWeaponData(uniqueId)); }
+static Sprite* IconOf(int32_t uniqueId) { return IconOf(Arsenal::GetWeaponData(uniqueId)); }
 
 // ---- The spectacle
 
@@ -94,7 +96,7 @@ void WeaponMergeFXView::Hide() {
     _onClose();
     SetVisible(false);
     if (!_refundedMaterials.empty()) StartRoutine(Co_ShowRefunds(std::exchange(_refundedMaterials, {})));
-    if (auto weapon = WeaponManager::GetWeaponStatus(_uniqueID))
+    if (auto weapon = Arsenal::GetWeaponStatus(_uniqueID))
         WeaponAcquireView::Introduce(weapon->WeaponId, [this] { OnCloseAcquireView(); });
     else
         ViewManager::ShowView<LobbySideMenuButtons>();
@@ -107,11 +109,11 @@ Routine WeaponMergeFXView::Co_ShowRefunds(Cards refunds) {
 void WeaponMergeFXView::OnCloseAcquireView() {
     ViewManager::ShowView<LobbySideMenuButtons>();
     OnBoardingManager::HideUIArrow();
-    auto weapon = WeaponManager::GetWeaponStatus(_uniqueID);
+    auto weapon = Arsenal::GetWeaponStatus(_uniqueID);
     if (IsShowWeaponCompareView && weapon)
         return ViewManager::ShowView<WeaponEquipmentView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); }, {weapon});
     ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
-    if (int32_t slot = WeaponManager::GetEquipSlotIndex(_uniqueID); slot >= 0)
+    if (int32_t slot = WeaponSlots::GetEquipSlotIndex(_uniqueID); slot >= 0)
         ViewManager::GetView<WeaponManagementView>()->ReservePlayEquipWeaponFX(slot);
     ViewManager::ShowView<WeaponManagementView>();
 }

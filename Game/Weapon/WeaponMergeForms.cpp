@@ -5,6 +5,9 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/InfoToastView.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponForge.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -16,7 +19,7 @@ void WeaponMergeForm::SetData(const WeaponMergeFormData& data) {
     _data = data;
     const WeaponStatus& weapon = *data.Status;
     _weaponForm->SetForm(weapon);
-    GO_Equipped->SetActive(WeaponManager::IsEquipped(weapon.UniqueId));
+    GO_Equipped->SetActive(WeaponSlots::IsEquipped(weapon.UniqueId));
     GO_Lock->SetActive(weapon.IsLock);
     GO_New_Merge->SetActive(data.IsMergeAble && !data.IsSelect);
     GO_Select->SetActive(data.IsSelect);
@@ -25,12 +28,12 @@ void WeaponMergeForm::SetData(const WeaponMergeFormData& data) {
 
 bool WeaponMergeForm::TryClickButton(int selectCount, int onboardingWeaponId) {
     const WeaponStatus& weapon = *_data.Status;
-    auto* row = WeaponManager::GetWeaponData(weapon.UniqueId);
-    const char* refusal = weapon.Rarity >= WeaponManager::MAX_RARITY || !row || !row->NextTierID ? "Max Rarity"
-                          : weapon.IsLock                                                        ? "Can't Select Locked!"
-                          : _data.IsSelectLock && selectCount >= 3                               ? "Can't Select More!"
-                          : _data.IsSelectLock                                                   ? "Choose same weapon as the base weapon"
-                                                                                                 : nullptr;
+    auto* row = Arsenal::GetWeaponData(weapon.UniqueId);
+    const char* refusal = weapon.Rarity >= WeaponForge::MAX_RARITY || !row || !row->NextTierID ? "Max Rarity"
+                          : weapon.IsLock                                                      ? "Can't Select Locked!"
+                          : _data.IsSelectLock && selectCount >= 3                             ? "Can't Select More!"
+                          : _data.IsSelectLock                                                 ? "Choose same weapon as the base weapon"
+                                                                                               : nullptr;
     if (refusal) {
         ViewManager::ShowView<InfoToastView>(nullptr, {refusal, GO_ToastFail->Position()});
         return false;
@@ -49,7 +52,7 @@ void WeaponMergePreviewForm::SetForm(const OwnedWeapon& weapon) {
 void WeaponMergePreviewForm::SetForm(int32_t weaponId, int32_t level, const OwnedWeapon& weapon) {
     _weaponForm->SetForm(weaponId);
     _weaponForm->ForceSetLevel(level);
-    GO_Equipped->SetActive(weapon && WeaponManager::IsEquipped(weapon->UniqueId));
+    GO_Equipped->SetActive(weapon && WeaponSlots::IsEquipped(weapon->UniqueId));
 }
 
 } // namespace Vantrel

@@ -1,8 +1,9 @@
 #pragma once
 #include "Engine/Canvas/Controls.h"
+#include "Engine/Core/PerRun.h"
+#include "Game/Types/WeaponStatus.h"
 #include "Game/UI/RecycleController.h"
 #include "Game/Weapon/WeaponForm.h"
-#include "Game/Weapon/WeaponManager.h"
 #include "WeaponMergeForm_Base.h"
 #include "WeaponMergePreviewForm_Base.h"
 
@@ -19,7 +20,7 @@ struct WeaponMergeFormData {
 // A weapon in the merge list. Which ones are chosen is the screen's to know.
 class WeaponMergeForm : public WeaponMergeForm_Base, public IRecycleItemView<WeaponMergeFormData> {
 public:
-    static inline Event<WeaponMergeForm*> OnClick; // of every one
+    static inline RunEvent<WeaponMergeForm*> OnClick; // of every one
 
     const OwnedWeapon& Status() const { return _data.Status; }
     bool IsSelect() const { return _data.IsSelect; }

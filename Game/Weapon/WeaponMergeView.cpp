@@ -10,9 +10,12 @@
 #include "Game/Types/SkillKeyType.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/YesNoPopupView.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponDetailView.h"
+#include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponMergeFXView.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -122,8 +125,8 @@ Routine WeaponMergeView::Co_FlyBase(Vector3 from) {
 // ---- What one sees
 
 static bool IsEnough(const OwnedWeapon& weapon) { // to become a better one, if there is any
-    auto* group = WeaponManager::OwnList_WeaponID().Find(weapon->WeaponId);
-    return weapon->Rarity < WeaponManager::MAX_RARITY && group && group->size() >= size_t(WeaponMergeView::MERGE_COUNT);
+    auto* group = Arsenal::OwnList_WeaponID().Find(weapon->WeaponId);
+    return weapon->Rarity < WeaponForge::MAX_RARITY && group && group->size() >= size_t(WeaponMergeView::MERGE_COUNT);
 }
 
 void WeaponMergeView::SortWeapons() {
@@ -132,10 +135,10 @@ void WeaponMergeView::SortWeapons() {
         OwnedWeapon weapon;
     };
     std::vector<Ranked> ranked;
-    for (auto& [uniqueId, weapon] : WeaponManager::OwnList()) {
+    for (auto& [uniqueId, weapon] : Arsenal::OwnList()) {
         bool goesWithBase = _baseWeaponStatus && weapon->WeaponId == _baseWeaponStatus->WeaponId;
         int64_t count = !_baseWeaponStatus && IsEnough(weapon) ? 1 : 0;
-        ranked.push_back({{weapon->Rarity == WeaponManager::MAX_RARITY, !goesWithBase, -count, weapon->IsLock, -int(weapon->Rarity),
+        ranked.push_back({{weapon->Rarity == WeaponForge::MAX_RARITY, !goesWithBase, -count, weapon->IsLock, -int(weapon->Rarity),
                            weapon->WeaponId, -weapon->DPS(), uniqueId},
                           weapon});
     }
@@ -147,7 +150,7 @@ void WeaponMergeView::SortWeapons() {
 
 void WeaponMergeView::RefreshUI() {
     bool isBatchOpen = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponBatchMerge);
-    bool canBatch = !_baseWeaponStatus && WeaponManager::IsMergeAble();
+    bool canBatch = !_baseWeaponStatus && WeaponForge::IsMergeAble();
     BTN_Batch->GetObject()->SetActive(isBatchOpen && canBatch);
     BTN_Batch_Off->GetObject()->SetActive(isBatchOpen && !canBatch);
 
@@ -159,7 +162,7 @@ void WeaponMergeView::RefreshUI() {
         data.IsSelect = weapon == _baseWeaponStatus || std::ranges::count(_matWeaponStatusList, weapon);
         data.IsMergeAble = count < MERGE_COUNT && (_baseWeaponStatus ? goesWithBase : IsEnough(weapon));
         data.IsSelectLock =
-            weapon->Rarity == WeaponManager::MAX_RARITY || (count >= MERGE_COUNT ? !data.IsSelect : count > 0 && !goesWithBase);
+            weapon->Rarity == WeaponForge::MAX_RARITY || (count >= MERGE_COUNT ? !data.IsSelect : count > 0 && !goesWithBase);
         _weaponMergeFormDatas.push_back(std::move(data));
     }
     _weaponMergeScrollRect->SetDataList(_weaponMergeFormDatas);
@@ -230,7 +233,7 @@ void WeaponMergeView::HideScreens() { // the effects lead on, not whoever opened
     ViewManager::HideView<WeaponDetailView>();
     ViewManager::HideView<WeaponManagementView>();
 }
-static std::vector<ItemFormFillInfo> CardsOf(const WeaponManager::Refunds& refunds) {
+static std::vector<ItemFormFillInfo> CardsOf(const WeaponForge::Refunds& refunds) {
     std::vector<ItemFormFillInfo> cards;
     for (auto& [type, amount] : refunds) cards.push_back(ItemFormFillInfo::CreateFillInfo_StackableItem(type, amount));
     return cards;
@@ -239,22 +242,22 @@ static std::vector<ItemFormFillInfo> CardsOf(const WeaponManager::Refunds& refun
 void WeaponMergeView::Merge() {
     if (SelectCount() != MERGE_COUNT) return;
     int32_t baseId = _baseWeaponStatus->WeaponId, newUniqueId;
-    WeaponManager::Refunds refunds;
-    if (!WeaponManager::TryMergeWeapons(_baseWeaponStatus->UniqueId, _matWeaponStatusList[0]->UniqueId, _matWeaponStatusList[1]->UniqueId,
-                                        newUniqueId, refunds))
+    WeaponForge::Refunds refunds;
+    if (!WeaponForge::TryMergeWeapons(_baseWeaponStatus->UniqueId, _matWeaponStatusList[0]->UniqueId, _matWeaponStatusList[1]->UniqueId,
+                                      newUniqueId, refunds))
         return;
     HideScreens();
     SoundManager::PlaySfx("UI_Open");
     ViewManager::ShowView<WeaponMergeFXView>(nullptr, {baseId, newUniqueId, CardsOf(refunds)});
     if (auto* effect = ViewManager::GetView<WeaponMergeFXView>())
         effect->IsShowWeaponCompareView =
-            !WeaponManager::IsEquipped(newUniqueId) && WeaponManager::CheckWeaponIsBetterThanEquipping(newUniqueId);
+            !WeaponSlots::IsEquipped(newUniqueId) && WeaponSlots::CheckWeaponIsBetterThanEquipping(newUniqueId);
 }
 
 void WeaponMergeView::AskBatchMerge() {
     bool usesEquipped = false;
-    for (auto& [weaponId, group] : WeaponManager::GetMergeTargetWeapons_DPSSorted())
-        usesEquipped |= std::ranges::any_of(group, [](auto& weapon) { return WeaponManager::IsEquipped(weapon->UniqueId); });
+    for (auto& [weaponId, group] : WeaponForge::GetMergeTargetWeapons_DPSSorted())
+        usesEquipped |= std::ranges::any_of(group, [](auto& weapon) { return WeaponSlots::IsEquipped(weapon->UniqueId); });
     auto* popup = ViewManager::GetView<YesNoPopupView>();
     if (!usesEquipped || !popup) return BatchMerge();
     popup->SetTitle("NOTICE");
@@ -266,12 +269,12 @@ void WeaponMergeView::AskBatchMerge() {
 void WeaponMergeView::BatchMerge() {
     std::vector<const WeaponData*> rows;
     std::vector<int32_t> newUniqueIds;
-    WeaponManager::Refunds refunds;
-    if (!WeaponManager::TryBatchMerge(rows, newUniqueIds, refunds)) return;
+    WeaponForge::Refunds refunds;
+    if (!WeaponForge::TryBatchMerge(rows, newUniqueIds, refunds)) return;
     HideScreens();
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     for (int32_t uniqueId : newUniqueIds)
-        if (int32_t slot = WeaponManager::GetEquipSlotIndex(uniqueId); slot >= 0 && screen) screen->ReservePlayEquipWeaponFX(slot);
+        if (int32_t slot = WeaponSlots::GetEquipSlotIndex(uniqueId); slot >= 0 && screen) screen->ReservePlayEquipWeaponFX(slot);
     ViewManager::ShowView<BatchWeaponMergeFXView>(nullptr, {rows, newUniqueIds, CardsOf(refunds)});
 }
 
@@ -286,7 +289,7 @@ Routine WeaponMergeView::Co_ShowOnboarding() {
         OnBoardingManager::SetUIArrow(step, BTN_Merge_On->GetObject()->Position());
         co_return;
     }
-    auto targets = WeaponManager::GetMergeTargetWeapons_DPSSorted();
+    auto targets = WeaponForge::GetMergeTargetWeapons_DPSSorted();
     for (size_t i = 0; i < _weaponMergeFormDatas.size(); ++i) { // the first base, then its materials
         auto& data = _weaponMergeFormDatas[i];
         bool isNext = _baseWeaponStatus ? data.Status->WeaponId == _baseWeaponStatus->WeaponId && !data.IsSelect

@@ -2,12 +2,13 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
 COMPONENT(WeaponOwnForm)
 
-void WeaponOwnForm::SetData(const OwnedWeapon& weapon) { SetForm(*weapon, WeaponManager::IsEquipped(weapon->UniqueId)); }
+void WeaponOwnForm::SetData(const OwnedWeapon& weapon) { SetForm(*weapon, WeaponSlots::IsEquipped(weapon->UniqueId)); }
 void WeaponOwnForm::SetForm(const WeaponStatus& weapon, bool isEquipped) {
     _isEquipped = isEquipped;
     _formInfo.SetData(weapon);

@@ -1,7 +1,7 @@
 #pragma once
+#include "Game/Types/WeaponStatus.h"
 #include "Game/UI/RecycleController.h"
 #include "Game/Weapon/WeaponForm.h"
-#include "Game/Weapon/WeaponManager.h"
 #include "WeaponOwnForm_Base.h"
 
 namespace Vantrel {

@@ -6,6 +6,9 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/UI/InfoToastView.h"
+#include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponForge.h"
+#include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -62,7 +65,7 @@ void WeaponRecycleView::Hide() {
 
 void WeaponRecycleView::CollectWeapons() {
     _weapons.clear();
-    for (auto& [uniqueId, weapon] : WeaponManager::OwnList()) _weapons.push_back({weapon, WeaponManager::IsEquipped(uniqueId)});
+    for (auto& [uniqueId, weapon] : Arsenal::OwnList()) _weapons.push_back({weapon, WeaponSlots::IsEquipped(uniqueId)});
     std::ranges::stable_sort(_weapons, {}, [](const WeaponRecycleFormData& data) { // what is missed least comes first
         const WeaponStatus& weapon = *data.Status;
         return std::tuple(data.IsEquipped, weapon.IsLock, weapon.Level != 1, weapon.DPS(), weapon.Rarity, weapon.WeaponId);
@@ -112,7 +115,7 @@ void WeaponRecycleView::OnClickRarity(WeaponRaritySelectForm* toggle) {
 }
 
 void WeaponRecycleView::RefreshCosts() {
-    WeaponManager::Refunds costs;
+    WeaponForge::Refunds costs;
     for (auto& weapon : Selected())
         if (auto* price = BalancingData_Rarity::Get(weapon->Rarity)) {
             costs[price->SellType1_Enum] += price->SellAmount1;
@@ -136,8 +139,8 @@ void WeaponRecycleView::Recycle() {
     std::vector<int32_t> uniqueIds;
     for (auto& weapon : Selected()) uniqueIds.push_back(weapon->UniqueId);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Recycle, 1, 0);
-    WeaponManager::Refunds refunds;
-    WeaponManager::SellRecycleWeapons(uniqueIds, refunds);
+    WeaponForge::Refunds refunds;
+    WeaponForge::SellRecycleWeapons(uniqueIds, refunds);
     SoundManager::PlaySfx("ItemGet_Many");
     Hide();
 }

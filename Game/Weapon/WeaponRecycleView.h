@@ -1,5 +1,7 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Game/Common/IViewBase.h"
+#include "Game/Types/WeaponStatus.h"
 #include "Game/UI/RecycleController.h"
 #include "Game/Weapon/RefundForms.h"
 #include "Game/Weapon/WeaponForm.h"
@@ -19,7 +21,7 @@ struct WeaponRecycleFormData {
 // A weapon that may be given away. Which ones are chosen is the screen's to know.
 class WeaponRecycleForm : public WeaponRecycleForm_Base, public IRecycleItemView<WeaponRecycleFormData> {
 public:
-    static inline Event<WeaponRecycleForm*> OnClick; // of every one
+    static inline RunEvent<WeaponRecycleForm*> OnClick; // of every one
 
     const OwnedWeapon& Status() const { return _status; }
     RectTransform* RectTfm() override { return GetRectTransform(); }

@@ -4,7 +4,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/Price.h"
-#include "Game/Weapon/WeaponManager.h"
+#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -19,11 +19,11 @@ void WeaponPurchaseEquipSlotButton::Init() {
                                  _slotIndex, GetObject()->Name()));
     }
     SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(_slotIndex, CostType, CostAmount);
-    WeaponManager::OnChangeMaxSlotCount.Add(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
-    UpdateVisible(WeaponManager::UnlockedSlotCount());
+    WeaponSlots::OnChangeMaxSlotCount.Add(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
+    UpdateVisible(WeaponSlots::UnlockedSlotCount());
 }
 void WeaponPurchaseEquipSlotButton::Release() {
-    WeaponManager::OnChangeMaxSlotCount.Remove(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
+    WeaponSlots::OnChangeMaxSlotCount.Remove(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
 }
 void WeaponPurchaseEquipSlotButton::UpdateVisible(int32_t unlockedSlotCount) {
     if (_slotIndex == -1) return;
@@ -35,19 +35,19 @@ void WeaponPurchaseEquipSlotButton::UpdateCostText() { ShowPrice(_IMG_ItemType.G
 void WeaponPurchaseEquipSlotButton::OnTouch() {
     if (_slotIndex == -1)
         Log::Error(Format("[WeaponPurchaseEquipSlotButton] 슬롯 값이 지정되지 않았습니다. (_slotIndex={0})", _slotIndex));
-    else if (WeaponManager::TryPurchaseSubWeaponSlot())
+    else if (WeaponSlots::TryPurchaseSubWeaponSlot())
         SoundManager::PlaySfx("UI_LevelUp");
 }
 
 // ---- To choose one
 
 void WeaponChooseEquipSlotButton::Listen() {
-    WeaponManager::OnChangeMaxSlotCount.Add(this, &WeaponChooseEquipSlotButton::UpdateVisible);
-    UpdateVisible(WeaponManager::UnlockedSlotCount());
+    WeaponSlots::OnChangeMaxSlotCount.Add(this, &WeaponChooseEquipSlotButton::UpdateVisible);
+    UpdateVisible(WeaponSlots::UnlockedSlotCount());
 }
 void WeaponChooseEquipSlotButton::Release() {
     OnTouched.Clear();
-    WeaponManager::OnChangeMaxSlotCount.Remove(this, &WeaponChooseEquipSlotButton::UpdateVisible);
+    WeaponSlots::OnChangeMaxSlotCount.Remove(this, &WeaponChooseEquipSlotButton::UpdateVisible);
 }
 void WeaponChooseEquipSlotButton::OnButtonEvent(Button* button) {
     if (BTN_Select != button) return;

@@ -85,8 +85,10 @@ TEST(Game, BearsACuriousThumb) {
     EXPECT_GT(thumb.Known(), 10u);
     Screen::SetSize(720, 1280);
 
-    ViewManager::HideAll();
-    play.Seconds(15);
+    for (int times = 0; times == 0 || (ViewManager::IsScreenOpen() && times < 60); ++times) { // what he gained is offered one by one
+        ViewManager::HideAll();
+        play.Seconds(times ? 3 : 15);
+    }
     Vector3 before = Player::Instance()->CurPosition();
     play.Drag({{360, 1000}, {500, 1000}}, 1);
     EXPECT_GT((Player::Instance()->CurPosition() - before).Length(), 0.5f);

@@ -1,5 +1,6 @@
 #include "Tests/Game/Rules.h"
 #include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Files.h"
@@ -46,10 +47,7 @@ void Rules::Begin() {
 }
 
 void Rules::Restart(const std::function<void()>& whileClosed) {
-    for (auto release : {WeaponManager::Release, AbilityManager::Release, SpecialUpgradeManager::Release, ChestManager::Release,
-                         CostumeManager::Release, QuestManager::Release, OnBoardingManager::Release, UserCurrencyManager::Release,
-                         GlobalEventManager::Release, SaveDataManager::Release})
-        release();
+    EndRun();
     if (whileClosed) whileClosed();
     Begin();
 }

@@ -1,7 +1,11 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Platform/Device.h"
+#include "Engine/Platform/Launch.h"
+#include "Engine/Resources/Resources.h"
 #include "Engine/Services/Script.h"
 #include "Framework/Core/Loader.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -74,4 +78,13 @@ TEST(StartUp, WaitsForEachServiceAsLongAsItIsWorth) {
             EXPECT_NEAR(done, c.done, 0.1) << c.what;
         });
     }
+}
+
+TEST(StartUp, EndsWithAWordWhereTheGameIsTorn) {
+    Resources::Add("SO_ConfigData", Vantrel::SO_ConfigData::ORIGIN_PATH, Make<TextAsset>()); // as if it could not be read
+    ExpectError("ConfigData");
+    ExpectError("The game can't start");
+    Play play;
+    EXPECT_FALSE(Launch::Frame());
+    EXPECT_EQ(std::exchange(Device::ExitCode, 0), 1);
 }

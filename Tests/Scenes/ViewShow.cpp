@@ -58,6 +58,7 @@
 #include "Game/Weapon/WeaponDowngradeView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponManager.h"
 #include "Game/Weapon/WeaponMergeFXView.h"
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"

@@ -1,5 +1,6 @@
 #include "Tools/Land/World.h"
 #include "Engine/Math/Mathf.h"
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
@@ -11,6 +12,45 @@ namespace Engine {
 static Vector3 ReadColor(std::string_view hex) {
     unsigned long n = std::strtoul(std::string(hex).c_str(), nullptr, 16);
     return {float(n >> 16 & 255) / 255.f, float(n >> 8 & 255) / 255.f, float(n & 255) / 255.f};
+}
+
+// ---- What the texts say about their words
+
+static std::map<std::string, int, std::less<>> optionValues;
+static int Grammar(std::string_view word) {
+    auto option = optionValues.find(word);
+    return option == optionValues.end() ? NoOption : option->second;
+}
+static bool ReadOptions(std::string_view line) { // takes 2 look tip
+    std::vector<std::string_view> words = SplitWords(line);
+    if (words.size() < 2 || words[0] != "takes") return false;
+    float count = 0;
+    int values = ParseNumber(words[1], count) ? int(count) : AllThatFollow;
+    for (size_t i = 2; i < words.size(); ++i) optionValues[std::string(words[i])] = values;
+    return true;
+}
+
+static std::string Fill(std::string pattern, const Statement& text) { // Plot_{0}
+    for (size_t open; (open = pattern.find('{')) != pattern.npos;) pattern.replace(open, 3, text.Arg(size_t(pattern[open + 1] - '0')));
+    return pattern;
+}
+// shows npc 1 thimble 1=sage
+static void Name(LandThing& thing, const std::map<std::string, Statement>& shows) {
+    const Statement& text = thing.text;
+    auto rule = shows.find(text.word);
+    if (rule == shows.end()) { // its place begins with its first number
+        float number;
+        while (size_t(thing.names) < text.args.size() && !ParseNumber(text.args[size_t(thing.names)], number)) ++thing.names;
+        return;
+    }
+    const std::vector<std::string>& says = rule->second.args;
+    thing.names = int(rule->second.Number(1));
+    for (size_t i = 2; i < says.size(); ++i)
+        if (size_t equals = says[i].find('='); equals != says[i].npos) {
+            std::string_view word = std::string_view(says[i]).substr(0, equals);
+            if (text.Arg(0) == word || text.Has(word)) thing.model = says[i].substr(equals + 1);
+        } else
+            (i == 2 ? thing.model : thing.plot) = Fill(says[i], text);
 }
 
 static Outline PointsOf(const LandThing& thing) {
@@ -35,13 +75,15 @@ static Outline Ribbon(const Outline& points, float width) {
 
 World::World(const std::vector<std::string>& files) {
     int stage = 0;
+    std::map<std::string, Statement> shows;
     for (const std::string& path : files) {
         std::ifstream file(path);
         std::string line;
         for (int number = 1; std::getline(file, line); ++number) {
-            LandThing thing{{}, stage};
+            LandThing thing;
+            thing.stage = stage;
             thing.text.line = number;
-            if (!ReadStatement(line, LandThing::Grammar, thing.text)) continue;
+            if (ReadOptions(line) || !ReadStatement(line, Grammar, thing.text)) continue;
             const Statement& text = thing.text;
             auto forModels = [&](auto&& call) {
                 std::istringstream list{std::string(text.Arg(0))};
@@ -68,14 +110,18 @@ World::World(const std::vector<std::string>& files) {
                     light.model = model, light.shineHeight = text.Number(1), light.shineRadius = text.Number(2);
                     light.shineColor = ReadColor(text.Arg(3)), light.shineStrength = text.Number(4);
                 });
-            } else if (text.word == "colour")
+            } else if (text.word == "shows")
+                shows[std::string(text.Arg(0))] = text;
+            else if (text.word == "colour")
                 colors.push_back(line);
             else if (text.word == "size")
                 size = text.Number(0);
             else if (text.word == "sea")
                 sea = text.Number(0);
-            else
+            else {
+                Name(thing, shows);
                 things.push_back(std::move(thing));
+            }
         }
     }
     for (const LandThing& thing : things) {

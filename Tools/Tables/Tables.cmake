@@ -1,6 +1,5 @@
 # The design tables, written into the sources: what a changed number does to them is seen before it is committed.
 file(GLOB texts CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/content/*.txt ${CMAKE_CURRENT_LIST_DIR}/*.py ${CMAKE_CURRENT_LIST_DIR}/parts/*.py)
-list(FILTER texts EXCLUDE REGEX simulate)
 file(GLOB tables CONFIGURE_DEPENDS ${assets}/text/statics/*.json)
 add_custom_command(OUTPUT ${baked}/Tables.stamp BYPRODUCTS ${tables}
     COMMAND ${CMAKE_CURRENT_LIST_DIR}/make_tables.py && ${CMAKE_COMMAND} -E touch ${baked}/Tables.stamp

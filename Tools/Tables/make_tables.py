@@ -2,7 +2,7 @@
 """Writes every design table of the game into Assets/text/statics/.
 
 The build runs it when a number in balance.py or a line in content/ has changed. Names, texts and single things stand in content/;
-everything that follows a curve is computed in parts/. ./test proves the tables, simulate.py plays with them.
+everything that follows a curve is computed in parts/. ./test proves the tables, Playthrough/ plays with them.
 """
 import json
 import os

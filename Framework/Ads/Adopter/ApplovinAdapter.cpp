@@ -8,7 +8,6 @@
 #include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
 #include "Framework/Core/App.h"
 #include "Framework/Core/Performance/FirebasePerformance.h"
-#include "Framework/Core/User.h"
 #include <algorithm>
 #include <cmath>
 
@@ -168,7 +167,7 @@ void ApplovinAdapter::OnInterstitial(const AdEvent& event) {
         StopTrace("QV_IS_COMPLETE", event);
         DispatchInterstitial(true);
         LoadInterstitial();
-        User::LastAdTime = DateTime::Now();
+        User::LastAdTime = User::SteadyNow();
         break;
     case AdEvent::RevenuePaid: RevenuePaid(event); break;
     default: Printer("Interstitial").Log(event.info.unitId);
@@ -221,7 +220,7 @@ Routine ApplovinAdapter::Co_WaitForVideo(ApplovinAdapter* self, RewardedRequest 
     self->PlayRewardedVideo(video);
 }
 void ApplovinAdapter::PlayRewardedVideo(const RewardedRequest& video) {
-    _rvDisplayStartTime = DateTime::Now();
+    _rvDisplayStartTime = User::SteadyNow();
     App::Coroutine(Co_After(Silence, [this, video] {
         if (!video->isDisplayed && !video->isAnswered) TimeOutRewardedVideo(video);
     }));
@@ -291,12 +290,12 @@ int32_t ApplovinAdapter::InterstitialStyleAInterval() {
     return EnabledInterstitialIntervalWithA() ? StringExtension::RemoteConfigToInt("IS_ITV_A") : 0;
 }
 double ApplovinAdapter::RemainingInterstitialCooltime() {
-    return std::max(0.0, User::LastAdTime.AddSeconds(InterstitialInterval()).SecondsSince(DateTime::Now()));
+    return std::max(0.0, User::LastAdTime.AddSeconds(InterstitialInterval()).SecondsSince(User::SteadyNow()));
 }
 
 void ApplovinAdapter::MoveCoolDownAfterVideo() {
     const std::string line = "[Quorvel.ApplovinAdapter.RewardedVideoAdClosedEvent]  - ";
-    DateTime now = DateTime::Now(), before = User::LastAdTime;
+    DateTime now = User::SteadyNow(), before = User::LastAdTime;
     int32_t interval = InterstitialInterval();
     if (!EnabledInterstitialIntervalWithA()) {
         User::LastAdTime = now;

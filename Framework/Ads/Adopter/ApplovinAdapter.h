@@ -4,6 +4,7 @@
 #include "Engine/Text/DateTime.h"
 #include "Framework/Ads/Adopter/IAdapter.h"
 #include "Framework/BuildTools/BuildSetting.h"
+#include "Framework/Core/User.h"
 #include <memory>
 #include <vector>
 
@@ -84,7 +85,7 @@ private:
     std::vector<RewardedRequest> _rewardedVideos; // asked for, and not hidden yet: a mediation may take its time
     RoutineHandle _rewardedRetry;
     float _dealyedLoadTimeRewardedVideo = 0;
-    DateTime _rvDisplayStartTime = DateTime::Now();
+    DateTime _rvDisplayStartTime = User::SteadyNow();
 
     bool _bannerProcLoading = false, _bannerLoaded = false, _bannerShow = false, _bannerReservedShow = false;
     AdBannerPosition _bannerPosition = AdBannerPosition::BOTTOM;

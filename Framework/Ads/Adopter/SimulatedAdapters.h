@@ -23,7 +23,7 @@ public:
     bool IsRewardedVideoReady() override { return false; }
     void ShowRewardedVideo(std::function<void(AdCode)> callback, const std::string&, bool, float) override {
         App::Coroutine(Co_Answer([callback] {
-            User::LastAdTime = Engine::DateTime::Now();
+            User::LastAdTime = User::SteadyNow();
             callback(AdCode::REWARED);
         }));
     }

@@ -20,10 +20,7 @@ public:
     }
     static std::vector<std::string> Keys() { return _source.keys ? _source.keys() : std::vector<std::string>(); }
     static const std::string* Find(std::string_view key) { return _source.find ? _source.find(key) : nullptr; }
-    static std::string Get(std::string_view key) {
-        const std::string* value = Find(key);
-        return value ? *value : std::string();
-    }
+    static std::string Get(std::string_view key); // "" and a warning when there is none
     static bool Change(std::string_view key, std::string_view value) { return _source.change && _source.change(key, value); }
 
 private:

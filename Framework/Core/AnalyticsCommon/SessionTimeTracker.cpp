@@ -1,6 +1,6 @@
 #include "Framework/Core/AnalyticsCommon/SessionTimeTracker.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Json.h"
 #include "Framework/Core/AnalyticsCommon/Guid.h"
@@ -35,6 +35,9 @@ static int64_t Ticks(const std::string& duration) { // a damaged one counts as n
     return TryParseDuration(duration, ticks) ? ticks : 0;
 }
 static void AddSecond(std::string& duration) { duration = DurationToText(Ticks(duration) + DateTime::TicksPerSecond); }
+
+static PerRun<SessionTimeTracker> instance;
+bool SessionTimeTracker::IsInitialized() { return bool(instance); }
 
 SessionTimeTracker::SessionTimeTracker() {
     DateTime now = DateTime::UtcNow();
@@ -85,8 +88,8 @@ void SessionTimeTracker::Tick() {
     _lastCheckedTime = now;
 }
 Routine SessionTimeTracker::Co_Tick() {
-    while (_instance && _instance->_isRunning) {
-        if (!_instance->_isPaused) _instance->Tick();
+    while (instance && instance->_isRunning) {
+        if (!instance->_isPaused) instance->Tick();
         co_await UnscaledSeconds(1);
     }
 }
@@ -98,27 +101,26 @@ void SessionTimeTracker::Stop() {
 }
 
 void SessionTimeTracker::Initialize() {
-    if (_instance) return;
-    _instance.reset(new SessionTimeTracker);
-    if (Time::HasFixedFrames()) _instance->_routine = App::Coroutine(Co_Tick());
-    [[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _instance.reset(); }), true);
+    if (instance) return;
+    auto& tracker = *instance;
+    if (Time::HasFixedFrames()) tracker._routine = App::Coroutine(Co_Tick());
 }
 void SessionTimeTracker::Pause() {
-    if (_instance) _instance->_isPaused = true;
+    if (instance) instance->_isPaused = true;
 }
 void SessionTimeTracker::Resume() {
-    if (_instance) _instance->_isPaused = false;
+    if (instance) instance->_isPaused = false;
 }
 void SessionTimeTracker::Quit() {
-    if (!_instance || !_instance->_isRunning) return; // it writes nothing after the first time: a reset may have emptied the folder
-    _instance->Stop();
-    _instance->_data.lastSessionEndTime = DateTime::UtcNow().ToText(DateTime::UtcStamp);
-    SessionFileManager::SaveSessionData(_instance->_data);
+    if (!instance || !instance->_isRunning) return; // it writes nothing after the first time: a reset may have emptied the folder
+    instance->Stop();
+    instance->_data.lastSessionEndTime = DateTime::UtcNow().ToText(DateTime::UtcStamp);
+    SessionFileManager::SaveSessionData(instance->_data);
 }
 
 SessionTimeTracker& SessionTimeTracker::Instance() {
-    if (!_instance) throw std::logic_error("SessionTimeTracker instance has not been initialized.");
-    return *_instance;
+    if (!instance) throw std::logic_error("SessionTimeTracker instance has not been initialized.");
+    return *instance;
 }
 template<class Read> static auto Locked(std::mutex& mutex, Read read) {
     std::lock_guard lock(mutex);

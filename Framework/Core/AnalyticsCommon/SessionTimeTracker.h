@@ -3,7 +3,6 @@
 #include "Engine/Core/Routine.h"
 #include "Engine/Text/DateTime.h"
 #include <atomic>
-#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -37,7 +36,7 @@ public:
     static constexpr int SessionTimeoutMinutes = 5;
 
     static void Initialize();
-    static bool IsInitialized() { return bool(_instance); }
+    static bool IsInitialized();
     static void Pause();
     static void Resume();
     static void Quit();
@@ -50,10 +49,10 @@ public:
     static double GetUserTotalPlayTimeSeconds();
     static DateTime GetSessionStartTimeDateTime();
 
+    SessionTimeTracker(); // by Initialize
     ~SessionTimeTracker();
 
 private:
-    SessionTimeTracker();
     void StartSession(DateTime now);
     void Tick();
     void Stop();
@@ -66,8 +65,6 @@ private:
     std::atomic<bool> _isPaused = false, _isRunning = true;
     std::thread _thread;    // in a window
     RoutineHandle _routine; // where frames have a fixed length, so that play time follows their clock
-
-    static inline std::unique_ptr<SessionTimeTracker> _instance;
 };
 
 } // namespace Quorvel

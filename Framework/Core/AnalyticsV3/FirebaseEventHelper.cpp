@@ -1,5 +1,5 @@
 #include "Framework/Core/AnalyticsV3/FirebaseEventHelper.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Platform/Files.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/AnalyticsV3/Adapters.h"
@@ -12,7 +12,7 @@ struct ReservedData {
     std::string EventName;
     std::vector<std::pair<std::string, IAppAnalytics::Value>> ParamList;
 };
-static std::deque<ReservedData> queue;
+static PerRun<std::deque<ReservedData>> queue;
 static RoutineHandle pump;
 
 static LogClassPrinter& Printer() {
@@ -22,9 +22,9 @@ static LogClassPrinter& Printer() {
 
 static Routine Co_Pump() {
     while (true) {
-        if (!queue.empty()) {
-            ReservedData data = std::move(queue.front());
-            queue.pop_front();
+        if (!queue->empty()) {
+            ReservedData data = std::move(queue->front());
+            queue->pop_front();
             Services::AppAnalytics().LogEvent(data.EventName, data.ParamList);
         }
         co_await Seconds(0.2);
@@ -54,8 +54,7 @@ void FirebaseEventHelper::Send(const char* caller, const std::string& eventName,
     addNumbers(set.LongParamList);
     addNumbers(set.DoubleParamList);
 
-    [[maybe_unused]] static const bool isEmptied = (AtShutdown([] { queue.clear(); }), true);
-    queue.push_back(std::move(data));
+    queue->push_back(std::move(data));
     if (!pump.IsRunning()) pump = App::Coroutine(Co_Pump());
 }
 

@@ -1,5 +1,5 @@
 #include "Framework/Core/Performance/FpsMonitor.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Framework/Core/App.h"
 #include <algorithm>
 
@@ -57,16 +57,11 @@ bool FpsMonitor::MeasureFrame() {
     return totalTime < measurementDuration;
 }
 
-PerformanceManager& PerformanceManager::Instance() {
-    if (!_instance) {
-        [[maybe_unused]] static const bool isEmptied = (AtShutdown(&PerformanceManager::Cleanup), true);
-        _instance = std::make_unique<PerformanceManager>();
-    }
-    return *_instance;
-}
+static PerRun<PerformanceManager> _instance;
+PerformanceManager& PerformanceManager::Instance() { return *_instance; }
 void PerformanceManager::StartMeasurement() {
     _monitor.StartMeasurement([](float, float, float, float) { Instance().StartMeasurement(); }, nullptr);
 }
-void PerformanceManager::Cleanup() { _instance.reset(); }
+void PerformanceManager::Cleanup() { _instance.Reset(); }
 
 } // namespace QvPerformance

@@ -2,7 +2,6 @@
 #include "Engine/Core/Routine.h"
 #include <functional>
 #include <limits>
-#include <memory>
 
 namespace QvPerformance {
 
@@ -46,7 +45,6 @@ public:
 
 private:
     FpsMonitor _monitor;
-    static inline std::unique_ptr<PerformanceManager> _instance;
 };
 
 } // namespace QvPerformance

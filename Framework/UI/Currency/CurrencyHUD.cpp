@@ -1,6 +1,6 @@
 #include "Framework/UI/Currency/CurrencyHUD.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
@@ -24,10 +24,8 @@ static std::string ToText(int64_t amount) { return std::to_string(amount); }
 static std::string ToText(const BigInteger& amount) { return amount.get_str(); }
 
 template<class Amount> typename CurrencyHUD<Amount>::HUDInfos& CurrencyHUD<Amount>::InfosOf(const ComponentType& counter) {
-    static std::map<const ComponentType*, HUDInfos> _hudDict;
-    static const bool isEmptied = (AtShutdown([] { _hudDict.clear(); }), true);
-    (void)isEmptied;
-    return _hudDict[&counter];
+    static PerRun<std::map<const ComponentType*, HUDInfos>> _hudDict;
+    return (*_hudDict)[&counter];
 }
 
 // ---- Life

@@ -1,6 +1,6 @@
 #include "Framework/UI/ImageText/ImageTextManager.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 
 using namespace Engine;
@@ -48,13 +48,9 @@ void ImageTextTables::Release() {
 
 // ---- The shared ones
 
-static std::unique_ptr<ImageTextManager> _instance;
-[[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _instance.reset(); }), true);
+static PerRun<ImageTextManager> _instance;
 
-ImageTextManager& ImageTextManager::Instance() {
-    if (!_instance) _instance.reset(new ImageTextManager);
-    return *_instance;
-}
+ImageTextManager& ImageTextManager::Instance() { return *_instance; }
 ImageTextManager::ImageTextManager() {
     if (ImageTextSetting::SetInnerObjectPool()) return;
     _rootTF = SceneObject::Create("ImageTextPools");
@@ -73,7 +69,7 @@ void ImageTextManager::Release() {
     if (!_instance) return;
     _instance->_tables.Release();
     Destroy(_instance->_rootTF);
-    _instance.reset();
+    _instance.Reset();
 }
 
 Sprite* ImageTextManager::GetTargetSprite(ImageTextTheme theme, int glyph) const {

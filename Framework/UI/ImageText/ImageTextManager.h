@@ -17,6 +17,7 @@ struct ImageTextTables {
 // The glyphs that all printers share. They survive scene changes.
 class ImageTextManager {
 public:
+    ImageTextManager();
     static ImageTextManager& Instance();
     void Init();
     static void Release(); // the next use builds everything anew
@@ -26,7 +27,6 @@ public:
     static Engine::Sprite* GetProperSpriteFromResources(const std::string& path);
 
 private:
-    ImageTextManager();
     Engine::Ref<Engine::SceneObject> _rootTF;
     bool _isInit = false;
     ImageTextTables _tables;

@@ -1,5 +1,5 @@
 #include "Framework/Util/ScreenLog/FrameHelper.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
@@ -13,8 +13,7 @@ namespace Quorvel {
 
 static bool _useAvg = false;
 static int _avgCount = 0;
-static Ref<SceneObject> _comp;
-[[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _comp = nullptr; }), true);
+static PerRun<Ref<SceneObject>> _comp;
 
 class FrameMeter : public Component {
 public:
@@ -60,11 +59,11 @@ private:
 void FrameHelper::Init(bool useAvg, int avgCount) {
     _useAvg = useAvg;
     _avgCount = avgCount;
-    if (_comp) return;
+    if (*_comp) return;
     ScreenLogPrinter::Instance().GetPrinterHandler("FPS");
-    _comp = SceneObject::Create("[FrameHelper]");
-    Scene::Keep(_comp.Get());
-    _comp->AddComponent<FrameMeter>();
+    *_comp = SceneObject::Create("[FrameHelper]");
+    Scene::Keep(_comp->Get());
+    (*_comp)->AddComponent<FrameMeter>();
 }
 void FrameHelper::Clear() {
     FPS = 0;

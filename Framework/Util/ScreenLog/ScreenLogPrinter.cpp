@@ -1,6 +1,6 @@
 #include "Framework/Util/ScreenLog/ScreenLogPrinter.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Core/Frame.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Platform/Screen.h"
 #include "Framework/BuildTools/BuildSetting.h"
@@ -50,8 +50,7 @@ private:
     std::vector<Ref<Text>> _lines;
 };
 
-static Ref<SceneObject> _printer;
-[[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _printer = nullptr; }), true);
+static PerRun<Ref<SceneObject>> _printer;
 
 ScreenLogPrinter& ScreenLogPrinter::Instance() {
     static ScreenLogPrinter instance;
@@ -63,17 +62,17 @@ void ScreenLogPrinter::CreateOnDev() {
     if (BuildSetting::IS_DEV()) CreatePrinter();
 }
 void ScreenLogPrinter::CreatePrinter() {
-    if (_printer || !_useDebugLogScreen) return;
+    if (*_printer || !_useDebugLogScreen) return;
     SceneObject* sheet = SceneObject::CreateAsleep("ZEMDebugScreenPrinter", nullptr);
     static_cast<Canvas*>(sheet->AddAsleep(TypeOf<Canvas>()))->SetSortingOrder(32000);
     sheet->AddAsleep(TypeOf<ScreenLogLines>());
     sheet->Wake();
     Scene::Keep(sheet);
-    _printer = sheet;
+    *_printer = sheet;
 }
 void ScreenLogPrinter::DestroyPrinter() {
-    Destroy(_printer);
-    _printer = nullptr;
+    Destroy(*_printer);
+    *_printer = nullptr;
 }
 void ScreenLogPrinter::SetUseDebugLogScreen(bool use) {
     if (use == _useDebugLogScreen) return;

@@ -1,6 +1,6 @@
 #include "Framework/Util/SimpleLoading/SimpleLoading.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
@@ -14,29 +14,31 @@ namespace Quorvel {
 SETTINGS(SimpleLoadingSettings)
 COMPONENT(SimpleLoadingView)
 
-static Ref<SimpleLoadingSettings> _settings;
-static Ref<SimpleLoadingView> _view;
-[[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _settings = nullptr, _view = nullptr; }), true);
+struct SimpleLoadingRun {
+    Ref<SimpleLoadingSettings> settings;
+    Ref<SimpleLoadingView> view;
+};
+static PerRun<SimpleLoadingRun> run;
 
 static void Call(std::function<void()> callback) { // by value: it may start the next wait
     if (callback) callback();
 }
 
 SimpleLoadingView* SimpleLoading::Init() {
-    if (!_settings) {
-        _settings = Resources::Load<SimpleLoadingSettings>(SimpleLoadingSettings::SettingsPath);
-        if (!_settings) Log::Error("[SimpleLoading.InitSettings] 셋팅 파일을 로드하지 못했습니다.");
+    if (!run->settings) {
+        run->settings = Resources::Load<SimpleLoadingSettings>(SimpleLoadingSettings::SettingsPath);
+        if (!run->settings) Log::Error("[SimpleLoading.InitSettings] 셋팅 파일을 로드하지 못했습니다.");
     }
-    if (_view) return _view.Get();
+    if (run->view) return run->view.Get();
     auto* original = Resources::Load<SimpleLoadingView>("SimpleLoadingView");
     if (!original) {
         Log::Error("[SimpleLoading.InitView] 뷰 프리팹을 로드하지 못했습니다.");
         return nullptr;
     }
-    _view = Copy(original);
-    Scene::Keep(_view->GetObject());
-    _view->Init(_settings.Get());
-    return _view.Get();
+    run->view = Copy(original);
+    Scene::Keep(run->view->GetObject());
+    run->view->Init(run->settings.Get());
+    return run->view.Get();
 }
 
 void SimpleLoading::ShowFullOfScreen(std::function<void()> done) {

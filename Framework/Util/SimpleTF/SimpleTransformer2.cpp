@@ -48,6 +48,17 @@ RoutineHandle SimpleTransformer2::Fail(const std::string& message, const Callbac
     return {};
 }
 
+std::string SimpleTransformer2::FindFault(SceneObject* target, const std::vector<std::pair<const char*, std::string>>& markers,
+                                          const std::string& curveKey) {
+    if (!target || !target->Exists()) return "타겟을 찾을 수 없습니다.";
+    for (auto& [name, key] : markers)
+        if (key.empty()) return Format("{0} 정보의 키가 없습니다.", name);
+    if (curveKey.empty()) return "커브 정보의 키가 없습니다.";
+    for (auto& [name, key] : markers)
+        if (!GetTransform(key)) return Format("{0} 정보를 찾을 수 없습니다. key: {1}", name, key);
+    return GetCurve(curveKey) ? "" : "커브 정보를 찾을 수 없습니다. key: " + curveKey;
+}
+
 // ---- To a marker
 
 void SimpleTransformer2::ChangeImmediate(SceneObject* target, int option, const std::string& endKey) {
@@ -65,33 +76,22 @@ void SimpleTransformer2::ChangeImmediate(SceneObject* target, int option, const 
 
 RoutineHandle SimpleTransformer2::Change(SceneObject* target, int option, float duration, const std::string& endKey,
                                          const std::string& curveKey, Callback doneCallback, bool isClamped) {
-    if (!target || !target->Exists()) return Fail("Change] 타겟을 찾을 수 없습니다.", doneCallback);
-    if (endKey.empty()) return Fail("Change] 끝 정보의 키가 없습니다.", doneCallback);
-    if (curveKey.empty()) return Fail("Change] 커브 정보의 키가 없습니다.", doneCallback);
-    SceneObject* end = GetTransform(endKey);
-    if (!end) return Fail("Change] 끝 정보를 찾을 수 없습니다. key: " + endKey, doneCallback);
-    const Curve* curve = GetCurve(curveKey);
-    if (!curve) return Fail("Change] 커브 정보를 찾을 수 없습니다. key: " + curveKey, doneCallback);
-    if (!(option & (Position | Rotation | Scale)))
-        return Fail(Format("Change] 해당 옵션을 실행할 수 없습니다. option: {0}", option), doneCallback);
-    return StartRoutine(Co_Change(target, option, duration, target, end, *curve, std::move(doneCallback), isClamped));
+    std::string fault = FindFault(target, {{"끝", endKey}}, curveKey);
+    return StartChange(fault, target, option, duration, target, endKey, curveKey, std::move(doneCallback), isClamped);
 }
-
 RoutineHandle SimpleTransformer2::Change(SceneObject* target, int option, float duration, const std::string& beginKey,
                                          const std::string& endKey, const std::string& curveKey, Callback doneCallback, bool isClamped) {
-    if (!target || !target->Exists()) return Fail("Change] 타겟을 찾을 수 없습니다.", doneCallback);
-    if (beginKey.empty()) return Fail("Change] 시작 정보의 키가 없습니다.", doneCallback);
-    if (endKey.empty()) return Fail("Change] 끝 정보의 키가 없습니다.", doneCallback);
-    if (curveKey.empty()) return Fail("Change] 커브 정보의 키가 없습니다.", doneCallback);
-    SceneObject* begin = GetTransform(beginKey);
-    if (!begin) return Fail("Change] 시작 정보를 찾을 수 없습니다. key: " + beginKey, doneCallback);
-    SceneObject* end = GetTransform(endKey);
-    if (!end) return Fail("Change] 끝 정보를 찾을 수 없습니다. key: " + endKey, doneCallback);
-    const Curve* curve = GetCurve(curveKey);
-    if (!curve) return Fail("Change] 커브 정보를 찾을 수 없습니다. key: " + curveKey, doneCallback);
-    if (!(option & (Position | Rotation | Scale)))
-        return Fail(Format("Change] 해당 옵션을 실행할 수 없습니다. option: {0}", option), doneCallback);
-    return StartRoutine(Co_Change(target, option, duration, begin, end, *curve, std::move(doneCallback), isClamped));
+    std::string fault = FindFault(target, {{"시작", beginKey}, {"끝", endKey}}, curveKey);
+    return StartChange(fault, target, option, duration, GetTransform(beginKey), endKey, curveKey, std::move(doneCallback), isClamped);
+}
+
+RoutineHandle SimpleTransformer2::StartChange(std::string fault, SceneObject* target, int option, float duration, SceneObject* begin,
+                                              const std::string& endKey, const std::string& curveKey, Callback doneCallback,
+                                              bool isClamped) {
+    if (fault.empty() && !(option & (Position | Rotation | Scale))) fault = Format("해당 옵션을 실행할 수 없습니다. option: {0}", option);
+    if (!fault.empty()) return Fail("Change] " + fault, doneCallback);
+    return StartRoutine(
+        Co_Change(target, option, duration, begin, GetTransform(endKey), *GetCurve(curveKey), std::move(doneCallback), isClamped));
 }
 
 Routine SimpleTransformer2::Co_Change(ObjectRef target, int option, float duration, ObjectRef begin, ObjectRef end, Curve curve,
@@ -126,23 +126,14 @@ RoutineHandle SimpleTransformer2::ChangePositionBezier(SceneObject* target, EUpd
 RoutineHandle SimpleTransformer2::ChangeRangePositionBezier(SceneObject* target, EUpdateOption updateOption, float duration,
                                                             const std::string& middleKey, Vector3 middleRange, const std::string& endKey,
                                                             Vector3 endRange, const std::string& curveKey, Callback doneCallback) {
-    if (!target || !target->Exists()) return Fail("ChangeBezier] 타겟을 찾을 수 없습니다.", doneCallback);
-    if (middleKey.empty()) return Fail("ChangeBezier] 중간 정보의 키가 없습니다.", doneCallback);
-    if (endKey.empty()) return Fail("ChangeBezier] 끝 정보의 키가 없습니다.", doneCallback);
-    if (curveKey.empty()) return Fail("ChangeBezier] 커브 정보의 키가 없습니다.", doneCallback);
-    SceneObject* middle = GetTransform(middleKey);
-    if (!middle) return Fail("ChangeBezier] 중간 정보를 찾을 수 없습니다. key: " + middleKey, doneCallback);
-    SceneObject* end = GetTransform(endKey);
-    if (!end) return Fail("ChangeBezier] 끝 정보를 찾을 수 없습니다. key: " + endKey, doneCallback);
-    const Curve* curve = GetCurve(curveKey);
-    if (!curve) return Fail("ChangeBezier] 커브 정보를 찾을 수 없습니다. key: " + curveKey, doneCallback);
-
+    if (std::string fault = FindFault(target, {{"중간", middleKey}, {"끝", endKey}}, curveKey); !fault.empty())
+        return Fail("ChangeBezier] " + fault, doneCallback);
     auto anywhere = [](const Vector3& range) {
         return Vector3(Random::Range(-range.x / 2, range.x / 2), Random::Range(-range.y / 2, range.y / 2),
                        Random::Range(-range.z / 2, range.z / 2));
     };
-    return StartRoutine(Co_ChangePositionBezier(target, updateOption, duration, middle->Position() + anywhere(middleRange),
-                                                end->Position() + anywhere(endRange), *curve, std::move(doneCallback)));
+    return StartRoutine(Co_ChangePositionBezier(target, updateOption, duration, GetPosition(middleKey) + anywhere(middleRange),
+                                                GetPosition(endKey) + anywhere(endRange), *GetCurve(curveKey), std::move(doneCallback)));
 }
 
 Routine SimpleTransformer2::Co_ChangePositionBezier(ObjectRef target, EUpdateOption updateOption, float duration, Vector3 middle,

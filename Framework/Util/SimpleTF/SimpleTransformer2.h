@@ -68,6 +68,11 @@ private:
     Engine::Routine Co_ChangePositionBezier(ObjectRef target, EUpdateOption updateOption, float duration, Vector3 middle, Vector3 end,
                                             Curve curve, Callback doneCallback);
     Engine::Routine Co_Shake(ObjectRef target, float duration, int shakingCount, float maxRange, float rangeRatio, bool toSmall);
+    // Why a request can't be fulfilled: the first key that is missing or unknown; "" when it can. Markers by what messages call them.
+    std::string FindFault(SceneObject* target, const std::vector<std::pair<const char*, std::string>>& markers,
+                          const std::string& curveKey);
+    RoutineHandle StartChange(std::string fault, SceneObject* target, int option, float duration, SceneObject* begin,
+                              const std::string& endKey, const std::string& curveKey, Callback doneCallback, bool isClamped);
     static RoutineHandle Fail(const std::string& message, const Callback& doneCallback);
 
     std::vector<Engine::Ref<SimpleTransformInfo>> _infos;

@@ -1,6 +1,6 @@
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
-#include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
@@ -14,29 +14,31 @@ SETTINGS(SimpleToastMessageSettings)
 COMPONENT(SimpleToastMessageItemView)
 COMPONENT(SimpleToastMessageView)
 
-static Ref<SimpleToastMessageSettings> _settings;
-static Ref<SimpleToastMessageView> _view;
-[[maybe_unused]] static const bool isEmptied = (AtShutdown([] { _settings = nullptr, _view = nullptr; }), true);
+struct SimpleToastMessageRun {
+    Ref<SimpleToastMessageSettings> settings;
+    Ref<SimpleToastMessageView> view;
+};
+static PerRun<SimpleToastMessageRun> run;
 
 void SimpleToastMessage::Init() {
-    if (_settings) return;
-    _settings = Resources::Load<SimpleToastMessageSettings>("Quorvel/SimpleToastMessageSettings");
-    if (!_settings) return Log::Error("[SimpleToastMessage.Init] 셋팅 파일을 로드하지 못했습니다.");
+    if (run->settings) return;
+    run->settings = Resources::Load<SimpleToastMessageSettings>("Quorvel/SimpleToastMessageSettings");
+    if (!run->settings) return Log::Error("[SimpleToastMessage.Init] 셋팅 파일을 로드하지 못했습니다.");
     auto* original = Resources::Load<SimpleToastMessageView>("SimpleToastMessageView");
     if (!original) return Log::Error("[SimpleToastMessage.Init] 토스트 팝업 프리팹을 로드하지 못했습니다.");
-    _view = Copy(original);
-    Scene::Keep(_view->GetObject());
-    _view->Init(*_settings);
-    _view->SetSortingOrder(_settings->SortingOrder());
+    run->view = Copy(original);
+    Scene::Keep(run->view->GetObject());
+    run->view->Init(*run->settings);
+    run->view->SetSortingOrder(run->settings->SortingOrder());
 }
 void SimpleToastMessage::Show(const std::string& message, std::function<void()> doneCallback) {
     if (message.empty()) return;
     Init();
-    if (_view) _view->ItemView()->Show(message, std::move(doneCallback));
+    if (run->view) run->view->ItemView()->Show(message, std::move(doneCallback));
 }
 void SimpleToastMessage::SetFont(const std::string& style) {
     Init();
-    if (_view) _view->ItemView()->SetFont(style);
+    if (run->view) run->view->ItemView()->SetFont(style);
 }
 
 void SimpleToastMessageView::Init(const SimpleToastMessageSettings& settings) {

@@ -11,10 +11,6 @@ public:
     static void Release();
     static Bullet* Get(const std::string& key); // none when there is no such bullet
     static void Return(Bullet* bullet);
-
-private:
-    static inline ObjectPoolManager<Bullet> _pools;
-    static inline Ref<SceneObject> _parent;
 };
 
 } // namespace Vantrel

@@ -9,16 +9,12 @@ namespace Vantrel {
 class EffectPoolManager {
 public:
     static void Init();
-    static bool IsInitialized() { return _isInitialized; }
+    static bool IsInitialized();
     static void Release();
     static Effect* Get(const std::string& objName); // none when there is no such effect; its taker sets it up
     static void Return(Effect* effect);
-    static void ReturnAll() { _poolController.ReturnAll(); }
+    static void ReturnAll();
     static void DestroyPools(E_PoolType poolType); // of one kind: they are made anew when they are needed again
-
-private:
-    static inline bool _isInitialized = false;
-    static inline ObjectPoolManager<Effect> _poolController;
 };
 
 } // namespace Vantrel

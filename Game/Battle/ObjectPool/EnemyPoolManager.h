@@ -9,15 +9,11 @@ class EnemyPoolManager {
 public:
     static void Init();
     static void InitTargetPool(const std::string& key, std::function<void(Enemy*)> onInit); // once for each kind
-    static bool CheckPoolExists(const std::string& key) { return _pool.CheckPoolExists(key); }
+    static bool CheckPoolExists(const std::string& key);
     static Enemy* Get(const std::string& objName);
     static void Return(Enemy* enemy);
-    static void ReturnAll() { _pool.ReturnAll(); }
-    static void ReleasePool() { _pool.Release(); }
-
-private:
-    static inline bool _isInitialized = false;
-    static inline ObjectPoolManager<Enemy> _pool;
+    static void ReturnAll();
+    static void ReleasePool();
 };
 
 } // namespace Vantrel

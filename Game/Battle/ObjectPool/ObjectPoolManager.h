@@ -1,4 +1,6 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
+#include "Engine/Core/Scene.h"
 #include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Types/Names.h"
 #include <map>
@@ -10,11 +12,12 @@ template<class T> class ObjectPoolManager {
 public:
     using Pool = ObjectPool<T>;
 
-    void Init(SceneObject* parent) {
-        if (!parent) return Log::Error("ObjectPoolManager: PoolParent 에 null 을 입력할 수 없습니다!!");
-        _poolDictionary.clear();
-        _t_PoolParent = parent;
+    void Init(const char* name) { // the parent's; once
+        if (_t_PoolParent) return;
+        _t_PoolParent = SceneObject::Create(name);
+        Scene::Keep(_t_PoolParent.Get());
     }
+    bool IsInit() const { return bool(_t_PoolParent); }
 
     bool CreatePool(const std::string& key, T* origin, int initialSize, std::function<void(T*)> initializer) {
         const char* fault = !_t_PoolParent ? "CreateObjectPool : Cannot create obj pool! Pool Parent is null!"

@@ -36,6 +36,9 @@ public:
         co_await NextFrame();
         steps += "never";
     }
+    Routine Co_Keep(std::shared_ptr<int> /*thing*/) {
+        while (true) co_await NextFrame();
+    }
     Routine Co_Fail() {
         co_await NextFrame();
         throw std::runtime_error("lost");
@@ -96,6 +99,13 @@ TEST_F(RoutinesTest, StopsWhereItStands) {
     walker->GetObject()->SetActive(true);
     RunFrame();
     EXPECT_EQ(walker->steps, "still1a");
+
+    auto thing = std::make_shared<int>();
+    handle = walker->StartRoutine(walker->Co_Keep(thing));
+    EXPECT_EQ(thing.use_count(), 2);
+    handle.Stop();
+    RunFrame();
+    EXPECT_EQ(thing.use_count(), 1); // it lets go of all, though the handle is still there
 
     walker->StartRoutine(walker->Co_End("end"));
     RunFrame();

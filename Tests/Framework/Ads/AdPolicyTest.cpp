@@ -17,7 +17,10 @@ using namespace Quorvel;
 static void SetValues(std::initializer_list<std::pair<const char*, const char*>> values) {
     for (auto& [key, value] : values) RemoteValues::Change(key, value);
 }
-static void Wait(double seconds) { Time::SetUtcTicks(Time::UtcTicks() + int64_t(seconds * Time::TicksPerSecond)); } // on the wall clock
+static void Wait(double seconds) {
+    Time::Skip(seconds);
+    Time::SetUtcTicks(Time::UtcTicks() - Time::TicksPerSecond * 86'400); // whoever sets his clock changes nothing
+}
 
 // May an interstitial come now? After the first of the installation there is a cool-down, and a window admits its opener and two more.
 TEST(AdPolicyTest, InterstitialsKeepTheirDistance) {
@@ -43,7 +46,7 @@ TEST(AdPolicyTest, InterstitialsKeepTheirDistance) {
         Wait(c.wait);
         bool isAllowed = AdManager::CheckInterstitial(User::Stage());
         EXPECT_EQ(isAllowed, c.isAllowed) << c.what;
-        if (isAllowed) User::LastAdTime = DateTime::Now(); // it was shown
+        if (isAllowed) User::LastAdTime = User::SteadyNow(); // it was shown
     }
 }
 
@@ -60,10 +63,10 @@ TEST(AdPolicyTest, VideosMoveTheCoolDown) {
     } cases[] = {{"0", 40, 60}, {"1", 40, 20}, {"1", 20, 40}};
     for (auto& c : cases) {
         SetValues({{"IS_ITV_A_ON", c.rule}});
-        User::LastAdTime = DateTime::Now().AddSeconds(-c.sinceLastAd);
+        User::LastAdTime = User::SteadyNow().AddSeconds(-c.sinceLastAd);
         AdManager::ShowRewardedVideo([](AdCode) {}, "gold_shop");
         play.Seconds(0.1);
-        EXPECT_NEAR(User::LastAdTime.AddSeconds(60).SecondsSince(DateTime::Now()), c.coolDown, 0.5) << c.rule << " " << c.sinceLastAd;
+        EXPECT_NEAR(User::LastAdTime.AddSeconds(60).SecondsSince(User::SteadyNow()), c.coolDown, 0.5) << c.rule << " " << c.sinceLastAd;
         play.Seconds(3);
     }
 }

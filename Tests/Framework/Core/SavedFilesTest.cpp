@@ -3,8 +3,11 @@
 #include "Engine/Platform/Files.h"
 #include "Framework/Core/FileSaveUtil.h"
 #include "Framework/Core/User.h"
+#include <fcntl.h>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <set>
+#include <sys/wait.h>
 
 using namespace Quorvel;
 
@@ -63,6 +66,35 @@ TEST_F(SavedFiles, WhatCannotBeWrittenIsNoSuccessAndLeavesTheOldFile) {
     EXPECT_EQ(FileSaveUtil::Load("record", false, false), "old");
     std::filesystem::remove_all(_folder + "/record.new");
     EXPECT_TRUE(FileSaveUtil::Save("record", "new", false, false));
+}
+
+// The game renames files through this one, and can be killed there.
+static int renamesToLive = -1;
+extern "C" int rename(const char* from, const char* to) noexcept {
+    if (renamesToLive == 0) _exit(9);
+    renamesToLive -= renamesToLive > 0;
+    return renameat(AT_FDCWD, from, AT_FDCWD, to);
+}
+
+TEST_F(SavedFiles, AGroupIsNeverPartedByAKill) {
+    auto save = [](const std::string& text) {
+        return FileSaveUtil::SaveTogether({{"purse", text}, {"weapons", text}, {"counters", text}});
+    };
+    std::set<std::string> found;
+    for (int renames = 0, status = -1; status != 0; ++renames) {
+        ASSERT_TRUE(save("before"));
+        pid_t child = fork();
+        if (child == 0) {
+            renamesToLive = renames;
+            _exit(!save("after"));
+        }
+        waitpid(child, &status, 0);
+        std::string text = FileSaveUtil::Load("purse");
+        found.insert(text);
+        EXPECT_EQ(FileSaveUtil::Load("weapons"), text) << renames;
+        EXPECT_EQ(FileSaveUtil::Load("counters"), text) << renames;
+    }
+    EXPECT_EQ(found, (std::set<std::string>{"before", "after"}));
 }
 
 TEST_F(SavedFiles, TheUserRecordKeepsTheZoneOfItsFirstStart) {

@@ -94,11 +94,15 @@ TEST_F(Fight, ABeatenFoeIsSeenToFallApart) {
     slime->Damaged(1'000'000, hero, false, true, false);
     EXPECT_FALSE(slime->GetObject()->IsActive());
     play.Seconds(0.4f);
-    const auto& remains = TypeOf<Remains>().living;
-    ASSERT_EQ(remains.size(), 1u);
-    EXPECT_GT(Distance(remains.front()->GetObject()->Position(), hero->CurPosition()), Distance(place, hero->CurPosition()) + 0.8f);
+    auto lying = [] {
+        std::vector<Component*> found = TypeOf<Remains>().living;
+        std::erase_if(found, [](Component* one) { return !one->GetObject()->IsActiveInHierarchy(); });
+        return found;
+    };
+    ASSERT_EQ(lying().size(), 1u);
+    EXPECT_GT(Distance(lying().front()->GetObject()->Position(), hero->CurPosition()), Distance(place, hero->CurPosition()) + 0.8f);
     play.Seconds(0.6f);
-    EXPECT_TRUE(remains.empty());
+    EXPECT_TRUE(lying().empty());
 }
 
 // Every foe that fights at all comes up to him and hurts him, with all that its table names, and nothing is missing for it.

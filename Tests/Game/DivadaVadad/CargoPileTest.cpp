@@ -1,7 +1,7 @@
+#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
 #include "Game/Costume/CostumeManager.h"
-#include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>

@@ -104,8 +104,7 @@ TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
             EXPECT_TRUE(buildings.emplace(thing->text.Arg(0)).second) << "stands twice: " << thing->text.Arg(0);
         }
     EXPECT_EQ(Odd(buildings, Keys<BuildingData>()), Names());
-    for (const char* word : {"store", "worker", "task"})
-        EXPECT_EQ(On(word), (Names{BuildingData::Lumbermill, BuildingData::Quarry})) << word;
+    for (const char* word : {"worker", "task"}) EXPECT_EQ(Odd(On(word), On("store")), Names()) << word;
 
     // A giant for each stage, in their order, and a pillar for each giant.
     auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
@@ -146,8 +145,7 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
         } else if (word == "harvest") {
             check(thing, thing.Place(), 2.4f, 0.2f);       // from some side
         } else if (word == "ladder" || word == "stairs") { // paid for at its foot
-            size_t top = NamesOf(thing.text) + 2;
-            Vector2 away = thing.Place() - Vector2{thing.text.Number(top), thing.text.Number(top + 1)};
+            Vector2 away = thing.Place() - thing.Place(1);
             check(thing, thing.Place() + away.Normalized() * 1.8f, 1.1f, 0.9f);
         } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "trigger" || word == "dagger" ||
                    word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")

@@ -8,6 +8,8 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -73,9 +75,7 @@ TEST(World, EachBossOpensTheWayToTheNextLandAndToNoOther) {
     };
     auto leap = [&](std::string_view word, int stage) { // by pads, and up the ladders that the player builds
         for (const Land::Thing* thing : land->Things(word, stage)) {
-            size_t top = NamesOf(thing->text) + 2;
-            Vector2 to = word == "pad" ? Vector2{thing->text.Number("to"), thing->text.Number("to", 0, 1)}
-                                       : Vector2{thing->text.Number(top), thing->text.Number(top + 1)};
+            Vector2 to = word == "pad" ? Vector2{thing->text.Number("to"), thing->text.Number("to", 0, 1)} : thing->Place(1);
             bool isOpen = !thing->text.Has("opens") || WorldManager::Instance().UnlockedStage() >= int(thing->text.Number("opens"));
             if (isOpen && reaches(On(land, thing->Place()), 1) && !reaches(On(land, to), 1)) starts.push_back(On(land, to));
         }
@@ -122,8 +122,7 @@ TEST(World, IsWalkedAllTheWayRound) {
                     .GetBuildingController(int32_t(way->text.Number(1)))
                     ->CheatChangeState(BuildingStateType::Installed);
                 if (word == "stairs") continue;
-                size_t top = NamesOf(way->text) + 2;
-                Vector3 foot = On(land, way->Place()), end = On(land, {way->text.Number(top), way->text.Number(top + 1)});
+                Vector3 foot = On(land, way->Place()), end = On(land, way->Place(1));
                 WalkTo(play, foot + (end - foot).Flat().Normalized() * 0.9f, 0.4f);
                 EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), end) < 0.5f; }, 3)) << way->text.Arg(0);
                 play.Seconds(0.2);
@@ -164,6 +163,22 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     hero->ForceMove(world->TF_Home()->Position());
     play.Seconds(1);
     EXPECT_LT(leap(3), 0.1f);
+}
+
+// A bat dies over the river.
+TEST(World, GoodsThatFallIntoTheWaterCanBeGot) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    constexpr Vector3 river(-5, 1, -35.5f);
+    Vector3 shore;
+    ASSERT_FALSE(NavMesh::FindNearest(river, 2, shore));
+    StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 8, 8, river, true, 1);
+    play.Seconds(1.5f);
+    auto isNear = [&](Component* coin) {
+        return coin->GetObject()->IsActiveInHierarchy() && NavMesh::FindNearest(coin->GetObject()->Position(), 1.5f, shore);
+    };
+    EXPECT_EQ(std::ranges::count_if(TypeOf<StackableItem>().living, isNear), 8);
 }
 
 TEST(World, WhoEntersAnEdgeSomewhereLandsAtTheSamePlaceOfTheOther) {

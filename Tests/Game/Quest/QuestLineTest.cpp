@@ -1,3 +1,4 @@
+#include "Framework/Core/FileSaveUtil.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -172,6 +173,16 @@ TEST_F(QuestLine, EachEventKeepsItsOwnCount) {
     UserCurrencyManager::AddStackableItem(E_StackableItemType::Stackable_Gold, 5, true);
     EXPECT_EQ(QuestManager::GetProgressValue(93), 77 + 5 + 50); // the reward is collected within the event, and counts
     EXPECT_EQ(QuestManager::GetProgressValue(94), 5 + 50);
+}
+
+TEST_F(QuestLine, GoesOnThoughTheCountersWereLost) {
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    QuestManager::ReceiveQuest(Main);
+    PlayUntil(Main, 11);
+    Add(Weapon_Equip); // the dagger; now a better one is asked for
+    Restart([] { Quorvel::FileSaveUtil::Delete("save_event_1"); });
+    Add(Weapon_Equip);
+    EXPECT_TRUE(QuestManager::IsAchievedQuest(Main));
 }
 
 // A start that comes too early changes nothing, and the next one finds everything in order.

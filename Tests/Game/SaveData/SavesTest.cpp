@@ -325,9 +325,9 @@ TEST_F(Saves, SurviveKills) {
         int64_t gold = SaveDataManager::GetData<SaveData_UserCurrency>()->Gold;
         int64_t tick = SaveDataManager::GetData<SaveData_World>()->LastAppExitTick;
         EXPECT_TRUE(gold == due || gold == due + 1) << gold << " " << due;
-        EXPECT_TRUE(tick == due || tick == due + 1) << tick << " " << due;
+        EXPECT_EQ(tick, gold);
         SaveDataManager::Release();
-        *saved = std::min(gold, tick); // the kill may have come between two renames
+        *saved = gold;
     }
     EXPECT_EQ(Log::Count(LogLevel::Error), 0);
     EXPECT_GT(*saved, 0);

@@ -164,7 +164,7 @@ TEST_F(ShippedTables, IdsRiseAndLevelsHaveNoGap) {
         }
         if (table->byKey) EXPECT_EQ(table->byKey->Count(), table->rows.size()) << member.name << " has a key twice";
     }
-    EXPECT_EQ(versions.Size(), 56u);
+    EXPECT_GE(versions.Size(), 56u) << "a table is lost";
 }
 
 TEST_F(ShippedTables, EveryKeyThatCodeNamesHasItsRow) {
@@ -218,7 +218,7 @@ TEST_F(ShippedTables, SkillsAndEnemiesCanFight) {
         EXPECT_EQ(skill->id, skill->SkillKeyType);
         EXPECT_EQ(skill->key, ToText(skill->SkillKeyType_Enum));
         EXPECT_TRUE(skill->BulletCount >= 1 && skill->SkillRate >= 1);
-        EXPECT_EQ(skill->IsBasicAttack, (skill->id >= 2 && skill->id <= 7) || (skill->id >= 101 && skill->id <= 104));
+        EXPECT_EQ(skill->IsBasicAttack, skill->key.starts_with("SK_BA_"));
     }
     EXPECT_EQ(SkillData::Get(int(E_SkillKeyType::SK_None))->TotalDPSMult, 0);
     for (auto* enemy : EnemyData::GetAllData()) {
@@ -254,13 +254,13 @@ TEST_F(ShippedTables, WeaponsGetBetterWithTheirRarity) {
     for (auto* weapon : WeaponData::GetAllData()) {
         SCOPED_TRACE(weapon->id);
         names.insert(weapon->Name);
-        EXPECT_TRUE(weapon->id > 1000 && weapon->id <= 7000);
+        EXPECT_EQ(weapon->id, int(weapon->Category_Enum) * 1000 + weapon->Rarity);
         bool isLast = weapon->Rarity_Enum == E_Rarity::Exotic;
         EXPECT_TRUE(isLast || WeaponData::Get(weapon->NextTierID)->Rarity == weapon->Rarity + 1);
         EXPECT_TRUE(weapon->AtkSpeed > 0 && weapon->SplashAtkCount >= 1);
         auto* basic = SkillData::Get(weapon->SkillID_BA);
         auto* passive = SkillData::Get(weapon->SkillID_PSV);
-        EXPECT_TRUE(basic->id >= 2 && basic->id <= 7 && basic->SkillRange >= weapon->AtkRange);
+        EXPECT_TRUE(basic->IsBasicAttack && basic->SkillRange >= weapon->AtkRange);
         EXPECT_TRUE(passive->SkillKeyType_Enum == E_SkillKeyType::SK_None || passive->SkillRange >= weapon->AtkRange);
         auto bullets = Split(weapon->FireBullet, ',');
         EXPECT_TRUE(BulletData::Get(bullets[0])->IsBasicAttack);

@@ -22,13 +22,12 @@ TEST(DamageMeter, AveragesTheLastSeconds) {
     BuildTools::BuildSetting::singleton()._dev = true;
     ViewManager::ShowView<DPSView>();
 
-    int64_t now = Time::UtcTicks();
-    const std::pair<double, int64_t> blows[]{{10.1, 5000}, {10, 50}, {5, 600}, {1, 300}};
-    for (auto [ago, damage] : blows) {
-        Time::SetUtcTicks(now - int64_t(ago * DateTime::TicksPerSecond));
+    const std::pair<int64_t, double> blows[]{{5000, 0.2}, {50, 4.9}, {600, 4}, {300, 1}}; // and how long until the next one
+    for (auto [damage, wait] : blows) {
         DPSManager::RegistDamage(damage);
+        Time::SetUtcTicks(Time::UtcTicks() - DateTime::TicksPerDay); // does not matter
+        play.Seconds(wait);
     }
-    Time::SetUtcTicks(now);
     DPSManager::UpdateList();
     EXPECT_EQ(DPSManager::DPS_Sec(), 100);
     EXPECT_EQ(DPSManager::DPS_10Sec(), 95);

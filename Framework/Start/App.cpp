@@ -293,11 +293,11 @@ void App::OnPause(bool isPaused) {
     if (isPaused) {
         SessionTimeTracker::Pause();
         QvPerformance::PerformanceManager::Instance().Pause();
-        _pausedTime = DateTime::Now();
+        _pausedTime = User::SteadyNow();
     } else {
         SessionTimeTracker::Resume();
         QvPerformance::PerformanceManager::Instance().Resume();
-        double away = DateTime::Now().SecondsSince(_pausedTime);
+        double away = User::SteadyNow().SecondsSince(_pausedTime);
         if (away > 5 && _isInitialized) {
             if (Services::SocialNetwork().IsInitialized()) Services::SocialNetwork().ActivateApp();
             if (AdManager::EnablePauseAd && away > 90) AdManager::ShowInterstitialByCondition(nullptr, "paused");
