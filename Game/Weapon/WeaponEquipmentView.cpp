@@ -1,6 +1,7 @@
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
@@ -77,6 +78,7 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
     _switchToggle_BetterWeapon->SetIsOn(AccountManager::IsBetterCompareOn());
     _switchToggle_BetterWeapon->AddListener(this, &WeaponEquipmentView::ToggleBetterWeaponCompare);
     SoundManager::PlaySfx("UI_GachaGet_Good");
+    TotalPowerToastView::Move(TotalPowerToastView::AtTheTop); // above the slots
 }
 void WeaponEquipmentView::Hide() {
     if (!IsVisible()) return;
@@ -84,6 +86,7 @@ void WeaponEquipmentView::Hide() {
     _showMaintaintimer.Stop();
     _currencyFx->HideAllParticle();
     _switchToggle_BetterWeapon->RemoveListener(this, &WeaponEquipmentView::ToggleBetterWeaponCompare);
+    TotalPowerToastView::Move(0);
     GetObject()->SetActive(false);
     _onClose();
 }
