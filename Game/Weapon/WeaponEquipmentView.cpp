@@ -190,6 +190,7 @@ void WeaponEquipmentView::OnClickEquip() {
         },
         nullptr);
     ViewManager::ShowView<WeaponGachaSellPopup>();
+    SoundManager::PlaySfx("UI_Open");
 }
 void WeaponEquipmentView::ExecuteEquip() {
     auto replaced = SelectedWeapon();
@@ -302,6 +303,7 @@ void WeaponGachaSellPopup::OnButtonEvent(Button* button) {
     WeaponGachaSellPopup_Base::OnButtonEvent(button);
     auto& chosen = BTN_Confirm == button ? _onConfirm : _onCancel;
     if (chosen) chosen();
+    if (BTN_Confirm != button) SoundManager::PlaySfx("UI_Close");
     Hide();
 }
 
