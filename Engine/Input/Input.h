@@ -19,7 +19,7 @@ struct Touch {
 // Keys: letters and digits by their capital character, IsPressed('C'), and these.
 namespace Key {
 constexpr int Enter = 256, Escape = 257, Backspace = 258, Tab = 259, Space = ' ', Delete = 260, Left = 261, Right = 262, Up = 263,
-              Down = 264;
+              Down = 264, Back = 265; // a phone's own
 }
 
 // What the player does, the same all through a frame. Every touch is seen to begin in one frame and to end in a later one.

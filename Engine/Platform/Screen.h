@@ -17,7 +17,8 @@ public:
     static bool IsLandscape() { return Width() > Height(); }
     static void SetSize(int width, int height);
     static Event<>& OnResize();
-    static void SetFrameRate(int framesPerSecond); // at most; 0: as many as there can be
+    static void SetFrameRate(int framesPerSecond); // at most, and half as many while nobody touches it; 0: as many as there can be
+    static void PutAside();                        // as the player does who looks at something else
 
     // Whether this frame is drawn. Only then is there a drawing context, and only in the step `drawing` may it be used: a headless run
     // makes none before it needs one, so whoever has things in the graphics memory brings them there when they are first drawn.

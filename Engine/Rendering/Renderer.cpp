@@ -542,7 +542,7 @@ void DrawTarget(Workshop& shop, const Camera& camera, bool isPhotograph = false)
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, target.Use());
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, target.Width(), target.Height());
-    glGenerateMipmap(GL_TEXTURE_2D);
+    if (!target.Pixels().empty()) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void DrawFrame() {

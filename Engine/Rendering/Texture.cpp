@@ -146,7 +146,10 @@ unsigned Texture::Use() {
     for (size_t level = 0; level < _packed.size(); ++level)
         glCompressedTexImage2D(GL_TEXTURE_2D, GLint(level), GL_COMPRESSED_RGBA8_ETC2_EAC, std::max(_width >> level, 1),
                                std::max(_height >> level, 1), 0, GLsizei(_packed[level].size()), _packed[level].data());
-    if (_packed.empty()) {
+    if (_packed.empty() && _pixels.empty()) { // a camera's, shown about as large as it is
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+    } else if (_packed.empty()) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
         glGenerateMipmap(GL_TEXTURE_2D);
     } else
@@ -160,5 +163,4 @@ unsigned Texture::Use() {
     _packed.clear();
     return _handle;
 }
-
 } // namespace Engine

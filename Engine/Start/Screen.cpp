@@ -39,6 +39,9 @@ static double drawingSeconds = 0;
 static Clock::time_point nextFrame;
 static double frameLength = 1 / 60., workLength = 0; // seconds
 static bool isOnBeat = false;                        // the display's: showing a picture waits for it
+static bool isLeftAlone = false;                     // nobody has touched it for a while
+static int beatFrames = 0;                           // since the beat was found, or looked after
+static Clock::time_point beatStart;
 
 int Screen::Width() { return width; }
 int Screen::Height() { return height; }
@@ -67,16 +70,32 @@ void Screen::SetSize(int newWidth, int newHeight) {
 static void FindBeat() {
     SDL_DisplayMode mode{};
     if (context) SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode);
-    bool hasBeat = frameRate > 0 && mode.refresh_rate >= 30;
-    int refreshes = hasBeat ? int(std::ceil(mode.refresh_rate / (frameRate * 1.03))) : 0; // "60" may be 61
-    frameLength = hasBeat ? double(refreshes) / mode.refresh_rate : 1. / std::max(frameRate, 1);
+    int rate = isLeftAlone ? frameRate / 2 : frameRate;
+    bool hasBeat = rate > 0 && mode.refresh_rate >= 30;
+    int refreshes = hasBeat ? int(std::ceil(mode.refresh_rate / (rate * 1.03))) : 0; // "60" may be 61
+    frameLength = hasBeat ? double(refreshes) / mode.refresh_rate : 1. / std::max(rate, 1);
+    beatFrames = 0;
+    beatStart = {};
     isOnBeat = context && SDL_GL_SetSwapInterval(refreshes) == 0 && hasBeat;
 }
 void Screen::SetFrameRate(int framesPerSecond) {
     frameRate = framesPerSecond;
     FindBeat();
 }
+// Who only looks on needs half as many pictures.
+static void NoticeTouches() {
+    constexpr double patience = 60;
+    static double lastTouch = 0;
+    if (!Input::Touches().empty()) lastTouch = Time::InterfaceNow();
+    if (isLeftAlone == (Time::InterfaceNow() - lastTouch > patience)) return;
+    isLeftAlone = !isLeftAlone;
+    FindBeat();
+}
 bool Screen::IsDrawn() { return Steps().draw != nullptr; }
+
+void Screen::PutAside() {
+    if (window) SDL_MinimizeWindow(window);
+}
 
 bool Screen::SavePng(const std::string& path) {
     if (!IsDrawn()) return false;
@@ -133,6 +152,7 @@ static bool OpenWindow(bool isHidden) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // the game closes its screens with it
     if (SDL_Init(SDL_INIT_VIDEO)) return false;
     std::string_view driver = SDL_GetCurrentVideoDriver();
     if (!isHidden && (driver == "offscreen" || driver == "dummy")) { // the library's last resorts: nobody would see anything
@@ -208,18 +228,17 @@ void Window::Show() {
 }
 // Not every display is waited for, and none while the window is covered.
 static bool KeepsBeat() {
-    static int frames = 0;
-    static Clock::time_point start;
-    if (++frames < 30) return true;
-    bool isTooEarly = Since(start) < frameLength * 24;
-    frames = 0;
-    start = Clock::now();
+    if (++beatFrames < 30) return true;
+    bool isTooEarly = Since(beatStart) < frameLength * 24;
+    beatFrames = 0;
+    beatStart = Clock::now();
     return !isTooEarly;
 }
 void Window::WaitForNextFrame() {
     if (frameRate < 1) return;
+    NoticeTouches();
     double taken = Since(frameStart);
-    if (Renderer::Last().worldTriangles) // nothing else can be left out
+    if (Renderer::Last().worldTriangles && !isLeftAlone) // nothing else can be left out
         Pace::Tell(isOnBeat && taken < frameLength * 1.25 ? std::min(taken, workLength) : taken, frameLength);
     if (isOnBeat)
         isOnBeat = KeepsBeat();
@@ -237,8 +256,8 @@ static int ToKey(SDL_Keycode key) {
     switch (key) {
     case SDLK_RETURN:
     case SDLK_KP_ENTER: return Key::Enter;
-    case SDLK_ESCAPE:
-    case SDLK_AC_BACK: return Key::Escape;
+    case SDLK_ESCAPE: return Key::Escape;
+    case SDLK_AC_BACK: return Key::Back;
     case SDLK_BACKSPACE: return Key::Backspace;
     case SDLK_TAB: return Key::Tab;
     case SDLK_DELETE: return Key::Delete;

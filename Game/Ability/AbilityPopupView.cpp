@@ -48,11 +48,6 @@ void AbilityPopupView::Init() {
 }
 void AbilityPopupView::Release() { _specialPanel->Release(); }
 
-static void PlaceToast(float offset) { // also one that is to be seen already
-    TotalPowerToastView::OffsetY = offset;
-    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->Place();
-}
-
 void AbilityPopupView::Show(std::function<void()> onClose, const Args& datas) {
     GetObject()->SetActive(true);
     _onClose.Add(std::move(onClose));
@@ -63,7 +58,7 @@ void AbilityPopupView::Show(std::function<void()> onClose, const Args& datas) {
     SelectTab(datas[0].As<AbilityTabType>(AbilityTabType(datas[0].As<int32_t>())));
     ShowFrame();
     SoundManager::PlaySfx("UI_Open");
-    PlaceToast(327); // at the very top: title and tabs are read, the rows tapped
+    TotalPowerToastView::Move(TotalPowerToastView::AtTheTop); // title and tabs are read, the rows tapped
     Listen(true);
     CheckTuto_Special(OnBoardingManager::TutoProgress());
 }
@@ -72,7 +67,7 @@ void AbilityPopupView::Hide() {
     GetObject()->SetActive(false);
     _onClose();
     SoundManager::PlaySfx("UI_Close");
-    PlaceToast(0); // the lobby has its counters up there
+    TotalPowerToastView::Move(0); // the lobby has its counters up there
     HideAbilityFrame();
     _specialPanel->Hide();
     Listen(false);

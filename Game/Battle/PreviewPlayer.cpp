@@ -39,6 +39,7 @@ void PreviewPlayer::ShowOn(RawImage* picture) {
 
 void PreviewPlayer::Init() {
     _camera->Target = _picture = Texture::Create(1080, 1080);
+    _picture->Pixels().clear(); // nobody reads them
     CostumeManager::OnChangeCostume.Add(this, &PreviewPlayer::ChangeSkin);
     WeaponSlots::OnEquipMainWeapon.Add(this, &PreviewPlayer::EquipMainWeapon);
     WeaponSlots::OnUnequipMainWeapon.Add(this, &PreviewPlayer::UnEquipMainWeapon);

@@ -4,6 +4,7 @@
 #include "Engine/Core/Time.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
@@ -31,6 +32,10 @@ void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
     TMP_Delta->SetText(Exrensions::To1000KFormat(std::abs(newPower - _firstOldPower)));
     TMP_TotalPower->SetText(Exrensions::To1000KFormat(newPower));
     _lastNewPower = newPower;
+}
+void TotalPowerToastView::Move(float offsetY) {
+    OffsetY = offsetY;
+    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->Place();
 }
 void TotalPowerToastView::Place() { Exrensions::SetLocalY(GO_OffsetY.Get(), OffsetY); }
 void TotalPowerToastView::Hide() {

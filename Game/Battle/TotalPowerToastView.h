@@ -11,17 +11,20 @@ class TotalPowerToastView : public TotalPowerToastView_Base, public IViewBase {
 public:
     static constexpr float C_RESHOW_LIMIT_TIME = 1.3f;
 
-    static inline float OffsetY = 0;         // for views that need the room
+    static constexpr float AtTheTop = 327;
+    static inline float OffsetY = 0;            // for views that need the room
+    static void Move(float offsetY);            // also what is to be seen already
     static inline RunEvent<int32_t> OnHideDone; // with the player's level
 
     void Init() override;
     using IViewBase::Show;
     void Show(int64_t oldPower, int64_t newPower);
-    void Place(); // where OffsetY says
     void Hide() override;
     void Update() override;
 
 private:
+    void Place();
+
     GameTimer _showingTimer;
     int64_t _firstOldPower = 0, _lastNewPower = 0;
 };

@@ -112,6 +112,7 @@ void BuildingUpgradeView::Show(std::function<void()> onClose, const Args& datas)
     GetObject()->SetActive(true);
     RefreshView();
     StartRoutine(Co_PlaceArrow());
+    SoundManager::PlaySfx("UI_Open");
 }
 Routine BuildingUpgradeView::Co_PlaceArrow() {
     co_await NextFrame();
@@ -156,7 +157,10 @@ void BuildingUpgradeView::RefreshView() {
 
 void BuildingUpgradeView::OnButtonEvent(Button* button) {
     BuildingUpgradeView_Base::OnButtonEvent(button);
-    if (BTN_Close == button) Hide();
+    if (BTN_Close == button) {
+        Hide();
+        SoundManager::PlaySfx("UI_Close");
+    }
     if (BTN_Upgrade == button && _controller.TryUpgradeBuilding()) RefreshView();
 }
 

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
+#include "Engine/Input/Thumb.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/OrderedMap.h"
@@ -128,6 +129,10 @@ bool ViewManager::IsScreenOpen() {
         if (!group || group->Alpha() > 0) return true;
     }
     return false;
+}
+void ViewManager::GoBack() {
+    for (auto button : {"BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close"})
+        if (Thumb::CanTap(button)) return Thumb::Tap(button, 0);
 }
 void ViewManager::HideAll() {
     for (auto& [type, view] : *views) view.BaseView->Hide();

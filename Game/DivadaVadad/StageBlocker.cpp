@@ -59,6 +59,7 @@ bool StageBlocker::TryUnlock(int32_t stage) {
 }
 void StageBlocker::Open() {
     HideNotice();
+    if (_board) _board->SetActive(false);
     _isPlayingOpenAnim = true;
     _isOpened = true;
     ReserveCamera();
@@ -81,7 +82,6 @@ void StageBlocker::ReserveCamera() {
 
 void StageBlocker::PlayOpeningAnim() {
     SetFlag("Opening", true);
-    if (_board) _board->SetActive(false);
     _openingFxCor.Stop();
     _openingFxCor = StartRoutine(PlayingFocusFx());
 }

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/UI/CardList.h"
 #include "Game/UI/Price.h"
 
@@ -21,6 +22,7 @@ void ShopPurchaseConfirmView::Show(std::function<void()> onConfirm, const Args& 
     SetItems(datas[1].As<Items>());
     GetObject()->SetActive(true);
     _anim->Play("Show");
+    SoundManager::PlaySfx("UI_Open");
 }
 
 void ShopPurchaseConfirmView::SetCost(const ProductViewData::Cost& cost) {
@@ -37,6 +39,7 @@ void ShopPurchaseConfirmView::SetItems(const std::vector<ItemFormFillInfo>& item
 void ShopPurchaseConfirmView::OnButtonEvent(Button* button) {
     ShopPurchaseConfirmView_Base::OnButtonEvent(button);
     if (BTN_Confirm == button && _onConfirm) _onConfirm();
+    if (BTN_Cancel == button) SoundManager::PlaySfx("UI_Close");
     if (BTN_Confirm == button || BTN_Cancel == button) Hide();
 }
 

@@ -8,7 +8,9 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/NPC.h"
 #include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Ability.h"
 #include "Game/SaveData/SaveData_Quest.h"
+#include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/Gain.h"
@@ -82,13 +84,17 @@ void QuestManager::Recall() {
         Record()->ActiveQuestInfos()[groupId] = {*last, 0, false};
     }
 
-    for (auto& [groupId, info] : Record()->ActiveQuestInfos()) { // what a quest knows of a lost counter
-        auto* quest = QuestData::Get(info.QuestId);
-        if (!quest || !quest->Accumulate) continue;
-        E_GlobalEventType type = quest->Condition_Type_Enum;
-        if (GlobalEventManager::GetEventAccumulativeCount(type, quest->Condition_Param) < info.QuestProgress)
-            GlobalEventManager::SetEventCount(type, info.QuestProgress, quest->Condition_Param);
-    }
+    // The counters: what was raised, worn and asked for was counted.
+    auto count = [](E_GlobalEventType type, int64_t least, int32_t param) {
+        if (GlobalEventManager::GetEventAccumulativeCount(type, param) < least) GlobalEventManager::SetEventCount(type, least, param);
+    };
+    if (auto abilities = SaveDataManager::GetData<SaveData_Ability>())
+        for (auto& [ability, level] : abilities->AbilityLevelDict) count(E_GlobalEventType::Upgrade, level - 1, int32_t(ability));
+    if (auto weapons = SaveDataManager::GetData<SaveData_Weapon>())
+        count(E_GlobalEventType::Weapon_Equip, int64_t(weapons->Equip_List.Count()), 0);
+    for (auto& [groupId, info] : Record()->ActiveQuestInfos())
+        if (auto* quest = QuestData::Get(info.QuestId); quest && quest->Accumulate)
+            count(quest->Condition_Type_Enum, info.QuestProgress, quest->Condition_Param);
 
     RecallBosses();
 

@@ -40,6 +40,9 @@ void ChestRewardListView::Present(ItemForm& card, size_t index, size_t cardCount
     card.GetObject()->GetComponent<Entrance>()->SetEnabled(false);
     TweenUtil::TweenScale(card.GetObject(), {Vector3::One * 2.1f, Vector3::One}, TweenUtil::Params(false, 0.2).SetCurve(Motion::Out()));
 }
+bool ChestRewardListView::LeavesByItself(const std::vector<ItemFormFillInfo>& cards) const {
+    return cards.size() == 1 && cards[0].Type != E_ItemType::Weapon;
+}
 
 Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
     BTN_BgBlack->SetInteractable(false);
@@ -64,6 +67,10 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
     SoundManager::PlaySfx("ItemGet_Many");
     co_await Seconds(0.4f);
     BTN_BgBlack->SetInteractable(true);
+    if (LeavesByItself(cards)) {
+        co_await Seconds(0.8f);
+        co_return HideAndTryEquip();
+    }
     TMP_TapToContinue->GetObject()->SetActive(true);
 }
 

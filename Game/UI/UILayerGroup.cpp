@@ -1,6 +1,9 @@
 #include "Game/UI/UILayerGroup.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Platform/Screen.h"
 #include "Game/Battle/CharacterHUD.h"
+#include "Game/Common/ViewManager.h"
 
 namespace Vantrel {
 
@@ -28,6 +31,13 @@ void UILayerGroup::Init() {
 void UILayerGroup::Release() {
     CharacterHUDManager::Release();
     _layerDict.Clear();
+}
+
+void UILayerGroup::Update() {
+    bool isPhones = Input::IsPressed(Key::Back);
+    if (!isPhones && !Input::IsPressed(Key::Escape)) return;
+    if (isPhones && !ViewManager::IsScreenOpen()) return Screen::PutAside();
+    ViewManager::GoBack();
 }
 
 RectTransform* UILayerGroup::GetLayerTransform(UILayerType layer) const { return _layerDict.At(layer).Get(); }

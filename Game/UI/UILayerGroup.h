@@ -12,6 +12,7 @@ class UILayerGroup : public UILayerGroup_Base {
 public:
     void Init();
     void Release();
+    void Update() override;
 
     RectTransform* GetLayerTransform(UILayerType layer) const;
     void ForceRebuildLayoutImmediate();

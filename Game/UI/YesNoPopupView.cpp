@@ -1,5 +1,6 @@
 #include "Game/UI/YesNoPopupView.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Game/Common/SoundManager.h"
 
 namespace Vantrel {
 
@@ -26,6 +27,7 @@ void YesNoPopupView::SetConfirmCancelEvent(std::function<void()> onConfirm, std:
 void YesNoPopupView::Show(std::function<void()> onClose, const Args&) {
     _onClose = std::move(onClose);
     GetObject()->SetActive(true);
+    SoundManager::PlaySfx("UI_Open");
 }
 void YesNoPopupView::Hide() {
     auto onClose = std::exchange(_onClose, nullptr);
@@ -42,6 +44,7 @@ void YesNoPopupView::OnButtonEvent(Button* button) {
     auto chosen = BTN_Confirm == button ? std::exchange(_onConfirm, nullptr) : std::exchange(_onCancel, nullptr);
     if (chosen) chosen();
     _onConfirm = _onCancel = nullptr;
+    if (BTN_Confirm != button) SoundManager::PlaySfx("UI_Close");
     Hide();
 }
 

@@ -23,6 +23,7 @@ void WeaponDowngradeView::Show(std::function<void()> onClose, const Args& datas)
     _downgradeWeaponForm->ForceSetLevel(1);
     GetObject()->SetActive(true);
     TMP_Empty->GetObject()->SetActive(!_costForms.Show(WeaponForge::GetRequireTotalLevelCosts(weapon->Level)));
+    SoundManager::PlaySfx("UI_Open");
 }
 void WeaponDowngradeView::Hide() {
     GetObject()->SetActive(false);

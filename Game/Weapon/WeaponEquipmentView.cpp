@@ -1,6 +1,7 @@
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
@@ -77,6 +78,7 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
     _switchToggle_BetterWeapon->SetIsOn(AccountManager::IsBetterCompareOn());
     _switchToggle_BetterWeapon->AddListener(this, &WeaponEquipmentView::ToggleBetterWeaponCompare);
     SoundManager::PlaySfx("UI_GachaGet_Good");
+    TotalPowerToastView::Move(TotalPowerToastView::AtTheTop); // above the slots
 }
 void WeaponEquipmentView::Hide() {
     if (!IsVisible()) return;
@@ -84,6 +86,7 @@ void WeaponEquipmentView::Hide() {
     _showMaintaintimer.Stop();
     _currencyFx->HideAllParticle();
     _switchToggle_BetterWeapon->RemoveListener(this, &WeaponEquipmentView::ToggleBetterWeaponCompare);
+    TotalPowerToastView::Move(0);
     GetObject()->SetActive(false);
     _onClose();
 }
@@ -187,6 +190,7 @@ void WeaponEquipmentView::OnClickEquip() {
         },
         nullptr);
     ViewManager::ShowView<WeaponGachaSellPopup>();
+    SoundManager::PlaySfx("UI_Open");
 }
 void WeaponEquipmentView::ExecuteEquip() {
     auto replaced = SelectedWeapon();
@@ -299,6 +303,7 @@ void WeaponGachaSellPopup::OnButtonEvent(Button* button) {
     WeaponGachaSellPopup_Base::OnButtonEvent(button);
     auto& chosen = BTN_Confirm == button ? _onConfirm : _onCancel;
     if (chosen) chosen();
+    if (BTN_Confirm != button) SoundManager::PlaySfx("UI_Close");
     Hide();
 }
 

@@ -61,8 +61,8 @@ bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t m
     hush = {};
 
     newUniqueId = Arsenal::AcquireWeapon(next->id, {.isRandomDPS = false});
-    GetWeaponStatus(newUniqueId)->SetLevel(base->Level);
-    if (slot >= 0) EquipWeapon(newUniqueId, slot);
+    Arsenal::GetWeaponStatus(newUniqueId)->SetLevel(base->Level);
+    if (slot >= 0) WeaponSlots::EquipWeapon(newUniqueId, slot);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, next->Rarity);
     if (isSortDPSList) Arsenal::UpdateDPSSortList();

@@ -1,7 +1,11 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Platform/Window.h"
+#include "Engine/Resources/Resources.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Start.h"
+#include "Game/Weapon/WeaponManagementView.h"
 #include "Tests/Play.h"
 #include <SDL2/SDL_events.h>
 #include <algorithm>
@@ -84,4 +88,26 @@ TEST(WindowTest, IsHeardFillsTheScreenAndEndsWhenItIsTold) {
     std::ifstream file(sound, std::ios::binary);
     std::string samples(std::istreambuf_iterator<char>(file), {});
     EXPECT_GT(std::ranges::count_if(samples, [](char byte) { return byte != 0; }), 100'000) << "bytes that are not silence";
+}
+
+// A phone takes the graphics memory away from a game that rests: once it is played again, the pictures are the same to the pixel.
+TEST(WindowTest, PicturesOutliveTheirContext) {
+    TestFolder folder;
+    auto picture = [&](bool isLost, int number) { return Format("{0}/{1}{2}.png", folder.path, isLost ? "lost" : "kept", number); };
+    for (bool isLost : {false, true})
+        Play::Before({}, [&](Play& play) {
+            play.UntilGameScene();
+            Screen::SetSize(180, 320);
+            for (int i = 0; i < 10; ++i) {
+                if (i == 6) Vantrel::ViewManager::ShowView<Vantrel::WeaponManagementView>();
+                play.Seconds(1);
+                if (isLost) Window::Close();
+                play.Shot(picture(isLost, i));
+            }
+        });
+    for (int i = 0; i < 10; ++i) {
+        std::string kept, lost;
+        EXPECT_TRUE(Resources::ReadFile(picture(false, i), kept) && Resources::ReadFile(picture(true, i), lost));
+        EXPECT_TRUE(kept == lost) << i;
+    }
 }

@@ -51,6 +51,17 @@ TEST(ChestScreens, EveryTapBringsTheNextCardOfAChest) {
     EXPECT_TRUE(OnBoardingManager::FirstChestRewarded());
 }
 
+TEST(ChestScreens, OneThingAloneNeedsNoSecondTap) {
+    Play play;
+    play.UntilGameScene();
+    std::vector<ItemFormFillInfo> cards{ItemFormFillInfo::CreateFillInfo_StackableItem(Stackable_Wood, 3)};
+    ViewManager::ShowView<ChestRewardListView>(nullptr, {"You Got!", cards});
+    play.Seconds(0.5);
+    EXPECT_TRUE(IsShown<ChestRewardListView>());
+    play.Seconds(1);
+    EXPECT_FALSE(IsShown<ChestRewardListView>());
+}
+
 TEST(ChestScreens, SellSlotsAndChests) {
     Play play;
     EnterChestHouse(play);

@@ -1,4 +1,5 @@
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Input/Input.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Minimap/MinimapView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -34,6 +35,9 @@ TEST(LobbyMenu, TellsWhatOpensADoorAndOpensIt) {
     play.Until([] { return !Menu()->IsPlayingFx(); }, 5);
     play.Tap("LobbySideMenuButtons/BTN_Minimap");
     EXPECT_TRUE(ViewManager::GetView<MinimapView>()->GetObject()->IsActive());
+    Input::SetKey(Key::Back, true); // the phone's
+    play.Seconds(0.5);
+    EXPECT_FALSE(ViewManager::IsScreenOpen());
 }
 
 TEST(LobbyMenu, DrawsAWeaponForItsPrice) {

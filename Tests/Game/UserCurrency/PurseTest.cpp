@@ -12,7 +12,6 @@
 
 using namespace Vantrel;
 using enum E_StackableItemType;
-using Purse = UserCurrencyManager;
 
 static std::string heard; // events in their order
 static void HearGold(int64_t gold) { heard += "gold " + std::to_string(gold) + ", "; }
@@ -23,6 +22,8 @@ static void HearChange() { heard += "change"; }
 
 class PurseRules : public Rules {
 protected:
+    using Purse = UserCurrencyManager; // with levels and cargo
+
     void SetUp() override {
         Rules::SetUp();
         Purse::OnChangeGold.Add(&HearGold);
