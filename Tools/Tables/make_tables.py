@@ -37,7 +37,8 @@ def write():
     names = sorted(tables)
     for name in names:
         head = {"key": 1} if name in ("ConfigData", "RemoteConfig") else {"id": 1, "key": 1} if name in keyed else {"id": 1}
-        lines = [json.dumps(row, ensure_ascii=False) for row in [head] + tables[name]]
+        rows = sorted(tables[name], key=lambda row: row.get("id", 0))  # wherever their lines stand
+        lines = [json.dumps(row, ensure_ascii=False) for row in [head] + rows]
         update(os.path.join(folder, name + "_1.json"), "[\n" + ",\n".join(lines) + "\n]\n")
     update(os.path.join(folder, "versions.json"), "{\n" + ",\n".join('"%s": 1' % name for name in names) + "\n}\n")
     print("%d tables, %d rows" % (len(names), sum(len(rows) for rows in tables.values())))
