@@ -14,7 +14,7 @@
 using namespace Vantrel;
 
 static constexpr double TogetherFor = 0.8, Reaction = 0.35; // seconds
-static constexpr float Body = 0.5f, Shot = 0.7f, FarShot = 6;
+static constexpr float Body = 0.5f, ShotRadius = 0.7f, FarShot = 6;
 
 void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size, bool isMoving) {
     double now = Diary::Played();
@@ -51,7 +51,7 @@ void Dangers::Look(const Player& hero) {
         if (!isFlying || !bullet->HostUnit() || !bullet->HostUnit()->GetComponent<Enemy>()) continue;
         Vector3 place = bullet->GetObject()->Position();
         float distance = (place - hero.CurPosition()).Flat().Length();
-        if (distance <= FarShot) See(_shots, bullet, place + bullet->LookVector() * std::min(2.5f, distance), Shot, true);
+        if (distance <= FarShot) See(_shots, bullet, place + bullet->LookVector() * std::min(2.5f, distance), ShotRadius, true);
     }
     for (Kind* kind : {&_marks, &_shots}) std::erase_if(kind->all, [](auto& danger) { return danger.second.seen < Diary::Played(); });
 }
