@@ -1,6 +1,7 @@
 #include "Engine/Resources/Template.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Needed.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Resources.h"
 #include <filesystem>
@@ -53,6 +54,11 @@ public:
     FIELDS(BigLamp, Bulb, size)
 };
 COMPONENT(BigLamp)
+class Socket : public Component {
+    Ref<Bulb> _bulb;
+    FIELDS(Socket, void, Needed(_bulb))
+};
+COMPONENT(Socket)
 
 class TemplateTest : public testing::Test {
 protected:
@@ -158,6 +164,8 @@ TEST_F(TemplateTest, SaysWhereAMistakeIsAndGoesOn) {
          "Thing.xml: the template contains itself\nThing.xml:1: there is no template \"Thing\"\n", true},
         {"<Bulb><rows amuont='1'/></Bulb>", "Thing.xml:1: Row has no field \"amuont\"\n", true},
         {"<Bulb active='yes'/>", "Thing.xml:1: active can't be \"yes\"\n", true},
+        {"<Socket/>", "Thing.xml:1: Socket needs \"bulb\"\n", true},
+        {"<Socket bulb='B'><Bulb name='B'/></Socket>", "", true},
         {"<Bulb Inner.power='1'/>", "Thing.xml:1: there is no object \"Inner\" in Thing\n", true},
     };
     for (auto& c : cases) {
