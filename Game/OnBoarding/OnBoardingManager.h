@@ -63,7 +63,6 @@ public:
     static constexpr int DEFAULT_UI_SORTING_ORDER = 2;
     static void SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
     static void SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
-    static void PointUIArrowUp(); // from below, when what stands above is to be read
     static void HideUIArrow();
     static bool IsActiveArrows();
 

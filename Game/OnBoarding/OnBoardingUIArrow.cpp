@@ -40,7 +40,6 @@ OnBoardingUIArrow* OnBoardingManager::BorrowUIArrow(SceneObject* parent, int sor
     lent->GetObject()->ResetLocal();
     lent->SetSortingOrder(sortingOrder);
     lent->SetHasOwnOrder(!isAmongScreens);
-    lent->SetRotation(0, 0, 0);
     return lent.Get();
 }
 void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder) {
@@ -55,9 +54,6 @@ void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arr
     arrow->SetTarget(tutoProgress);
     Rect widget = RectTransform::Of(arrowParent)->GetRect();
     arrow->GetObject()->SetLocalPosition({widget.x + widget.width / 2, widget.y + widget.height / 2, 0}); // wherever its pivot is
-}
-void OnBoardingManager::PointUIArrowUp() {
-    if (lent) lent->SetRotation(0, 0, 180);
 }
 void OnBoardingManager::HideUIArrow() {
     if (!lent) return;
