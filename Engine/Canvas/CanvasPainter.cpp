@@ -37,7 +37,7 @@ void CanvasPainter::Pose(const PartPose& pose, const Rect& area, Matrix& place, 
     if (pose == PartPose()) return;
     Vector3 center(area.Center());
     place = place * Matrix::Place(center + pose.move, Quaternion::Euler(pose.turn), pose.size) * Matrix::Translation(-center);
-    state.alpha *= std::max(pose.opacity, 0.f);
+    state.alpha *= std::clamp(pose.opacity, 0.f, 1.f); // clips shoot beyond their ends
 }
 
 void CanvasPainter::PaintObject(const SceneObject* object, const Matrix& givenPlace, State state, const Canvas* sheet) {

@@ -72,6 +72,13 @@ TEST(CanvasPainting, MasksGroupsAndActivityDecideWhatIsSeen) {
     EXPECT_EQ(Painted().area, 0);
 }
 
+// A button that is pressed while its window still pops in.
+TEST(CanvasPainting, ClipsThatShootBeyondFullOpacityLeaveThingsFull) {
+    SceneObject* sheet = Make("<Object name='Window' rect='stretch'><CanvasGroup alpha='0.5'/><Image name='Bar' rect='C 80x40'/></Object>");
+    RectTransform::Of(sheet->Find("Window"))->SetPose({.opacity = 1.2f});
+    EXPECT_EQ(Painted().color >> 24, 0x80u);
+}
+
 TEST(CanvasPainting, NoDaylightComesInBetweenTwoWindows) {
     Time::UseFixedFrames(1 / 60.f);
     SceneObject* sheet = Make(R"(<Image name="First" rect="stretch" color="#000000"><Dim/></Image>
