@@ -289,7 +289,7 @@ void WeaponEquipmentView::ShowOnboardingArrow(OnBoardingType type) {
     _onboardingType = type;
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     auto& button = type == OnBoardingType::EQUIP_GUIDE ? BTN_EquipReal : BTN_StoreReal;
-    Vector3 besideTheWord = type == OnBoardingType::STORE_GUIDE ? Vector3(0.97f, -0.8f, 0) : Vector3::Zero;
+    Vector3 besideTheWord = type == OnBoardingType::STORE_GUIDE ? Vector3(1.08f, -0.8f, 0) : Vector3::Zero;
     OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position() + besideTheWord);
 }
 
