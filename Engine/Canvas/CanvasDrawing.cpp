@@ -97,7 +97,7 @@ struct Brush {
     void Draw(const CanvasPainter::Heap& heap) {
         Vector2 size[CanvasPainter::Slots];
         for (Texture* texture : heap.textures) texture->Use(); // a new one is bound while it is read
-        for (size_t i = 0; i < CanvasPainter::Slots; ++i) { // a driver may compile the shader anew for each kind of texture in a slot
+        for (size_t i = 0; i < CanvasPainter::Slots; ++i) {    // a driver may compile the shader anew for each kind of texture in a slot
             Texture* texture = i < heap.textures.size() ? heap.textures[i] : heap.textures.empty() ? Texture::White() : heap.textures[0];
             glActiveTexture(GLenum(GL_TEXTURE0 + i));
             glBindTexture(GL_TEXTURE_2D, texture->Use());
@@ -115,15 +115,18 @@ struct Brush {
     }
 };
 
-// Brings all sheets of sprites into the graphics memory before a screen needs them, one after the other and piece by piece, while another
-// thread reads the next: in the frame that shows it, a whole sheet would take ten times as long as all else.
+// Brings all sheets of letters and sprites into the graphics memory before a screen needs them, one after the other and piece by piece,
+// while another thread reads the next: in the frame that shows it, a whole sheet would take ten times as long as all else.
 class SheetReader {
 public:
     void Read() {
         bool isWatched = Time::FrameCount() == _frame + 1; // a single picture needs no more than it shows
         _frame = Time::FrameCount();
         if (_context != GpuContext()) _next = 0, _coming = {}, _context = GpuContext();
-        if (_paths.empty()) _paths = Resources::List("", ".texture");
+        if (_paths.empty()) {
+            _paths = Resources::List("Fonts", ".png");
+            std::ranges::copy(Resources::List("", ".texture"), std::back_inserter(_paths));
+        }
         if (!isWatched || (_coming && !_coming->UseAhead())) return;
         if (_next == _paths.size() || !Texture::ReadAhead(_paths[_next])) return;
         _coming = Texture::Load(_paths[_next++]);
@@ -164,7 +167,8 @@ void DrawCanvases(Batch& batch) {
     reader.Read();
     glActiveTexture(GL_TEXTURE0);
 }
-[[maybe_unused]] const bool isDrawn = (Renderer::Covering().Add(&PaintCanvases), Renderer::Overlay().Add(&DrawCanvases), AtShutdown([] { reader = {}; }), true);
+[[maybe_unused]] const bool isDrawn =
+    (Renderer::Covering().Add(&PaintCanvases), Renderer::Overlay().Add(&DrawCanvases), AtShutdown([] { reader = {}; }), true);
 
 } // namespace
 
