@@ -94,8 +94,8 @@ template<class T> static std::vector<T*> FindInReach(const std::function<bool(co
     Vector3 hero = Hero::Place();
     std::vector<T*> found;
     for (Component* component : TypeOf<T>().living)
-        if (auto* thing = static_cast<T*>(component); component->Exists() && component->GetObject()->IsActiveInHierarchy() && fits(*thing) &&
-                                                      NavMesh::HasWay(hero, component->GetObject()->Position(), Reach))
+        if (auto* thing = static_cast<T*>(component); component->Exists() && component->GetObject()->IsActiveInHierarchy() &&
+                                                      fits(*thing) && NavMesh::HasWay(hero, component->GetObject()->Position(), Reach))
             found.push_back(thing);
     std::ranges::sort(found, {}, [&](T* thing) { return (thing->GetObject()->Position() - hero).Flat().Length(); });
     return found;
