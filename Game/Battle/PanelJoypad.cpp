@@ -14,10 +14,8 @@ void PanelJoypad::Init() {
     _frame->GetObject()->SetPosition(_defaultRoot->GetObject()->Position());
     _pad->SetAnchoredPosition({});
     SetVisibleType(_visibleType);
-    if (_viewport) {
-        _xFactor = _viewport->Width() / float(Screen::Width());
-        _yFactor = _viewport->Height() / float(Screen::Height());
-    }
+    _xFactor = _viewport->Width() / float(Screen::Width());
+    _yFactor = _viewport->Height() / float(Screen::Height());
     OnInit();
 }
 void PanelJoypad::Release() {
