@@ -1,6 +1,6 @@
 #include "Game/Statics/LevelData.h"
 #include "Engine/Core/Log.h"
-#include "Game/Common/Interpolation.h"
+#include "Game/Statics/Interpolation.h"
 #include "Game/Statics/RemoteConfig.h"
 #include <algorithm>
 
