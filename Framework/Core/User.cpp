@@ -12,13 +12,13 @@ static constexpr char FILE_NAME[] = "UserData", FILENAME_BIGCOIN[] = "UserData_B
 User::UserData User::UserData::LoadFromLocal() {
     std::string text = FileSaveUtil::Load(FILE_NAME);
     Json json = Json::Parse(text);
-    if (!json.IsObject()) {
+    bool isNew = !json.IsObject();
+    if (isNew) {
         FileSaveUtil::MarkBad(FILE_NAME);
         json = Json::Parse(FileSaveUtil::LoadOlder(FILE_NAME));
     }
     UserData data;
     FromJson(json, data);
-    bool isNew = !json.IsObject();
     if (data.banner_total_cnt.empty()) {
         data.banner_total_cnt = data.banner_daily_cnt = data.banner_daily_time = Counters(BANNER_ID_MAX);
         isNew = true;
