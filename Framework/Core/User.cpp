@@ -31,9 +31,9 @@ User::UserData User::UserData::LoadFromLocal() {
     if (isNew) data.SaveToLocal();
     return data;
 }
-void User::UserData::SaveToLocal() {
+bool User::UserData::SaveToLocal() {
     updateTime = DateTime::Now().ToText();
-    FileSaveUtil::Save(FILE_NAME, ToJson(*this).Write());
+    return FileSaveUtil::Save(FILE_NAME, ToJson(*this).Write());
 }
 
 DateTime User::SteadyNow() {
@@ -53,11 +53,7 @@ User::UserData& User::Loaded() {
     return *_data;
 }
 void User::Save() {
-    if (_dirty) {
-        Loaded().SaveToLocal();
-        FileSaveUtil::Save(FILENAME_BIGCOIN, _bigCoin.get_str());
-    }
-    _dirty = false;
+    if (_dirty) _dirty = !(Loaded().SaveToLocal() && FileSaveUtil::Save(FILENAME_BIGCOIN, _bigCoin.get_str()));
 }
 
 void User::SetCoin(int32_t coin) {
