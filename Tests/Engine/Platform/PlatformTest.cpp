@@ -3,6 +3,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/Thumb.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Platform/Screen.h"
@@ -211,6 +212,8 @@ TEST(PlayTest, ASecondRunInTheSameProcessIsAsTheFirst) {
         Vantrel::UserCurrencyManager::AddExp(30); // a level with its reward
         play.Seconds(20);
         std::string all;
+        Time::SetTimeScale(0.01f);
+        Device::Quit();
         for (auto& entry : Journal::Entries()) all += entry.service + " " + entry.operation + " " + entry.parameters + "\n";
         return all;
     };
