@@ -23,7 +23,7 @@ private:
         constexpr size_t aFrame = 5;
         Ref<Land> land = Land::Load("DivadaVadad");
         std::vector<Ref<Object>> read{Font::Find("text"), Font::Find("display")}; // held, or the next change of scenes lets them go
-        for (std::string_view folder : {ViewManager::RESOURCE_PATH, std::string_view("DivadaVadad/World"), std::string_view("Building")})
+        for (std::string_view folder : {ViewManager::RESOURCE_PATH, std::string_view("DivadaVadad"), std::string_view("Building")})
             for (const std::string& path : Resources::List(folder, ".xml")) {
                 bool isView = folder == ViewManager::RESOURCE_PATH;
                 if (isView && !ComponentType::Find(path.substr(path.rfind('/') + 1))) continue; // of the developers' scenes
@@ -31,8 +31,8 @@ private:
                 if (read.size() % aFrame == 0) co_await NextFrame();
             }
         std::set<std::string> models;
-        for (const Land::Thing& thing : land->Things()) // foes have models of their own names
-            models.insert(thing.text.word == "spawner" ? std::string(thing.text.Arg(1)) : thing.Model());
+        for (const Land::Thing& thing : land->Things())
+            models.insert({thing.text.word == "spawner" ? std::string(thing.text.Arg(1)) : thing.Model(), thing.Plot()});
         for (const std::string& model : models) {
             if (!model.empty() && Model::Has(model)) read.emplace_back(Model::Load(model));
             if (read.size() % aFrame == 0) co_await NextFrame();
