@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Bullet.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
@@ -121,6 +122,22 @@ TEST_F(Fight, EveryFoeStrikes) {
         enemy->ResetUnit();
         enemy->ReturnEnemy();
     }
+}
+
+TEST_F(Fight, WhatFliesAtHimIsSeenOverTheGround) {
+    Enemy* enemy = Meet("CH4_WolfMan_Elite");
+    Bullet* howl = enemy->CreateBullet({"B_WolfMan_Elite_Skill", enemy->GetObject()->Position()});
+    EXPECT_GT(howl->GetObject()->Position().y, 0.5f);
+}
+
+TEST_F(Fight, AGuardPassesOverPointsWhereNobodyCanStand) {
+    hero->SetInvincible(true);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id);
+    Vector3 home = place->GetObject()->Position();
+    place->Plan({"CH3_Spawn_Elephant", "CH3_Elephant", 1, 1, true, PatrolPath({{500, 0, 500}, {-130, 0, -60}}), {}});
+    hero->ForceMove(home + Vector3(9, 0, 0));
+    play.Seconds(20);
+    EXPECT_LT(Distance(place->Enemies().front()->GetObject()->Position(), home), 5);
 }
 
 // Whatever he holds, and whatever flies beside him, strikes by itself, with its skill too.
