@@ -167,6 +167,29 @@ TEST_F(Fight, EveryWeaponStrikesInHisHandAndByItself) {
     }
 }
 
+TEST_F(Fight, AFlyingWeaponDoesWhatItsCardSays) {
+    WeaponManager::CheatOpenSlotCount(2);
+    hero->SetInvincible(true);
+    for (int32_t id : {1004, 2004, 3004, 4004, 5004, 6004}) {
+        WeaponManager::EquipWeapon(WeaponManager::AcquireWeapon(id), 1);
+        Enemy* enemy = Meet("CH1_Mushroom");
+        int64_t damage = 0;
+        auto add = [&damage](int64_t amount) { damage += amount; };
+        Listener listener{add};
+        enemy->OnDamagedEvent.Add(&listener, &Listener::Hear);
+        for (int i = 0; i < 20 * 60; ++i) { // it lasts
+            enemy->OriginStat()->SetMaxHp(1'000'000'000);
+            enemy->ResetFullHp();
+            play.Frames(1);
+        }
+        EXPECT_GT(damage, hero->GetFinalWeaponDps(1) * 20 * 8 / 10) << id;
+        enemy->OnDamagedEvent.Remove(&listener, &Listener::Hear);
+        enemy->ResetUnit();
+        enemy->ReturnEnemy();
+        WeaponManager::UnequipWeapon(1);
+    }
+}
+
 // Three explosions at one spot are one blow for whoever stands there.
 TEST_F(Fight, AThumpHurtsEachFoeOnce) {
     constexpr int32_t Doorknob = 3002;
