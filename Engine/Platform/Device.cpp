@@ -1,4 +1,5 @@
 #include "Engine/Platform/Device.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Text/Text.h"
 #include <SDL2/SDL.h>
@@ -12,7 +13,7 @@
 
 namespace Engine {
 
-static bool isQuitting = false;
+static RunValue<bool> isQuitting = false;
 int Device::ExitCode = 0;
 
 std::string Device::Name() {

@@ -10,13 +10,13 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/Start/GameStarter.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/SpecialUpgradeData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
@@ -133,7 +133,7 @@ static SceneObject* FindSource(CurrencyInfo missing) {
 // ---- The arrow
 
 Routine GoodsGuide::Co_Watch() {
-    co_await Until(&GameStarter::LoadFinished);
+    co_await Until(&GameScene::IsReady);
     for (;; co_await Seconds(LookInterval)) {
         CurrencyInfo missing = FindMissing();
         _source = missing.Amount > 0 ? FindSource(missing) : nullptr;
