@@ -30,6 +30,8 @@ bool ChestManager::Init() {
     auto& chests = Record()->OwnChestList;
     if (chests.size() < CHEST_SLOT_COUNT_LIMIT) chests.resize(CHEST_SLOT_COUNT_LIMIT);
     Record()->UnlockedSlotCount = std::clamp(Record()->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
+    for (auto& chest : chests) // one of a kind that is no more would keep its slot for ever
+        if (chest && DataBase::GetCount<ChestData>() && !DataBase::Get<ChestData>(chest->ID_Chest)) chest = nullptr;
     for (size_t slot = 0; slot < chests.size(); ++slot)
         if (chests[slot]) chests[slot]->SlotIndex = int32_t(slot);
     for (auto& [id, spawner] : Record()->ChestSpawnerStatusList)

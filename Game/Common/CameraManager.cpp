@@ -203,6 +203,7 @@ void CameraManager::UpdateFocusQueue() {
     if (!Quorvel::Loader::IsDone() || IsWaitMove() || run->curFocusInfo || run->focusInfoQueue.empty()) return;
     CameraFocusInfo next = std::move(run->focusInfoQueue.front());
     run->focusInfoQueue.pop_front();
+    if (!next.TargetTF) return CheckFocusFinish(); // it is gone: the next one, or back to the hero
     ExecuteFocusingCamera(std::move(next));
 }
 

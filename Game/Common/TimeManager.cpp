@@ -19,6 +19,13 @@ struct ClockRun {
 };
 static PerRun<ClockRun> run;
 
+static void SaveLastSessionTime() {
+    auto world = SaveDataManager::GetData<SaveData_World>();
+    if (!world) return;
+    world->LastAppExitTick = Moment::Now();
+    world->ReserveSave();
+}
+
 // Moves the clock before anybody else reads it, so a stop ends for all in the same frame.
 class TimeManagerMono : public Component {
 public:
@@ -27,6 +34,9 @@ public:
         float deltaTime = Time::DeltaTime();
         for (GameTimer* timer : {&run->slowMotion, &run->stopMotion, &run->tick, &run->session}) timer->ElapsedTime(deltaTime);
         run->time += deltaTime * TimeManager::TimeScale();
+    }
+    void OnPause(bool isPaused) override {
+        if (isPaused) SaveLastSessionTime();
     }
 };
 
@@ -41,12 +51,6 @@ static void StartEverySecond(GameTimer& timer, void (*listener)()) {
 }
 
 static void Tick() { TimeManager::OnTick(); }
-static void SaveLastSessionTime() {
-    auto world = SaveDataManager::GetData<SaveData_World>();
-    if (!world) return;
-    world->LastAppExitTick = Moment::Now();
-    world->ReserveSave();
-}
 
 void TimeManager::Init() {
     static Ref<TimeManagerMono> _monoInstance;
@@ -61,6 +65,7 @@ void TimeManager::Init() {
     auto world = SaveDataManager::GetData<SaveData_World>();
     run->lastSession = world && world->LastAppExitTick ? world->LastAppExitTick : Moment::Now();
     StartEverySecond(run->session, &SaveLastSessionTime);
+    run->session.ElapsedTime(1); // first in the next frame: what came in meanwhile has been counted, and is not counted again
 }
 
 float TimeManager::CurTime() { return run->time; }

@@ -56,7 +56,8 @@ void UI_MenuButton_Portal::RefreshUI() {
 }
 void UI_MenuButton_Portal::OnButtonEvent(Button* button) {
     UI_MenuButton_Portal_Base::OnButtonEvent(button);
-    if (!_isPortalCooltimeReady || BTN_Touch != button || Player::Instance()->UsingShortCut) return;
+    if (BTN_Touch != button) return;
+    if (!_isPortalCooltimeReady || Player::Instance()->UsingShortCut) return button->Refuse();
     Player::Instance()->EnterHomePortal();
     SetVisible(false);
 }
