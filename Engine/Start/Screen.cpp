@@ -278,6 +278,7 @@ static void Rest() {
     while (!Device::IsQuitting()) {
         if (!SDL_WaitEventTimeout(&event, 250)) continue; // the signal to end is no event
         if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) Device::Quit();
+        if (event.type == SDL_APP_LOWMEMORY) Resources::UnloadUnused(); // or the system ends it
         if (event.type == SDL_APP_DIDENTERFOREGROUND) break;
         if (event.type == SDL_WINDOWEVENT &&
             (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN))

@@ -89,7 +89,7 @@ void QuestManager::Recall() {
         if (GlobalEventManager::GetEventAccumulativeCount(type, param) < least) GlobalEventManager::SetEventCount(type, least, param);
     };
     if (auto abilities = SaveDataManager::GetData<SaveData_Ability>())
-        for (auto& [ability, level] : abilities->AbilityLevelDict) count(E_GlobalEventType::Upgrade, level - 1, int32_t(ability));
+        for (auto& [ability, level] : abilities->AbilityLevelDict) count(E_GlobalEventType::Upgrade, int64_t(level) - 1, int32_t(ability));
     if (auto weapons = SaveDataManager::GetData<SaveData_Weapon>())
         count(E_GlobalEventType::Weapon_Equip, int64_t(weapons->Equip_List.Count()), 0);
     for (auto& [groupId, info] : Record()->ActiveQuestInfos())
