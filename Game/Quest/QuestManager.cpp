@@ -98,13 +98,16 @@ void QuestManager::Recall() {
 
     RecallBosses();
 
-    // The tutorial's steps are gone through again, and open what they had opened.
-    if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted)
-        for (auto* quest : QuestData::GetAllData()) {
-            bool isCurrent = GetCurrentQuestId(quest->GroupId) == quest->id, isCompleted = IsQuestCompleted(quest->id);
-            if (isCompleted || isCurrent) SetStep(quest->StartOnboarding);
-            if (isCompleted || (isCurrent && IsAchievedQuest(quest->GroupId))) SetStep(quest->CondFinishedOnboarding);
-        }
+    // The tutorial's steps are gone through again, and open what they had opened. Its record may also be older than the quests'.
+    std::vector<const std::string*> steps;
+    for (auto* quest : QuestData::GetAllData()) {
+        bool isCurrent = GetCurrentQuestId(quest->GroupId) == quest->id, isCompleted = IsQuestCompleted(quest->id);
+        if (isCompleted || isCurrent) steps.push_back(&quest->StartOnboarding);
+        if (isCompleted || (isCurrent && IsAchievedQuest(quest->GroupId))) steps.push_back(&quest->CondFinishedOnboarding);
+    }
+    auto hasOpened = [](const std::string* name) { return OnBoardingManager::HasOpened(StepOf(*name)); };
+    if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted || !std::ranges::all_of(steps, hasOpened))
+        for (const std::string* name : steps) SetStep(*name);
     OnBoardingManager::SetTutoProgress(OnBoardingManager::TutoProgress()); // tells everybody the saved step
 }
 
