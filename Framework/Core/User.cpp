@@ -42,18 +42,18 @@ DateTime User::SteadyNow() {
 }
 
 void User::Init(bool dataClear) {
-    if (dataClear || !_data) _data = UserData::LoadFromLocal();
+    if (dataClear || !*_data) _data = UserData::LoadFromLocal();
     std::string coins = FileSaveUtil::Load(FILENAME_BIGCOIN);
-    if (_bigCoin.set_str(coins, 10) == 0) return;
+    if (_bigCoin->set_str(coins, 10) == 0) return;
     _bigCoin = 0;
     if (!coins.empty()) FileSaveUtil::MarkBad(FILENAME_BIGCOIN);
 }
 User::UserData& User::Loaded() {
-    if (!_data) Init(false);
-    return *_data;
+    if (!*_data) Init(false);
+    return **_data;
 }
 void User::Save() {
-    if (_dirty) _dirty = !(Loaded().SaveToLocal() && FileSaveUtil::Save(FILENAME_BIGCOIN, _bigCoin.get_str()));
+    if (_dirty) _dirty = !(Loaded().SaveToLocal() && FileSaveUtil::Save(FILENAME_BIGCOIN, _bigCoin->get_str()));
 }
 
 void User::SetCoin(int32_t coin) {
@@ -61,7 +61,7 @@ void User::SetCoin(int32_t coin) {
     OnChangedCoinEvent(Coin());
 }
 void User::SetBigCoin(const BigInteger& coin) {
-    Set(_bigCoin, coin < 0 ? BigInteger(0) : coin);
+    Set(*_bigCoin, coin < 0 ? BigInteger(0) : coin);
     OnChangeBigCoinEvent(_bigCoin);
 }
 void User::SetFIREBASE_UID(const std::string& id) {

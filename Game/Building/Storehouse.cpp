@@ -3,11 +3,11 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/Exrensions.h"
-#include "Game/Common/Moment.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/Types/Hero.h"
+#include "Game/Types/Moment.h"
 #include "Game/UserCurrency/CargoHold.h"
 
 namespace Vantrel {

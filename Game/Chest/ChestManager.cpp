@@ -3,7 +3,6 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Chest/ChestRewardView.h"
-#include "Game/Common/Moment.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -16,6 +15,7 @@
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/RewardGroupData.h"
+#include "Game/Types/Moment.h"
 #include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 

@@ -2,9 +2,9 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/Common/Moment.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
+#include "Game/Types/Moment.h"
 #include <algorithm>
 
 namespace Vantrel {
