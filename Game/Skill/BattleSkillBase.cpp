@@ -20,7 +20,8 @@ void BattleSkillBase::Init(ISkillActor* actor, std::function<void(BattleSkillBas
     _lastSkillActor = actor;
     if (!_data->AnimName.empty()) {
         _animHash = Animator::Hash(_data->AnimName);
-        for (int n = 2; n <= _data->Anim_Variation; ++n)
+        constexpr int most = 9; // that a table may ask for
+        for (int n = 2; n <= std::min(_data->Anim_Variation, most); ++n)
             _additional_AnimHash.push_back(Animator::Hash(Format("{0}{1}", _data->AnimName, n)));
     }
     _critAnimHash = _data->AnimName_Crit.empty() ? _animHash : Animator::Hash(_data->AnimName_Crit);
