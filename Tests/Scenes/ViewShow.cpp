@@ -2,6 +2,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Navigation/NavAgent.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Land.h"
@@ -257,6 +258,12 @@ const Shown all[] = {
 class ViewShow : public Component {
 public:
     void Start() override {
+        std::string name = Launch::ScenePart();
+        if (!name.empty() && std::ranges::find(all, name, &Shown::name) == std::end(all) && !ComponentType::Find(name)) {
+            Log::Error(Format("There is no view {0}.", name));
+            Device::ExitCode = 2;
+            return Device::Quit();
+        }
         Scene::Keep(GetObject());
         Vector2 screen = Screen::Size();
         if (screen.y > screen.x * 2) Screen::SetSafeArea({0, 34}, screen - Vector2(0, 80)); // long ones have a notch
@@ -275,10 +282,8 @@ private:
             auto* view = std::ranges::find(all, name, &Shown::name);
             if (view != std::end(all))
                 view->show();
-            else if (ComponentType* type = ComponentType::Find(name))
-                ViewManager::ShowView(*type);
             else
-                Log::Error(Format("There is no view {0}.", name));
+                ViewManager::ShowView(*ComponentType::Find(name));
             co_return;
         }
         while (true)
