@@ -253,8 +253,8 @@ const Shown all[] = {
 
 // Starts the game and shows its views, one after another. The log tells the second at which each comes, for pictures of it:
 //   ./play --headless --scene Views --seconds 60 --log info
-// Or one of them, open from second 8 on. A view that the list lacks is shown without arguments:
-//   ./play --headless --scene Views:OptionView --shot option.png@10
+// Or one of them, open from second 2 on. A view that the list lacks is shown without arguments:
+//   ./play --headless --scene Views:OptionView --shot option.png@4
 class ViewShow : public Component {
 public:
     void Start() override {
@@ -274,10 +274,11 @@ public:
 private:
     Routine Co_Show() {
         co_await Until(&Launch::IsPlayable);
-        co_await Seconds(2);
+        std::string name = Launch::ScenePart();
+        co_await Seconds(name.empty() ? 2 : 0.5f);
         FillBag();
-        co_await Seconds(5);
-        if (std::string name = Launch::ScenePart(); !name.empty()) {
+        co_await Seconds(name.empty() ? 5 : 1);
+        if (!name.empty()) {
             Log::Info("{0:f1}: {1}", Time::UnscaledNow(), name);
             auto* view = std::ranges::find(all, name, &Shown::name);
             if (view != std::end(all))
