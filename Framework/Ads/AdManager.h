@@ -22,7 +22,7 @@ public:
     static void Init(const std::function<void()>& doneCallback); // has called back when it returns
 
     static bool IsRewardedAdReady();
-    // A video that appears after its TIME_OUT, and is watched, calls back once more: REWARED.
+    // Whoever watches a video that appears after its TIME_OUT, or whose reward is told late, is called back once more: REWARED.
     static void ShowRewardedVideo(std::function<void(Code)> callback, const std::string& placement, bool waitUntilLoaded = true,
                                   float timeOut = 5);
 

@@ -54,10 +54,9 @@ static bool TakePlace(const std::string& path) {
 
 // A game that was killed while a group took its places leaves some of it beside them still, and the list of all.
 static void FinishGroup() {
-    std::optional<std::string> group = Files::Read(GroupFile);
-    if (!group) return;
-    for (auto& name : Split(*group, '\n'))
-        if (std::string path = Files::PathOf(name); Files::Exists(path + ".new")) TakePlace(path);
+    if (!Files::Exists(GroupFile)) return;
+    for (auto& name : Split(Files::Read(GroupFile).value_or(""), '\n')) // whatever else lies there goes, or nothing could be saved
+        if (std::string path = Files::PathOf(name); !name.empty() && Files::Exists(path + ".new")) TakePlace(path);
     Files::Delete(GroupFile);
 }
 

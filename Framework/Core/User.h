@@ -43,7 +43,7 @@ public:
         std::string timeOffsetStr;
 
         static UserData LoadFromLocal();
-        void SaveToLocal();
+        bool SaveToLocal();
         double TimeOffset() const { return _timeOffset; } // hours from UTC, fixed at the first start
         DateTime LocalNow() const { return DateTime::UtcNow().AddSeconds(_timeOffset * 3600); }
 

@@ -60,7 +60,8 @@ private:
     int _finger = 0;
     Ref<IPlayableCharacter> _target;
 
-    FIELDS(PanelJoypad, void, _interactable, _visibleType, _conditionRadius, _limitRadius, _group, _viewport, _defaultRoot, _frame, _pad)
+    FIELDS(PanelJoypad, void, _interactable, _visibleType, _conditionRadius, _limitRadius, _group, Needed(_viewport), Needed(_defaultRoot),
+           Needed(_frame), Needed(_pad))
 };
 
 // The hero's.

@@ -1,7 +1,7 @@
 #include "Game/Statics/LevelData.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
-#include "Game/Common/Interpolation.h"
+#include "Game/Statics/Interpolation.h"
 #include "Game/Statics/RemoteConfig.h"
 #include <algorithm>
 

@@ -4,8 +4,8 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/Loader.h"
 #include "Game/Battle/Player.h"
-#include "Game/Common/Moment.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Types/Moment.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PortalRest.h"
 

@@ -119,6 +119,14 @@ TEST(PreferencesTest, AreThereInTheNextRun) {
     Preferences::DeleteAll();
     Shutdown();
     EXPECT_FALSE(Preferences::Has("count"));
+
+    ExpectError("Cannot write");
+    Files::Write(".preferences.json.new/no room", "");
+    Preferences::SetInt("count", 8);
+    RunFrame();
+    Files::Delete(".preferences.json.new");
+    for (int frame = 0; frame < 600; ++frame) RunFrame();
+    EXPECT_NE(Files::Read(".preferences.json")->find("8"), std::string::npos);
 }
 
 TEST(InputTest, EveryTouchIsSeenToBeginAndToEnd) {

@@ -2,6 +2,8 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Bullet.h"
+#include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
@@ -15,6 +17,7 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Skill/MonoSkillContainer.h"
+#include "Game/Statics/EffectData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -123,6 +126,22 @@ TEST_F(Fight, EveryFoeStrikes) {
     }
 }
 
+TEST_F(Fight, WhatFliesAtHimIsSeenOverTheGround) {
+    Enemy* enemy = Meet("CH4_WolfMan_Elite");
+    Bullet* howl = enemy->CreateBullet({"B_WolfMan_Elite_Skill", enemy->GetObject()->Position()});
+    EXPECT_GT(howl->GetObject()->Position().y, 0.5f);
+}
+
+TEST_F(Fight, AGuardPassesOverPointsWhereNobodyCanStand) {
+    hero->SetInvincible(true);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id);
+    Vector3 home = place->GetObject()->Position();
+    place->Plan({"CH3_Spawn_Elephant", "CH3_Elephant", 1, 1, true, PatrolPath({{500, 0, 500}, {-130, 0, -60}}), {}});
+    hero->ForceMove(home + Vector3(9, 0, 0));
+    play.Seconds(20);
+    EXPECT_LT(Distance(place->Enemies().front()->GetObject()->Position(), home), 5);
+}
+
 // Whatever he holds, and whatever flies beside him, strikes by itself, with its skill too.
 TEST_F(Fight, EveryWeaponStrikesInHisHandAndByItself) {
     WeaponManager::CheatOpenSlotCount(2);
@@ -147,6 +166,29 @@ TEST_F(Fight, EveryWeaponStrikesInHisHandAndByItself) {
             }
             WeaponManager::UnequipWeapon(slot);
         }
+    }
+}
+
+TEST_F(Fight, AFlyingWeaponDoesWhatItsCardSays) {
+    WeaponManager::CheatOpenSlotCount(2);
+    hero->SetInvincible(true);
+    for (int32_t id : {1004, 2004, 3004, 4004, 5004, 6004}) {
+        WeaponManager::EquipWeapon(WeaponManager::AcquireWeapon(id), 1);
+        Enemy* enemy = Meet("CH1_Mushroom");
+        int64_t damage = 0;
+        auto add = [&damage](int64_t amount) { damage += amount; };
+        Listener listener{add};
+        enemy->OnDamagedEvent.Add(&listener, &Listener::Hear);
+        for (int i = 0; i < 20 * 60; ++i) { // it lasts
+            enemy->OriginStat()->SetMaxHp(1'000'000'000);
+            enemy->ResetFullHp();
+            play.Frames(1);
+        }
+        EXPECT_GT(damage, hero->GetFinalWeaponDps(1) * 20 * 8 / 10) << id;
+        enemy->OnDamagedEvent.Remove(&listener, &Listener::Hear);
+        enemy->ResetUnit();
+        enemy->ReturnEnemy();
+        WeaponManager::UnequipWeapon(1);
     }
 }
 
@@ -188,6 +230,35 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
     EXPECT_TRUE(hero->IsAlive());
     EXPECT_EQ(hero->Hp(), hero->MaxHp());
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
+}
+
+// Who has won must not be hurt by what is still in the air, nor stand among circles that announce nothing.
+TEST_F(Fight, NothingOfAGiantOutlivesHim) {
+    hero->SetInvincible(true);
+    for (const EnemyData* data : EnemyData::GetAllData()) {
+        if (data->EnemyType_Enum != E_EnemyType::Boss) continue;
+        Enemy* giant = Meet(data->key, 4);
+        giant->Damaged(0, hero, false, true, false);
+        giant->ChangeState(E_EnemyState::Chase);
+        auto begun = [&] {
+            return std::ranges::count_if(TypeOf<Effect>().living, [&](Component* one) {
+                auto* effect = static_cast<Effect*>(one);
+                return effect->IsAlive() && effect->Host() == giant && effect->Data()->PoolType_Enum == E_PoolType::Enemy;
+            });
+        };
+        auto shots = [&] {
+            return std::ranges::count_if(TypeOf<Bullet>().living, [&](Component* one) {
+                auto* bullet = static_cast<Bullet*>(one);
+                return bullet->IsAlive() && bullet->HostUnit() == giant;
+            });
+        };
+        play.Until([&] { return begun() > 0; });
+        giant->Damaged(1'000'000'000, hero, false, true, false);
+        EXPECT_FALSE(giant->IsAlive());
+        EXPECT_EQ(begun() + shots(), 0) << data->key;
+        play.Seconds(3);
+        EXPECT_EQ(begun() + shots(), 0) << data->key;
+    }
 }
 
 TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {

@@ -139,6 +139,15 @@ TEST(World, IsWalkedAllTheWayRound) {
     EXPECT_EQ(WorldManager::Instance().CurrentStage(), 1);
 }
 
+TEST(World, WhoPushesAtTheShoreBesideABridgeComesOntoIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Player::Instance()->ForceMove({-82.8f, 0, -34.1f});
+    play.Drag({{360, 900}, {380, 800}, {380, 800}}, 4);
+    EXPECT_GT(Player::Instance()->CurPosition().z, -30);
+}
+
 TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     Play play;
     play.UntilGameScene();
