@@ -188,8 +188,9 @@ void CanvasPainter::AddQuad(const CanvasMesh::Corner* const (&corners)[4], const
                                   0});
     }
     if (quad.look != CanvasMesh::Look::Plain || !FillsScreen(std::span(heap->vertices).last(4))) return;
-    _cover = std::max(_cover, uint8_t(color >> 24));
-    if (_cover < 255) return;
+    uint8_t opacity = uint8_t(color >> 24);
+    _cover = std::max(_cover, opacity);
+    if (opacity < 255) return;
     std::array<Vertex, 4> sheet; // nobody sees what lies below it
     std::copy_n(heap->vertices.end() - 4, 4, sheet.begin());
     for (size_t i = 0; i < _used; ++i) _heaps[i].vertices.clear(), _heaps[i].textures.clear();

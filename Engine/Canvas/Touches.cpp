@@ -100,7 +100,7 @@ void EndDrag(Hold& hold) {
 
 void Begin(const Touch& touch) {
     Hold& hold = holds.emplace_back();
-    hold.pointer = {touch.id, touch.position, {}, touch.position, false, Touches::Hit(touch.position)};
+    hold.pointer = {touch.id, touch.start, {}, touch.start, false, Touches::Hit(touch.start)}; // in a slow frame it has moved on since
     if (!hold.pointer.target) return;
     hold.pressed = TakersFrom<IPressable>(hold.pointer.target.Get());
     hold.draggers = TakersFrom<IDraggable>(hold.pointer.target.Get());
@@ -115,8 +115,8 @@ bool StartsDrag(const Hold& hold) {
 }
 
 void Move(Hold& hold, const Touch& touch) {
+    hold.pointer.delta = touch.position - hold.pointer.position;
     hold.pointer.position = touch.position;
-    hold.pointer.delta = touch.delta;
     if (StartsDrag(hold)) {
         hold.pointer.isDragging = true;
         Vector2 way = hold.pointer.position - hold.pointer.pressPosition;
@@ -157,7 +157,7 @@ void Route() {
         if (touch.phase == Touch::Phase::Began && isEnabled) Begin(touch);
         auto hold = std::ranges::find(holds, touch.id, [](const Hold& h) { return h.pointer.id; });
         if (hold == holds.end() || touch.phase == Touch::Phase::Began) continue;
-        if (touch.phase == Touch::Phase::Held) Move(*hold, touch);
+        if (touch.phase == Touch::Phase::Held || (!touch.IsDown() && touch.position != hold->pointer.position)) Move(*hold, touch);
         if (!touch.IsDown()) {
             Hold ended = std::move(*hold);
             holds.erase(hold);

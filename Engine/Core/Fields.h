@@ -47,6 +47,7 @@ struct FieldType {
     std::string_view target;                          // Ref: the class it holds
     Object* (*get)(const void* ref) = nullptr;        // none when destroyed
     bool (*set)(void* ref, Object* object) = nullptr; // false when the object is of another class
+    bool isNeeded = false;                            // no template may lack it
     void (*copy)(void* to, const void* from) = nullptr;
 };
 
@@ -145,7 +146,8 @@ template<class T> FieldType MakeFieldType() {
     } else if constexpr (Record<T>) {
         type.kind = FieldKind::Record;
         type.record = [](void* value) -> const FieldTable& { return static_cast<T*>(value)->Fields(); };
-    }
+    } else
+        static_assert(!std::is_enum_v<T>, "Include the file that defines this enumeration: FIELDS needs its names.");
     return type;
 }
 
@@ -154,6 +156,19 @@ struct FieldMember {
     const FieldType* type;
     template<class T> FieldMember(T& member) : place(&member), type(&FieldTypeOf<T>()) {}
 };
+
+// FIELDS(Enemy, CharacterBase, Needed(_skin), _mark): a template without a skin is an error when it is read, so nobody asks for one later.
+template<class T> FieldMember Needed(Ref<T>& reference) {
+    static const FieldType type = [] {
+        FieldType marked = FieldTypeOf<Ref<T>>();
+        marked.isNeeded = true;
+        return marked;
+    }();
+    FieldMember member(reference);
+    member.type = &type;
+    return member;
+}
+
 struct FieldBase {
     const FieldTable* table = nullptr;
     const void* place = nullptr;

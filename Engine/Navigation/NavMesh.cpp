@@ -11,6 +11,7 @@
 #include <recastnavigation/DetourCommon.h>
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNavMeshQuery.h>
+#include <utility>
 
 namespace Engine {
 
@@ -33,12 +34,39 @@ struct Mesh {
     dtQueryFilter filter;
     uint32_t base = 0; // what makes a polygon's number its name
     std::vector<Place> places;
+    std::vector<int> parts; // by polygon: between those of one number there is a way; 0 is closed
+    int partsVersion = -1;
 
     void Close(int index, int by) {
         Place& place = places[size_t(index)];
         place.closed += by;
         for (uint32_t polygon : place.polygons) mesh.setPolyFlags(base | polygon, place.closed > 0 ? 0 : Open);
         ++NavGrid::version;
+    }
+    void FindParts() {
+        const dtMeshTile& tile = *std::as_const(mesh).getTile(0);
+        parts.assign(size_t(tile.header->polyCount), 0);
+        int count = 0;
+        std::vector<uint32_t> edge;
+        auto reach = [&](uint32_t polygon) {
+            if (parts[polygon] || tile.polys[polygon].flags != Open) return;
+            parts[polygon] = count;
+            edge.push_back(polygon);
+        };
+        for (uint32_t first = 0; first < parts.size(); ++first) {
+            if (parts[first]) continue;
+            ++count;
+            reach(first);
+            while (!edge.empty()) {
+                uint32_t link = tile.polys[edge.back()].firstLink;
+                edge.pop_back();
+                for (; link != DT_NULL_LINK; link = tile.links[link].next) reach(mesh.decodePolyIdPoly(tile.links[link].ref));
+            }
+        }
+    }
+    int PartOf(uint32_t polygon) {
+        if (std::exchange(partsVersion, NavGrid::version) != NavGrid::version) FindParts();
+        return parts[mesh.decodePolyIdPoly(polygon)];
     }
 };
 std::unique_ptr<Mesh> mesh;
@@ -192,6 +220,11 @@ std::vector<Vector3> NavMesh::FindPath(const Vector3& from, const Vector3& to) {
     Vector3 start;
     if (uint32_t polygon = NavGrid::FindPolygon(from, 2, start)) NavGrid::FindPath(polygon, start, to, corners);
     return corners;
+}
+bool NavMesh::HasWay(const Vector3& from, const Vector3& to, float distance) {
+    Vector3 ground;
+    uint32_t start = NavGrid::FindPolygon(from, 2, ground), goal = NavGrid::FindPolygon(to, distance, ground);
+    return start && goal && mesh->PartOf(start) == mesh->PartOf(goal);
 }
 
 void NavSurface::OnEnable() { NavMesh::Load(_mesh); }

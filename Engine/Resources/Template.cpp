@@ -1,6 +1,5 @@
 #include "Engine/Resources/Template.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Needed.h"
 #include "Engine/Resources/Resources.h"
 #include <algorithm>
 #include <map>
@@ -314,7 +313,7 @@ private:
     }
     void Check(const Element& element, const FieldTable& table, void* place) {
         for (const Field& field : table.fields)
-            if (IsNeeded(*field.type) && !field.type->get(field.In(place)))
+            if (field.type->isNeeded && !field.type->get(field.In(place)))
                 Say(element.node, element.component->GetType().name + " needs " + Quote(field.Attribute()));
     }
     void BindTo(const Element& element, const Field& field, const FieldType& type, void* value, SceneObject* object) {

@@ -1,3 +1,4 @@
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
@@ -386,8 +387,8 @@ class DeviceIdentityStandIn : public IDeviceIdentity {
 };
 
 template<class StandIn> static StandIn& Only() {
-    static StandIn only;
-    return only;
+    static PerRun<StandIn> only;
+    return *only;
 }
 IAdMediation& Services::Ads() { return Only<AdMediationStandIn>(); }
 IHeaderBidding& Services::HeaderBidding() { return Only<HeaderBiddingStandIn>(); }

@@ -35,6 +35,7 @@ static bool hasSafeArea = false;
 static int frameRate = 60;
 static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
+static bool isHidden = false; // the window is there for pictures alone
 static double drawingSeconds = 0;
 static Clock::time_point nextFrame;
 static double frameLength = 1 / 60., workLength = 0; // seconds
@@ -62,7 +63,7 @@ void Screen::SetSize(int newWidth, int newHeight) {
     width = newWidth;
     height = newHeight;
     hasSafeArea = false;
-    if (window) SDL_SetWindowSize(window, width, height);
+    if (window && !isHidden) SDL_SetWindowSize(window, width, height);
     OnResize()();
 }
 
@@ -147,7 +148,7 @@ static void FitToDesk() {
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, desk.y + top);
 }
 
-static bool OpenWindow(bool isHidden) {
+static bool OpenWindow() {
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -180,14 +181,18 @@ static bool OpenWindow(bool isHidden) {
     return true;
 }
 bool Window::Open(std::string& error) {
-    if (OpenWindow(false)) return true;
+    if (OpenWindow()) return true;
     error = Format("Cannot open a window ({0}). Without a display the game runs with --headless.", SDL_GetError());
     Close();
     return false;
 }
 void Window::OpenHidden() {
-    if (window) return;
-    if (OpenWindow(true)) return;
+    int oldWidth = 0, oldHeight = 0;
+    if (window) SDL_GetWindowSize(window, &oldWidth, &oldHeight);
+    if (oldWidth == width && oldHeight == height) return;
+    if (window) Close(); // what nobody sees cannot be made larger
+    isHidden = true;
+    if (OpenWindow()) return;
     Log::Error(Format("There is no drawing context, so there will be no pictures ({0}).", SDL_GetError()));
     Close();
 }
@@ -197,34 +202,30 @@ void Window::Close() {
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
+    isHidden = false;
     SDL_Quit();
 }
 
 static Clock::time_point frameStart = Clock::now();
 static double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
-static double ProcessorNow() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
 void Window::DrawNextFrame(bool isDrawn) {
     Steps().draw = isDrawn && context ? +[] {
-        double start = ProcessorNow();
+        double start = Device::ThreadSeconds();
         Steps().drawing();
-        drawingSeconds += ProcessorNow() - start;
+        drawingSeconds += Device::ThreadSeconds() - start;
     } : nullptr;
 }
 double Window::DrawingSeconds() { return drawingSeconds; }
 void Window::Show() {
     if (!Screen::IsDrawn()) return;
-    double start = ProcessorNow();
+    double start = Device::ThreadSeconds();
     static int pictures = 0;
     if (isOnBeat && ++pictures % 8 == 0) { // what a picture takes, without the wait for the display
         glFinish();
         workLength = Since(frameStart);
     }
     SDL_GL_SwapWindow(window);
-    drawingSeconds += ProcessorNow() - start;
+    drawingSeconds += Device::ThreadSeconds() - start;
 }
 // Not every display is waited for, and none while the window is covered.
 static bool KeepsBeat() {
@@ -278,6 +279,10 @@ static void Rest() {
     while (!Device::IsQuitting()) {
         if (!SDL_WaitEventTimeout(&event, 250)) continue; // the signal to end is no event
         if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) Device::Quit();
+        if (event.type == SDL_APP_LOWMEMORY) { // no frame comes that would do it
+            Resources::UnloadUnused();
+            Steps().writing();
+        }
         if (event.type == SDL_APP_DIDENTERFOREGROUND) break;
         if (event.type == SDL_WINDOWEVENT &&
             (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN))

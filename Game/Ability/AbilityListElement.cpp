@@ -36,9 +36,10 @@ void AbilityLevelUpButton::OnPointerDown(const Pointer& pointer) {
 Routine AbilityLevelUpButton::Co_Hold() {
     co_await Seconds(HOLD_START_DELAY_SEC);
     _isFirstHoldFinished = true;
-    while (true) {
+    for (bool isRefused = false;;) {
         co_await Seconds(HOLD_EXECUTE_DELAY_SEC);
-        _onLevelUp();
+        bool wasRefused = std::exchange(isRefused, !_onLevelUp());
+        if (isRefused && !wasRefused) Refuse();
     }
 }
 void AbilityLevelUpButton::OnPointerUp(const Pointer& pointer) {
@@ -46,7 +47,7 @@ void AbilityLevelUpButton::OnPointerUp(const Pointer& pointer) {
     _coHold.Stop();
 }
 void AbilityLevelUpButton::OnPointerClick(const Pointer&) {
-    if (CanInteract() && !_isFirstHoldFinished) _onLevelUp();
+    if (CanInteract() && !_isFirstHoldFinished && !_onLevelUp()) Refuse();
 }
 
 // ---- The row
@@ -60,7 +61,7 @@ void AbilityListElement::Init(std::function<void()> onLevelUp) {
     TMP_Desc->SetText(_data->Desc);
     _onLevelUp = std::move(onLevelUp);
     HideLevelUpFx();
-    _levelUpButton->SetCallback([this] { TryLevelUp(); });
+    _levelUpButton->SetCallback([this] { return TryLevelUp(); });
     RefreshUI();
 }
 
@@ -127,8 +128,11 @@ void AbilityListElement::ShowPrices() {
     IMG_BtnFrame_Off->GetObject()->SetActive(!isAffordable);
 }
 
-void AbilityListElement::TryLevelUp() {
-    if (!IsPurchasable() || IsMaxLevel()) return;
+void AbilityListElement::OnButtonEvent(Button* button) {
+    if (BTN_ReqCond == button) button->Refuse();
+}
+bool AbilityListElement::TryLevelUp() {
+    if (!IsPurchasable() || IsMaxLevel()) return false;
     CurrencyHelper::Pay(_levelData->Costs());
     AbilityManager::IncreaseAbilityLevel(_type);
     _onLevelUp();
@@ -137,6 +141,7 @@ void AbilityListElement::TryLevelUp() {
     IMG_Icon->GetObject()->GetComponent<Animator>()->Play("Boing");
     SoundManager::PlaySfx("UI_LevelUp");
     HapticUtil::Haptic(HapticPreset::MediumImpact);
+    return true;
 }
 
 } // namespace Vantrel

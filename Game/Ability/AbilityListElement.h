@@ -13,7 +13,7 @@ public:
 
     bool IsEnable() const { return IsInteractable(); }
     void SetIsEnable(bool isEnable); // ends a press, too
-    void SetCallback(std::function<void()> onLevelUp) { _onLevelUp = std::move(onLevelUp); }
+    void SetCallback(std::function<bool()> onLevelUp) { _onLevelUp = std::move(onLevelUp); }
 
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
@@ -22,7 +22,7 @@ public:
 private:
     Routine Co_Hold();
 
-    std::function<void()> _onLevelUp;
+    std::function<bool()> _onLevelUp; // false: it was not possible
     RoutineHandle _coHold;
     bool _isFirstHoldFinished = false;
 };
@@ -35,9 +35,10 @@ public:
     void HideLevelUpFx() { GO_FX_LevelUp->SetActive(false); }
     bool IsPurchasable() const;
     void SetIsButtonEnable(bool isEnable) { _levelUpButton->SetIsEnable(isEnable); }
-    void TryLevelUp();
+    bool TryLevelUp();
     E_AbilityType Type() const { return _type; }
     E_AbilityType LockedBy() const; // the ability that has to grow first, or None
+    void OnButtonEvent(Button* button) override;
     RectTransform* LevelUpButton() const { return RectTransform::Of(BTN_LevelUp->GetObject()); }
 
 private:

@@ -50,7 +50,8 @@ int32_t AbilityManager::GetAbilityLevel(E_AbilityType ability) {
     }
     auto& levels = Record()->AbilityLevelDict;
     if (!levels.Contains(ability)) levels[ability] = ability == E_AbilityType::Power || ability == E_AbilityType::Cargo ? 1 : 0;
-    return levels[ability];
+    auto* bound = run->bounds.Find(ability); // a level that no table knows could never be left
+    return bound ? std::clamp(levels[ability], bound->first, bound->second) : levels[ability];
 }
 
 void AbilityManager::IncreaseAbilityLevel(E_AbilityType ability) {
@@ -58,7 +59,7 @@ void AbilityManager::IncreaseAbilityLevel(E_AbilityType ability) {
         Log::Error("[AbilityInfo.IncreaseLevel] SaveData_Ability가 로드되지 않았습니다!");
         return;
     }
-    int32_t level = Record()->AbilityLevelDict.Get(ability, 1) + 1;
+    int32_t level = (Record()->AbilityLevelDict.Contains(ability) ? GetAbilityLevel(ability) : 1) + 1;
     SetAbilityLevel(ability, level);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Upgrade, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Upgrade, 1, int32_t(ability));

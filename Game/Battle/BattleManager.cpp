@@ -28,22 +28,21 @@ static LogClassPrinter& Printer() {
 }
 
 struct BattleRun {
-    bool isInit = false;
     Ref<PanelJoypad> joypad;
     Ref<MainPlayerHPBarView> hpBarView;
     Ref<World> world;
-    Ref<SceneObject> layers[3];
+    Ref<SceneObject> layers[3];                               // from its start on
     std::vector<std::pair<Ref<CharacterBase>, float>> picked; // and until when, in game time
 };
 static PerRun<BattleRun> run;
 
-bool BattleManager::IsInit() { return run->isInit; }
+bool BattleManager::IsInit() { return bool(run->layers[0]); }
 SceneObject* BattleManager::TF_Layer_Player() { return run->layers[0].Get(); }
 SceneObject* BattleManager::TF_Layer_Effect() { return run->layers[1].Get(); }
 SceneObject* BattleManager::TF_Layer_Bullet() { return run->layers[2].Get(); }
 
 bool BattleManager::Init(Player* player, PanelJoypad* joypad) {
-    if (std::exchange(run->isInit, true)) return true;
+    if (IsInit()) return true;
     run->joypad = joypad;
     if (joypad) {
         joypad->Init();

@@ -1,7 +1,6 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Hold.h"
-#include "Engine/Core/Needed.h"
 #include "Engine/Navigation/NavAgent.h"
 #include "Game/Battle/AtkRange.h"
 #include "Game/Battle/IHUDOwner.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "Engine/Core/Needed.h"
 #include "Game/Battle/AtkRange.h"
 #include "Game/Common/ShadowManager.h"
 

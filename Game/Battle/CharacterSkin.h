@@ -1,6 +1,5 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
-#include "Engine/Core/Needed.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/Names.h"
@@ -40,9 +39,9 @@ public:
     Animator* Anim() const { return _anim.Get(); }
     ModelRenderer* BodyRenderer() const { return _bodyRenderer.Get(); }
     SceneObject* TF_HipTransform() const { return _tf_HipTransform.Get(); }
-    SceneObject* TF_Center() const { return OrHip(_tf_Center); }
-    SceneObject* TF_OverHead() const { return OrHip(_tf_OverHead); }
-    SceneObject* TF_Carry() const { return OrHip(_tf_Carry); }
+    SceneObject* TF_Center() const { return _tf_Center.Get(); }
+    SceneObject* TF_OverHead() const { return _tf_OverHead.Get(); }
+    SceneObject* TF_Carry() const { return _tf_Carry ? _tf_Carry.Get() : _tf_HipTransform.Get(); }
     SceneObject* TF_GunFire() const { return _tf_GunFire ? _tf_GunFire.Get() : GetObject(); }
     SceneObject* TFCustomHead() const { return _tfCustomHead.Get(); }
     SceneObject* TF_WeaponAnchor() const { return _tf_WeaponAnchor.Get(); }
@@ -70,7 +69,6 @@ public:
     void SetDeadMaterial();
 
 private:
-    SceneObject* OrHip(const Ref<SceneObject>& anchor) const { return anchor ? anchor.Get() : _tf_HipTransform.Get(); }
     Routine Co_HitMaterialFx();
 
     Ref<Animator> _anim;
@@ -82,9 +80,9 @@ private:
     Ref<SceneObject> _specialGroundFx, _specialCenterFx;
     RoutineHandle _hitFx;
 
-    FIELDS(CharacterSkin, void, Needed(_anim), Needed(_animEventCatcher), Needed(_bodyRenderer), Needed(_tf_HipTransform), _tf_Center,
-           _tf_OverHead, _tf_GunFire, _tf_Carry, _tfCustomHead, _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back,
-           _tf_WeaponAnchor_Back_Alt)
+    FIELDS(CharacterSkin, void, Needed(_anim), Needed(_animEventCatcher), Needed(_bodyRenderer), Needed(_tf_HipTransform),
+           Needed(_tf_Center), Needed(_tf_OverHead), _tf_GunFire, _tf_Carry, _tfCustomHead, _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand,
+           _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt)
 };
 
 } // namespace Vantrel

@@ -7,7 +7,6 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
-#include "Game/Common/Moment.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_EnemySpawner.h"
@@ -15,6 +14,7 @@
 #include "Game/Statics/EnemySpawnGroupData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/EnemySpawnerStatus.h"
+#include "Game/Types/Moment.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -49,8 +49,8 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
 
     _retreatRange = _spawnerdata->RetreatRange;
     _isPatrol = _spawnerdata->IsPatrol;
-    if (_GO_rangeGuideSprite) _GO_rangeGuideSprite->SetLocalScale(_plan.SpawnRange);
-    if (_retreatRangeSprite) _retreatRangeSprite->SetLocalScale(_retreatRange);
+    _GO_rangeGuideSprite->SetLocalScale(_plan.SpawnRange);
+    _retreatRangeSprite->SetLocalScale(_retreatRange);
     if (auto* place = GetComponent<SphereCollider>()) place->SetRadius(_plan.SpawnRange);
     if (_spawnerdata->ShowRespawnCoolTime)
         if (auto* clock = Resources::Load<Text>("DivadaVadad/World/SpawnerClock")) _TMP_respawnCoolTime = Copy(clock, GetObject());

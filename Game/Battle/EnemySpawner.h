@@ -90,7 +90,7 @@ private:
     Routine Co_ShowFocusArrow();
 
     Ref<SceneObject> _GO_rangeGuideSprite, _retreatRangeSprite, _GO_focusArrow;
-    FIELDS(EnemySpawner, void, _GO_rangeGuideSprite, _retreatRangeSprite, _GO_focusArrow)
+    FIELDS(EnemySpawner, void, Needed(_GO_rangeGuideSprite), Needed(_retreatRangeSprite), _GO_focusArrow)
 
 private:
     EnemySpawnerPlan _plan;

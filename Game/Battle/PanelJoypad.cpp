@@ -14,16 +14,9 @@ void PanelJoypad::Init() {
     _frame->GetObject()->SetPosition(_defaultRoot->GetObject()->Position());
     _pad->SetAnchoredPosition({});
     SetVisibleType(_visibleType);
-    if (_viewport) {
-        _xFactor = _viewport->Width() / float(Screen::Width());
-        _yFactor = _viewport->Height() / float(Screen::Height());
-    }
     OnInit();
 }
-void PanelJoypad::Release() {
-    _beginInput = false;
-    _xFactor = _yFactor = 0;
-}
+void PanelJoypad::Release() { _beginInput = false; }
 
 void PanelJoypad::SetAlpha(float alpha) {
     if (_group) _group->SetAlpha(alpha);
@@ -54,7 +47,10 @@ void PanelJoypad::Update() {
     }
 }
 
-Vector2 PanelJoypad::FindPull() const { return Vector2{_point.x * _xFactor, _point.y * _yFactor} - _frame->AnchoredPosition(); }
+Vector2 PanelJoypad::FingerPlace() const {
+    return {_point.x * _viewport->Width() / float(Screen::Width()), _point.y * _viewport->Height() / float(Screen::Height())};
+}
+Vector2 PanelJoypad::FindPull() const { return FingerPlace() - _frame->AnchoredPosition(); }
 PanelJoypad::Way PanelJoypad::FindWay() const {
     Vector2 way = FindPull();
     return {way, way.Length(), std::atan2(way.x, way.y), Clamp01(way.Length() / _limitRadius)};
@@ -65,7 +61,7 @@ void PanelJoypad::BeginInput() {
     OnBeginInput();
     if (_visibleType != JoypadVisibleType::Invisible) SetAlpha(1);
     _beginInput = true;
-    _frame->SetAnchoredPosition({_point.x * _xFactor, _point.y * _yFactor});
+    _frame->SetAnchoredPosition(FingerPlace());
     _pad->SetAnchoredPosition({});
 }
 void PanelJoypad::DragInput() {

@@ -46,6 +46,7 @@ private:
         Vector2 way;
         float length, radian, factor;
     };
+    Vector2 FingerPlace() const; // in the viewport
     Way FindWay() const;
     void SetAlpha(float alpha);
 
@@ -57,10 +58,10 @@ private:
     Ref<RectTransform> _viewport, _defaultRoot, _frame, _pad;
 
     int _finger = 0;
-    float _xFactor = 0, _yFactor = 0; // viewport units a pixel
     Ref<IPlayableCharacter> _target;
 
-    FIELDS(PanelJoypad, void, _interactable, _visibleType, _conditionRadius, _limitRadius, _group, _viewport, _defaultRoot, _frame, _pad)
+    FIELDS(PanelJoypad, void, _interactable, _visibleType, _conditionRadius, _limitRadius, _group, Needed(_viewport), Needed(_defaultRoot),
+           Needed(_frame), Needed(_pad))
 };
 
 // The hero's.

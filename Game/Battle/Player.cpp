@@ -20,7 +20,6 @@
 #include "Game/Battle/Weapon.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
@@ -33,6 +32,7 @@
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
 #include "Game/Types/Hero.h"
+#include "Game/Types/Moment.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PortalRest.h"
@@ -71,6 +71,7 @@ Player* Player::CreateStaticInstance() {
 
 bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
+bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 CharacterBase* Hero::Get() { return Player::Instance(); }
 SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }
 SceneObject* Hero::Center() { return Player::Instance()->TF_Center(); }

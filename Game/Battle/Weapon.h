@@ -3,8 +3,8 @@
 #include "Framework/Util/BehaviourBase.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Battle/CharacterBase.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Skill/MonoSkillContainer.h"
-#include "Game/Types/WeaponStatus.h"
 
 namespace Quorvel::Statics {
 struct WeaponData;

@@ -82,7 +82,8 @@ void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingSt
     (*states)[Purchasable] = std::make_shared<State_Purchasable>(this);
     (*states)[Installed] = std::make_shared<State_Installed>(this);
     _stateMachine.Init(states, building);
-    BuildingStateType state = isFirstLoad ? building->InitialState() : _buildingStatus->BuildingState;
+    BuildingStateType state = _buildingStatus->BuildingState;
+    if (isFirstLoad || !IsDefined(state)) state = building->InitialState();
     E_TutoProgress step = building->UnlockTutoProgress();
     bool isOffered = QuestManager::HasBegun(step) || (step != E_TutoProgress::None && step == OnBoardingManager::TutoProgress());
     bool wasBuilt = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Build_SpecificBuilding, Id()) > 0;

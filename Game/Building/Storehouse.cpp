@@ -3,11 +3,11 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/Exrensions.h"
-#include "Game/Common/Moment.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/Types/Hero.h"
+#include "Game/Types/Moment.h"
 #include "Game/UserCurrency/CargoHold.h"
 
 namespace Vantrel {
@@ -27,8 +27,8 @@ void WareHouseHelper::Init(E_StackableItemType stackItemType, StackPlace_Base* s
     _onUpdateText = std::move(onUpdateText);
     SetMaxCargo(capacity);
     _nextFontChangeTime = TimeManager::CurTime();
-    _curCargo = std::min(capacity, current + CalculateOfflineEarnCargo(capacity, fillMaxTimeSec, isNewBuilding));
-    RaiseStack();
+    _curCargo = current;
+    EarnOffline(fillMaxTimeSec, isNewBuilding);
 }
 void WareHouseHelper::Release() {
     while (StackableItem* item = _stackPlace ? _stackPlace->Pop() : nullptr) item->Return();
@@ -39,6 +39,11 @@ void WareHouseHelper::SetMaxCargo(int64_t capacity) {
     _isChangedText = true;
 }
 
+void WareHouseHelper::EarnOffline(int32_t fillMaxTimeSec, bool isNewBuilding) {
+    _curCargo = std::min(_maxCargo, _curCargo + CalculateOfflineEarnCargo(_maxCargo, fillMaxTimeSec, isNewBuilding));
+    _isChangedText = true;
+    RaiseStack();
+}
 int64_t WareHouseHelper::CalculateOfflineEarnCargo(int64_t capacity, int32_t fillMaxTimeSec, bool isNewBuilding) {
     if (isNewBuilding) return 0;
     int64_t lastRun = WorldManager::Instance().LastAppExitTick();
@@ -162,6 +167,12 @@ void Storehouse::RefreshStorgeAmount() {
     if (Controller()->CurStorgeAmount() != _wareHouseHelper.CurStorageCargo())
         Controller()->SetCurStorgeAmount(_wareHouseHelper.CurStorageCargo());
     _workerController.SetIsMaxWareHouse(_wareHouseHelper.IsMaxStorageCargo());
+}
+void Storehouse::OnPause(bool isPaused) {
+    const BuildingStorehouseData* row = Row(CurLevel());
+    if (isPaused || !row || !_wareHouseHelper.MaxStorageCargo()) return; // it is not built yet
+    _wareHouseHelper.EarnOffline(row->FillMaxTime, false);
+    RefreshStorgeAmount();
 }
 void Storehouse::OnEnterBuildingRange() {
     if (_wareHouseHelper.IsEmpty()) return;

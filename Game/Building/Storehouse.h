@@ -33,7 +33,8 @@ public:
     bool IsEmpty() const { return _curCargo <= 0; }
     void SetMaxCargo(int64_t capacity);
 
-    // What came in while the game was closed.
+    // What came in while the game was closed or in the background.
+    void EarnOffline(int32_t fillMaxTimeSec, bool isNewBuilding);
     static int64_t CalculateOfflineEarnCargo(int64_t capacity, int32_t fillMaxTimeSec, bool isNewBuilding);
     void StoreItem();                                                                                    // one
     int64_t RetrieveItem(int64_t request);                                                               // what there is of it
@@ -70,6 +71,7 @@ public:
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override { _itemGatherFx.Stop(); }
     void OnClickUpgradeButton() override { ShowUpgradeView(); }
+    void OnPause(bool isPaused) override;
     void Update() override { _wareHouseHelper.UpdateCargoText(); }
 
 protected:

@@ -3,7 +3,6 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Chest/ChestRewardView.h"
-#include "Game/Common/Moment.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -16,6 +15,7 @@
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/RewardGroupData.h"
+#include "Game/Types/Moment.h"
 #include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
@@ -30,6 +30,8 @@ bool ChestManager::Init() {
     auto& chests = Record()->OwnChestList;
     if (chests.size() < CHEST_SLOT_COUNT_LIMIT) chests.resize(CHEST_SLOT_COUNT_LIMIT);
     Record()->UnlockedSlotCount = std::clamp(Record()->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
+    for (auto& chest : chests) // one of a kind that is no more would keep its slot for ever
+        if (chest && DataBase::GetCount<ChestData>() && !DataBase::Get<ChestData>(chest->ID_Chest)) chest = nullptr;
     for (size_t slot = 0; slot < chests.size(); ++slot)
         if (chests[slot]) chests[slot]->SlotIndex = int32_t(slot);
     for (auto& [id, spawner] : Record()->ChestSpawnerStatusList)

@@ -2,7 +2,6 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Physics/Layers.h"
-#include "Game/Battle/CharacterBase.h"
 #include "Game/Types/Hero.h"
 
 namespace Vantrel {
@@ -15,7 +14,7 @@ COMPONENT(BoingEnableController)
 
 void BoingReactor::Update() {
     Vector2 push;
-    if (Hero::IsThere() && Hero::Get()->IsMoving()) {
+    if (Hero::IsWalking()) {
         Vector3 way = GetObject()->Position() - Hero::Place();
         float distance = way.Flat().Length();
         if (distance < _reach) push = Vector2{way.x, way.z}.Normalized() * (1 - distance / _reach);
@@ -51,7 +50,7 @@ void BoingEnableManager::Update() {
 }
 void BoingEnableManager::SetModelVisible(bool isVisible) {
     _modelVisible = isVisible;
-    if (_useModelDisapear_WhenFaraway && _model) _model->SetActive(isVisible);
+    if (_useModelDisapear_WhenFaraway) _model->SetActive(isVisible);
 }
 void BoingEnableManager::SetBoingEnable(bool isEnabled) {
     _boingEnable = isEnabled;

@@ -33,7 +33,7 @@ private:
     bool _boingEnable = false, _useModelDisapear_WhenFaraway = true, _modelVisible = false;
     std::vector<Ref<BoingReactor>> _boingList;
     Ref<SceneObject> _model;
-    FIELDS(BoingEnableManager, void, _useModelDisapear_WhenFaraway, _modelVisible, _boingList, _model)
+    FIELDS(BoingEnableManager, void, _useModelDisapear_WhenFaraway, _modelVisible, _boingList, Needed(_model))
 };
 
 // The same by contacts: reactors run while the hero's finder is in its volume, the object is there while the camera sees it.

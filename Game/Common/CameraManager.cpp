@@ -7,7 +7,6 @@
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Quest/QuestManager.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/FadeOutView.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -23,7 +22,7 @@ COMPONENT(CameraManager)
 
 struct CameraRun {
     Ref<CameraManager> instance;
-    Holders waiting;
+    Holders waiting, refusing;
     float baseRadius = 26, initAzimuth = 0, initElevation = 80;
     Vector3 initFinishOffset;
     std::deque<CameraFocusInfo> focusInfoQueue;
@@ -61,6 +60,7 @@ float CameraManager::DefaultAzimuth() { return run->initAzimuth; }
 float CameraManager::DefaultElevation() { return run->initElevation; }
 Hold CameraManager::Wait() { return run->waiting.Take(); }
 bool CameraManager::IsWaitMove() { return bool(run->waiting); }
+Hold CameraManager::RefuseVisits() { return run->refusing.Take(); }
 int CameraManager::GetFocusEqueueCount() { return int(run->focusInfoQueue.size()); }
 
 void CameraManager::Init() {
@@ -174,7 +174,7 @@ void CameraManager::ResetCameraFocus() {
 bool CameraManager::ReserveFocusCamera(CameraFocusInfo focusInfo) {
     auto& print = Printer().GetFuncPrinter("ReserveFocusCamera");
     print.Begin();
-    if (QuestManager::IsSkipCamera() || !Instance() || !Instance()->HasTracker("ReserveFocusCamera")) return false;
+    if (run->refusing || !Instance() || !Instance()->HasTracker("ReserveFocusCamera")) return false;
     if (!focusInfo.TargetTF) {
         print.Error("이동할 위치(targetTF)가 null입니다.");
         return false;
@@ -203,6 +203,7 @@ void CameraManager::UpdateFocusQueue() {
     if (!Quorvel::Loader::IsDone() || IsWaitMove() || run->curFocusInfo || run->focusInfoQueue.empty()) return;
     CameraFocusInfo next = std::move(run->focusInfoQueue.front());
     run->focusInfoQueue.pop_front();
+    if (!next.TargetTF) return CheckFocusFinish(); // it is gone: the next one, or back to the hero
     ExecuteFocusingCamera(std::move(next));
 }
 

@@ -36,6 +36,7 @@ public:
 
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
+    static Hold RefuseVisits();  // while somebody holds it, none can be reserved
     bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
 
     // Visits

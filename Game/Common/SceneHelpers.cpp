@@ -9,10 +9,10 @@ COMPONENT(DissolveAnimPlayer)
 
 void DissolveAnimPlayer::OnEnable() {
     _pastTime = 0;
-    if (_renderer) _renderer->SetCutoff(0);
+    _renderer->SetCutoff(0);
 }
 void DissolveAnimPlayer::Update() {
-    if (!_renderer || _pastTime > _dissolveTime) return;
+    if (_pastTime > _dissolveTime) return;
     _pastTime += TimeManager::DeltaTime();
     if (_pastTime < _waitTime) return;
     _pastTime = std::min(_pastTime, _dissolveTime);

@@ -27,7 +27,7 @@ private:
     Ref<ModelRenderer> _renderer;
     float _waitTime = 0.5f, _dissolveTime = 1; // the whole
     float _pastTime = 0;
-    FIELDS(DissolveAnimPlayer, void, _renderer, _waitTime, _dissolveTime)
+    FIELDS(DissolveAnimPlayer, void, Needed(_renderer), _waitTime, _dissolveTime)
 };
 
 } // namespace Vantrel

@@ -20,8 +20,6 @@ struct SoundRun {
 };
 static PerRun<SoundRun> run;
 
-static void PlayRefusal(Button*) { SoundManager::PlaySfx("Hit_Punch1", 0.4f, 0.9f); } // a dull knock
-
 static Routine Co_UpdateLimits() {
     while (true) {
         for (auto& [clip, timer] : run->limits) timer.ElapsedTime(Time::DeltaTime());
@@ -33,7 +31,7 @@ static Routine Co_UpdateLimits() {
 bool SoundManager::IsInit() { return run->update.IsRunning(); }
 bool SoundManager::Init() {
     if (IsInit()) return true;
-    [[maybe_unused]] static const bool isRefusalHeard = (Button::OnRefuse().Add(&PlayRefusal), true);
+    [[maybe_unused]] static const bool isRefusalHeard = (Button::OnRefuse().Add(+[](Button*) { PlayRefusal(); }), true);
     run->update = App::Coroutine(Co_UpdateLimits());
     for (const std::string& key : DataBase::GetKeys<SoundData>())
         if (AudioManager::CacheAudio(SfxFolder + key, true)) run->effects.emplace_back(Resources::Load<AudioClip>(SfxFolder + key));
@@ -62,6 +60,8 @@ void SoundManager::PlayRandomSfx(float volume, float pitch, float repeatLimit, s
     if (!soundNames.empty())
         PlaySfx(std::string(Trim(soundNames[size_t(Random::Range(0, int(soundNames.size())))])), volume, pitch, repeatLimit);
 }
+
+void SoundManager::PlayRefusal() { PlaySfx("Hit_Punch1", 0.4f, 0.9f); }
 
 void SoundManager::PlayBgm(const std::string& soundId, float volume) {
     if (!soundId.empty()) PlayBGM(Resources::Load<AudioClip>(BgmFolder + soundId), volume);

@@ -26,6 +26,7 @@ public:
     static void PlaySfx(AudioClip* clip, float volume = 1, float pitch = 1, float repeatLimit = DefaultLimit);
     static void PlayRandomSfx(float volume, float pitch, float repeatLimit, std::span<AudioClip* const> clips);
     static void PlayRandomSfx(float volume, float pitch, float repeatLimit, std::span<const std::string> soundNames);
+    static void PlayRefusal(); // a dull knock: the game says no
     static void PlayBgm(const std::string& soundId, float volume = 1);
     static void PlayBGM(AudioClip* clip, float volume = 1);
     static void StopBGM();

@@ -2,9 +2,9 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Game/Common/GameTimer.h"
-#include "Game/Common/Moment.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
+#include "Game/Types/Moment.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -12,12 +12,19 @@ namespace Vantrel {
 struct ClockRun {
     Holders stops{&TimeManager::InvokeTimeScaleChanged};
     GameTimer stopMotion, slowMotion, tick, session;
-    float time = 0;
+    double time = 0; // a phone may play for days
     float timeScale = 1; // of the slow motion
     float gameSpeed = 1;
     int64_t lastSession = 0;
 };
 static PerRun<ClockRun> run;
+
+static void SaveLastSessionTime() {
+    auto world = SaveDataManager::GetData<SaveData_World>();
+    if (!world) return;
+    world->LastAppExitTick = Moment::Now();
+    world->ReserveSave();
+}
 
 // Moves the clock before anybody else reads it, so a stop ends for all in the same frame.
 class TimeManagerMono : public Component {
@@ -27,6 +34,9 @@ public:
         float deltaTime = Time::DeltaTime();
         for (GameTimer* timer : {&run->slowMotion, &run->stopMotion, &run->tick, &run->session}) timer->ElapsedTime(deltaTime);
         run->time += deltaTime * TimeManager::TimeScale();
+    }
+    void OnPause(bool isPaused) override {
+        if (isPaused) SaveLastSessionTime();
     }
 };
 
@@ -41,12 +51,6 @@ static void StartEverySecond(GameTimer& timer, void (*listener)()) {
 }
 
 static void Tick() { TimeManager::OnTick(); }
-static void SaveLastSessionTime() {
-    auto world = SaveDataManager::GetData<SaveData_World>();
-    if (!world) return;
-    world->LastAppExitTick = Moment::Now();
-    world->ReserveSave();
-}
 
 void TimeManager::Init() {
     static Ref<TimeManagerMono> _monoInstance;
@@ -61,9 +65,10 @@ void TimeManager::Init() {
     auto world = SaveDataManager::GetData<SaveData_World>();
     run->lastSession = world && world->LastAppExitTick ? world->LastAppExitTick : Moment::Now();
     StartEverySecond(run->session, &SaveLastSessionTime);
+    run->session.ElapsedTime(1); // first in the next frame: what came in meanwhile has been counted, and is not counted again
 }
 
-float TimeManager::CurTime() { return run->time; }
+float TimeManager::CurTime() { return float(run->time); }
 float TimeManager::GameSpeed() { return run->gameSpeed; }
 int64_t TimeManager::LastSessionTime() { return run->lastSession; }
 float TimeManager::TimeScale() { return run->stopMotion.TimeOver() && !run->stops ? run->timeScale * run->gameSpeed : 0; }

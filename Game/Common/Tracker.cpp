@@ -35,7 +35,7 @@ void Tracker::TrackingImmediately() {
 void Tracker::ChangeTarget(SceneObject* target, float duration, std::function<void()> doneCallback) {
     if (_target != target) {
         _target = target;
-        if (_useChangeLerp && _childRoot) {
+        if (_useChangeLerp) {
             _changeLerp.Stop();
             _changeLerp = StartRoutine(Co_ChangeLerp(duration, std::move(doneCallback)));
             return;
@@ -46,19 +46,15 @@ void Tracker::ChangeTarget(SceneObject* target, float duration, std::function<vo
 
 // The tracker itself jumps to its new orbit; the cameras below it start from where they were and glide there.
 Routine Tracker::Co_ChangeLerp(float duration, std::function<void()> doneCallback) {
-    if (!_childRoot) {
-        _changeLerpDoneCallback = nullptr;
-        co_return;
-    }
     _changeLerpDoneCallback = std::move(doneCallback);
     Vector3 place = _childRoot->Position();
     TrackingImmediately();
     _childRoot->SetPosition(place);
     Vector3 start = _childRoot->LocalPosition();
-    for (float elapsed = 0; elapsed < duration && _childRoot;) {
+    for (float elapsed = 0; elapsed < duration;) {
         co_await NextFrame();
         elapsed += Time::DeltaTime();
-        if (_childRoot) _childRoot->SetLocalPosition(start * (1.f - Clamp01(_changeCurve.Evaluate(elapsed / duration))));
+        _childRoot->SetLocalPosition(start * (1.f - Clamp01(_changeCurve.Evaluate(elapsed / duration))));
     }
     FinishChangeLerp();
 }
@@ -66,7 +62,7 @@ Routine Tracker::Co_ChangeLerp(float duration, std::function<void()> doneCallbac
 void Tracker::FinishChangeLerp() {
     _changeLerp.Stop();
     _changeLerp = {};
-    if (_childRoot) _childRoot->SetLocalPosition({});
+    _childRoot->SetLocalPosition({});
     if (auto done = std::exchange(_changeLerpDoneCallback, nullptr)) done();
 }
 

@@ -50,8 +50,8 @@ private:
     RoutineHandle _changeLerp;
     std::function<void()> _changeLerpDoneCallback;
 
-    FIELDS(Tracker, void, _target, _childRoot, _azimuth, _elevation, _radius, _moveSpeed, _beginOffset, _finishOffset, _useChangeLerp,
-           _changeCurve)
+    FIELDS(Tracker, void, _target, Needed(_childRoot), _azimuth, _elevation, _radius, _moveSpeed, _beginOffset, _finishOffset,
+           _useChangeLerp, _changeCurve)
 };
 
 } // namespace Vantrel

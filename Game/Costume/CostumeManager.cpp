@@ -14,8 +14,8 @@ bool CostumeManager::Init() {
         Log::Error("[CostumeManager - OnInit] ManagedData is null !");
         return false;
     }
-    if (Record()->OwnList.IsEmpty()) {
-        Record()->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
+    if (Record()->OwnList.IsEmpty()) Record()->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
+    if (!IsCostumePurchased(Record()->EquipID) || !DataBase::Get<CostumeData>(Record()->EquipID)) { // a new player, or a damaged file
         Record()->EquipID = FIRST_COSTUME_ID;
         ReserveSave();
     }

@@ -10,10 +10,10 @@
 #include "Engine/Text/Format.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
-#include "Game/Common/Moment.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ChestData.h"
+#include "Game/Types/Moment.h"
 
 namespace Vantrel {
 

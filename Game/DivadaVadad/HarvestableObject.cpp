@@ -29,7 +29,7 @@ void HarvestableObject::SetHp(int hp) {
     _curHP = std::max(0, hp);
     for (int piece = 1; piece <= _maxHp; ++piece) _model->SetPartVisible("s" + std::to_string(piece), piece <= _curHP);
     _interactionPlace->SetIsEnable(_curHP > 0);
-    if (_obstacle) _obstacle->SetEnabled(_curHP > 0);
+    _obstacle->SetEnabled(_curHP > 0);
 }
 bool HarvestableObject::CountHit() {
     if (--_cur_DurationHP > 0) return false;
@@ -54,7 +54,7 @@ bool HarvestableObject::TryHarvest() {
     return true;
 }
 void HarvestableObject::PlayHarvestAnim() {
-    if (_animator) _animator->Play("Tremble");
+    _animator->Play("Tremble");
     bool isWood = _interactionType == E_InteractionType::AxeChopping;
     BattleManager::CreateEffect(isWood ? "WoodChop_S1" : "StonePick", GetObject()->Position() + Vector3::Up, Vector3::Forward);
 }

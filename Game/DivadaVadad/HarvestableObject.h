@@ -44,7 +44,8 @@ private:
     Ref<ModelRenderer> _model; // its parts s1, s2 ... are the hit points
     Ref<Animator> _animator;
     FIELDS(HarvestableObject, void, _interactionType, _stackableItemType, _maxHp, _maxDurationPerHP, _refillDuration,
-           _rewardItemCount_Per_SingleHarvest, _increaseAmount_Per_EatSingleItem, _col, _interactionPlace, _obstacle, _model, _animator)
+           _rewardItemCount_Per_SingleHarvest, _increaseAmount_Per_EatSingleItem, Needed(_col), Needed(_interactionPlace),
+           Needed(_obstacle), Needed(_model), Needed(_animator))
 
 private:
     int _curHP = 0, _cur_DurationHP = 0;

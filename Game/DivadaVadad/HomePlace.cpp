@@ -23,7 +23,7 @@ void HomePlace::Release() {
 void HomePlace::Enter() {
     Player::Instance()->EnterHome(_tf_HomeChest.Get());
     QuestManager::AddFreePassCondition(E_GlobalEventType::EmptyCargo);
-    if (_rangeLine) _rangeLine->OwnMaterial()->Cover = SO_ConfigData::Instance()->Color_GreenHomePlace.WithAlpha(0.5f);
+    _rangeLine->OwnMaterial()->Cover = SO_ConfigData::Instance()->Color_GreenHomePlace.WithAlpha(0.5f);
     if (auto enter = _onPlayerEnter) enter();
     EffectPoolManager::DestroyPools(E_PoolType::Enemy); // out there it may be another land's foes next time
     GlobalEventManager::SetEventCount(E_GlobalEventType::Base_Enter, 1, 0);
@@ -32,7 +32,7 @@ void HomePlace::Exit() {
     GlobalEventManager::SetEventCount(E_GlobalEventType::Base_Exit, 1, 0);
     Player::Instance()->ExitHome();
     QuestManager::RemoveFreePassCondition(E_GlobalEventType::EmptyCargo);
-    if (_rangeLine) _rangeLine->OwnMaterial()->Cover = Color::White.WithAlpha(0.6f);
+    _rangeLine->OwnMaterial()->Cover = Color::White.WithAlpha(0.6f);
     if (auto exit = _onPlayerExit) exit();
 }
 

@@ -20,7 +20,7 @@ private:
     Ref<InteractionPlace> _interactionPlace;
     Ref<ModelRenderer> _rangeLine; // a ring on the ground, green while he is at home
     std::function<void()> _onPlayerEnter, _onPlayerExit;
-    FIELDS(HomePlace, void, _tf_HomeChest, _interactionPlace, _rangeLine)
+    FIELDS(HomePlace, void, _tf_HomeChest, Needed(_interactionPlace), Needed(_rangeLine))
 };
 
 // A building's range: reacts to the hero's own body only.

@@ -17,7 +17,7 @@ void InteractionPlace::Release() {
 }
 void InteractionPlace::SetIsEnable(bool isEnable) {
     _isEnable = isEnable;
-    if (_col) _col->SetEnabled(isEnable);
+    _col->SetEnabled(isEnable);
 }
 
 bool InteractionPlace::Counts(Collider* other) const { return _isInit && other->GetObject()->Layer() == _targetLayer; }

@@ -35,7 +35,7 @@ private:
     bool _setLookingTarget = true, _isInit = false, _isEnable = true;
     int _targetLayer = -1;
     std::function<void()> _onPlayerEnter, _onPlayerExit;
-    FIELDS(InteractionPlace, void, _interactionType, _interactionHostTF, _col, _setLookingTarget)
+    FIELDS(InteractionPlace, void, _interactionType, _interactionHostTF, Needed(_col), _setLookingTarget)
 };
 
 } // namespace Vantrel

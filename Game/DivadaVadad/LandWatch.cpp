@@ -2,7 +2,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Start/GameStarter.h"
+#include "Game/Types/GameScene.h"
 
 namespace Vantrel {
 
@@ -13,7 +13,7 @@ int32_t LandWatch::StageAt(const World& world, const Vector3& place) {
     return area && !area->isWild ? area->stage : 0; // bridges lead over wild ones
 }
 void LandWatch::Update() {
-    if (!GameStarter::LoadFinished() || !Player::IsInit()) return;
+    if (!GameScene::IsReady() || !Player::IsInit()) return;
     Player* hero = Player::Instance();
     int32_t stage = hero->UsingShortCut ? 0 : StageAt(*GetComponent<World>(), hero->CurPosition());
     bool isNew = stage != 0 && stage != WorldManager::Instance().CurrentStage();

@@ -87,12 +87,12 @@ void PurchasePlace::UpdatePaidUI(E_StackableItemType type) {
 static bool IsHero(Collider* collider) { return Hero::IsThere() && collider == Hero::Get()->GetCollider(); }
 void PurchasePlace::OnContactBegin(Collider* other) {
     if (!_isInit || _isPurchased || !IsHero(other)) return;
-    if (_mark) _mark->SetModel("Zone_Pay_On");
+    _mark->SetModel("Zone_Pay_On");
     _enterDurationTimer.ReStartTimer();
 }
 void PurchasePlace::OnContactEnd(Collider* other) {
     if (!IsHero(other)) return;
-    if (_mark) _mark->SetModel("Zone_Pay");
+    _mark->SetModel("Zone_Pay");
     _enterDurationTimer.Stop();
     StopRequestingItemFromPlayer();
 }

@@ -61,7 +61,7 @@ private:
     std::vector<Ref<UI_PurchasePlaceInfos>> _purchaseInfoList;
     Ref<ModelRenderer> _mark;      // on the ground
     Ref<SceneObject> _insertPoint; // into which the pieces fall
-    FIELDS(PurchasePlace, void, _purchaseInfoList, _mark, _insertPoint)
+    FIELDS(PurchasePlace, void, _purchaseInfoList, Needed(_mark), _insertPoint)
 
 private:
     bool _isInit = false, _isPurchased = false;

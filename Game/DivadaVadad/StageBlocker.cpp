@@ -20,7 +20,7 @@ void StageBlocker::Init() {
     _noticeTimer.SetAlarmTime(3);
     _noticeTimer.AddAlarmListener(this, &StageBlocker::HideNotice);
     HideNotice();
-    if (_unlockCondLvText) _unlockCondLvText->SetText("BOSS KILL\nNEEDED");
+    _unlockCondLvText->SetText("BOSS KILL\nNEEDED");
 }
 void StageBlocker::CheckAndSetOpenned_Immediately(int32_t unlockedStage) {
     if (unlockedStage >= _targetStage && !_isOpened) OpenImmediately();
@@ -35,8 +35,8 @@ void StageBlocker::SetFlag(const char* flag, bool isOn) {
         if (part) part->SetBool(flag, isOn);
 }
 void StageBlocker::SetPassable(bool isOpen) {
-    if (_barrier) _barrier->SetActive(!isOpen);
-    if (_board) _board->SetActive(!isOpen);
+    _barrier->SetActive(!isOpen);
+    _board->SetActive(!isOpen);
     for (const Ref<SceneObject>& content : _contents)
         if (content) content->SetActive(isOpen);
 }
@@ -59,7 +59,7 @@ bool StageBlocker::TryUnlock(int32_t stage) {
 }
 void StageBlocker::Open() {
     HideNotice();
-    if (_board) _board->SetActive(false);
+    _board->SetActive(false);
     _isPlayingOpenAnim = true;
     _isOpened = true;
     ReserveCamera();
@@ -116,11 +116,9 @@ void StageBlocker::OnContactBegin(Collider* other) {
     if (Hero::Is(other->GetObject()) && WorldManager::Instance().UnlockedStage() < _targetStage) ShowNotice(Hero::Place());
 }
 void StageBlocker::ShowNotice(const Vector3& /*position*/) {
-    if (_noticeText) _noticeText->GetObject()->SetActive(true);
+    _noticeText->GetObject()->SetActive(true);
     _noticeTimer.ReStartTimer();
 }
-void StageBlocker::HideNotice() {
-    if (_noticeText) _noticeText->GetObject()->SetActive(false);
-}
+void StageBlocker::HideNotice() { _noticeText->GetObject()->SetActive(false); }
 
 } // namespace Vantrel

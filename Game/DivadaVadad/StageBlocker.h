@@ -52,7 +52,8 @@ private:
     GameTimer _noticeTimer;
     RoutineHandle _openingFxCor;
     Hold _cameraRest, _worldRest; // while it opens
-    FIELDS(StageBlocker, void, _targetStage, _unlockAnimList, _unlockCondLvText, _noticeText, _barrier, _board, _cameraMoveTime)
+    FIELDS(StageBlocker, void, _targetStage, _unlockAnimList, Needed(_unlockCondLvText), Needed(_noticeText), Needed(_barrier),
+           Needed(_board), _cameraMoveTime)
 };
 
 } // namespace Vantrel

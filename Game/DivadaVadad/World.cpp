@@ -19,7 +19,7 @@
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/NPC_Ziva.h"
-#include "Game/Start/GameStarter.h"
+#include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include <algorithm>
 
@@ -268,7 +268,7 @@ bool LocationEnterTrigger::CheckStage() const {
     return _targetStageID != -1;
 }
 void LocationEnterTrigger::OnContactBegin(Collider* other) {
-    if (GameStarter::LoadFinished() && CheckStage() && Hero::Is(other->GetObject())) WorldManager::EnterStage(_targetStageID);
+    if (GameScene::IsReady() && CheckStage() && Hero::Is(other->GetObject())) WorldManager::EnterStage(_targetStageID);
 }
 
 } // namespace Vantrel

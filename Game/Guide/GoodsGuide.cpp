@@ -1,6 +1,7 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
@@ -9,12 +10,13 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/Start/GameStarter.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/Statics/SpecialUpgradeData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
@@ -26,7 +28,7 @@ namespace Vantrel {
 
 COMPONENT(GoodsGuide)
 
-static constexpr float LookInterval = 0.5f, PieceDistance = 10;
+static constexpr float LookInterval = 0.5f, PieceDistance = 10, Reach = 3;
 
 // ---- What is to be paid
 
@@ -47,6 +49,9 @@ static Price PriceOf(const QuestData& quest) {
         building = WorldManager::Instance().GetBuildingController(quest.Condition_Param);
         return building ? building->BuildingObject()->GetUpgradeCostInfos(building->CurLevel()).value_or(Price{}) : Price{};
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+    case UpgradeSpecialStat:
+        if (auto* level = SpecialUpgradeManager::GetCurUpgradeLevelData(E_BonusOption::DpsMult)) return level->Costs();
+        return {};
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Weapon_LevelUp:
     case Weapon_Level_Reached:
@@ -85,24 +90,21 @@ static CurrencyInfo FindMissing() { // for the main quest
 
 // ---- Where that comes from
 
-template<class T> static SceneObject* FindNearest(const std::function<bool(const T&)>& fits) {
+template<class T> static std::vector<T*> FindInReach(const std::function<bool(const T&)>& fits) { // the nearest first
     Vector3 hero = Hero::Place();
-    auto distance = [&](SceneObject* object) { return (object->Position() - hero).Flat().Length(); };
-    std::vector<SceneObject*> found;
+    std::vector<T*> found;
     for (Component* component : TypeOf<T>().living)
-        if (component->Exists() && component->GetObject()->IsActiveInHierarchy() && fits(*static_cast<T*>(component)))
-            found.push_back(component->GetObject());
-    std::ranges::sort(found, {}, distance);
-    for (SceneObject* object : found) { // the first to which there is a way
-        std::vector<Vector3> way = NavMesh::FindPath(hero, object->Position());
-        if (!way.empty() && (way.back() - object->Position()).Flat().Length() < 2.5f) return object;
-    }
-    return nullptr;
+        if (auto* thing = static_cast<T*>(component); component->Exists() && component->GetObject()->IsActiveInHierarchy() &&
+                                                      fits(*thing) && NavMesh::HasWay(hero, component->GetObject()->Position(), Reach))
+            found.push_back(thing);
+    std::ranges::sort(found, {}, [&](T* thing) { return (thing->GetObject()->Position() - hero).Flat().Length(); });
+    return found;
 }
 
 static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) { // of those whom he need not fear
     E_EnemyType type = foe.EnemyType();
-    if (!foe.IsAlive() || foe.IsHard() || (type != E_EnemyType::Normal && type != E_EnemyType::Fly)) return 0;
+    bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
+    if (!foe.IsAlive() || foe.IsHard() || (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul)) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;
@@ -114,25 +116,24 @@ static SceneObject* FindSource(CurrencyInfo missing) {
     if (isCarried || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
 
     Vector3 hero = Hero::Place();
-    if (auto* piece = FindNearest<StackableItem>([&](const StackableItem& item) {
-            return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
-        }))
-        return piece;
-    if (auto* work = FindNearest<HarvestableObject>(
-            [&](const HarvestableObject& thing) { return thing.Goods() == goods && !thing.IsHarvestComplete(); }))
-        return work;
-    int64_t best = 0; // the nearest of whom a few are enough, or of those who have most
-    for (Component* component : TypeOf<Enemy>().living)
-        if (component->Exists() && component->GetObject()->IsActiveInHierarchy())
-            best = std::max(best, DropOf(*static_cast<Enemy*>(component), goods));
-    int64_t least = std::min(best, std::max<int64_t>(1, missing.Amount / 12));
-    return best ? FindNearest<Enemy>([&](const Enemy& foe) { return DropOf(foe, goods) >= least; }) : nullptr;
+    auto pieces = FindInReach<StackableItem>([&](const StackableItem& item) {
+        return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
+    });
+    if (!pieces.empty()) return pieces.front()->GetObject();
+    auto work = FindInReach<HarvestableObject>(
+        [&](const HarvestableObject& thing) { return thing.Goods() == goods && !thing.IsHarvestComplete(); });
+    if (!work.empty()) return work.front()->GetObject();
+    auto foes = FindInReach<Enemy>([&](const Enemy& foe) { return DropOf(foe, goods) > 0; });
+    int64_t least = std::max<int64_t>(1, missing.Amount / 12); // the nearest of whom a few are enough, or of those who have most
+    auto few = std::ranges::find_if(foes, [&](Enemy* foe) { return DropOf(*foe, goods) >= least; });
+    if (few == foes.end()) few = std::ranges::max_element(foes, {}, [&](Enemy* foe) { return DropOf(*foe, goods); });
+    return few == foes.end() ? nullptr : (*few)->GetObject();
 }
 
 // ---- The arrow
 
 Routine GoodsGuide::Co_Watch() {
-    co_await Until(&GameStarter::LoadFinished);
+    co_await Until(&GameScene::IsReady);
     for (;; co_await Seconds(LookInterval)) {
         CurrencyInfo missing = FindMissing();
         _source = missing.Amount > 0 ? FindSource(missing) : nullptr;

@@ -82,6 +82,7 @@ void InAppShopView::Open() {
             hud->SetTargetItemType(type);
             hud->Refresh(true);
             hud->Init([this](E_StackableItemType kind) {
+                SoundManager::PlaySfx("UI_Click_Switch");
                 LerpToShopCategory(kind == E_StackableItemType::Stackable_Gold ? E_ShopCategory::EnhancementMat : E_ShopCategory::Crystal);
             });
         }

@@ -9,9 +9,7 @@ COMPONENT(ProductAreaEntry)
 COMPONENT(ProductAreaEntry_Multi)
 COMPONENT(ProductAreaEntry_Scroll)
 
-void ProductAreaEntry::SetTitleText(const std::string& text) {
-    if (_title) _title->SetText(text);
-}
+void ProductAreaEntry::SetTitleText(const std::string& text) { _title->SetText(text); }
 bool ProductAreaEntry::IsThere(SceneObject* card) const {
     if (!card) Log::Error("child transform is null");
     return card;

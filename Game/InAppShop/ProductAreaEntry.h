@@ -19,7 +19,7 @@ protected:
     Ref<Text> _title; // or none
     Ref<RectTransform> _placeHolder;
     std::vector<Ref<SceneObject>> _childrenGOs;
-    FIELDS(ProductAreaEntry, void, _title, _placeHolder)
+    FIELDS(ProductAreaEntry, void, Needed(_title), _placeHolder)
 };
 
 // One large card above two small ones. It is always shown.

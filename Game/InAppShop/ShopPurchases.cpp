@@ -156,6 +156,7 @@ void ShopController::PayWithUse(E_ExternalCurrency currency, const ShopProductCo
     if (cost.max_purchase_count <= GetResettableExternalCurrency(currency, cost.id)) return done(false);
     auto record = [this, currency, id = cost.id, done] {
         if (!_saveData) return;
+        GetResettableExternalCurrency(currency, id); // the video may have ended on a new day
         _saveData->RecordExternalCurrency(currency, id);
         ReserveSave();
         done(true);

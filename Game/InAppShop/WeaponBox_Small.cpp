@@ -74,7 +74,7 @@ void WeaponBox_Small::Refresh(const ProductViewData& product) {
 }
 
 void WeaponBox_Small::UpdatePityCount(int32_t productId, const ProductViewData::Reward& reward) {
-    if (productId != _productID || reward._pityCountEpic <= 0 || !_labelPity) return;
+    if (productId != _productID || reward._pityCountEpic <= 0) return;
     _labelPity->GetObject()->SetActive(true);
     _pityCount->SetText(WeaponBoxTexts::Guarantee(reward, E_Rarity::Epic));
 }

@@ -26,11 +26,11 @@ private:
     void ExecutePurchase(Button* button, int32_t costId, bool isStartedByAd);
     void ShowResult(const PurchaseResult& result, bool isStartedByAd);
 
-    Ref<Image> _labelPity; // or none
+    Ref<Image> _labelPity;
     Ref<Text> _pityCount;
     Ref<SceneObject> _redDotImage;
     Color glowColor_Rare{0.91f, 0.64f, 0.36f, 0.4f}, glowColor_Epic{0.24f, 0.63f, 1, 0.4f};
-    FIELDS(WeaponBox_Small, WeaponBox_Small_Base, _labelPity, _pityCount, _redDotImage, glowColor_Rare, glowColor_Epic)
+    FIELDS(WeaponBox_Small, WeaponBox_Small_Base, Needed(_labelPity), _pityCount, _redDotImage, glowColor_Rare, glowColor_Epic)
 
     int32_t _productID = 0, _costID_Free = 0, _costID_Ads = 0, _costID_Keys = 0;
     E_BoxType _boxType{};

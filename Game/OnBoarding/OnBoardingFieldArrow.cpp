@@ -4,7 +4,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Start/GameStarter.h"
+#include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 
 namespace Vantrel {
@@ -74,7 +74,7 @@ void FieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
 // ---- A place of the tutorial
 
 Routine OnBoardingFieldArrow::Co_Wait() {
-    co_await Until(&GameStarter::LoadFinished);
+    co_await Until(&GameScene::IsReady);
     OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingFieldArrow::UpdateTutoProgress);
     OnBoardingManager::OnChangeGoodsMissing.Add(this, &OnBoardingFieldArrow::Refresh);
     Refresh(false);
@@ -91,7 +91,7 @@ void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
 // ---- A barrier
 
 Routine OnBoardingLockArea::Co_Wait() {
-    co_await Until(&GameStarter::LoadFinished);
+    co_await Until(&GameScene::IsReady);
     if (OnBoardingManager::TutoProgress() >= _targetProgress) {
         _isOpened = true;
         Destroy(GetObject());

@@ -1,6 +1,6 @@
 #include "Game/OnBoarding/OnBoardingUIArrow_WithScroll.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Start/GameStarter.h"
+#include "Game/Types/GameScene.h"
 
 namespace Vantrel {
 
@@ -11,7 +11,7 @@ void OnBoardingUIArrow_WithScroll::PointAt(E_TutoProgress progress, RectTransfor
     _onboardingTarget = target;
 }
 void OnBoardingUIArrow_WithScroll::Update() {
-    if (!GameStarter::LoadFinished()) return;
+    if (!GameScene::IsReady()) return;
     bool isItsStep = _onboardingTarget && OnBoardingManager::TutoProgress() == _targetProgress && !OnBoardingManager::AreGoodsMissing();
     bool isInView = false;
     if (isItsStep) {

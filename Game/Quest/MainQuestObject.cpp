@@ -5,8 +5,8 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Quest/BossLine.h"
-#include "Game/Start/GameStarter.h"
 #include "Game/Statics/StageData.h"
+#include "Game/Types/GameScene.h"
 #include "Game/UI/LocationOpenFXView.h"
 
 namespace Vantrel {
@@ -29,7 +29,7 @@ void MainQuestPillar::SetLockedState() {
     _unlocked = false;
 }
 Routine MainQuestPillar::Co_CheckIndex() {
-    co_await Until([] { return GameStarter::LoadFinished(); });
+    co_await Until(&GameScene::IsReady);
     if (_targetMainQuestIndex == -1)
         Log::Error("[MainQuestPillar] the pillar's main-quest index is not set. (gameObject.name=" + Name() + ")");
 }

@@ -1,8 +1,8 @@
 #include "Game/Quest/NPC.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
-#include "Game/Start/GameStarter.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/Types/GameScene.h"
 
 namespace Vantrel {
 
@@ -12,7 +12,7 @@ using enum E_QuestProgressState;
 
 void NPC::OnEnable() { StartRoutine(Co_Register()); }
 Routine NPC::Co_Register() {
-    co_await Until(&GameStarter::LoadFinished);
+    co_await Until(&GameScene::IsReady);
     auto* data = DataBase::Get<NpcData>(_npcId);
     if (!data) co_return;
     _groupId = data->QuestGroupId;

@@ -2,7 +2,7 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Start/GameStarter.h"
+#include "Game/Types/GameScene.h"
 
 namespace Vantrel {
 
@@ -10,7 +10,7 @@ COMPONENT(NPC_Ziva)
 
 void NPC_Ziva::Start() { StartRoutine(Co_Wait()); }
 Routine NPC_Ziva::Co_Wait() {
-    co_await Until(&GameStarter::LoadFinished);
+    co_await Until(&GameScene::IsReady);
     if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility)) {
         _animator->Play("Idle");
         MoveToBonfire();

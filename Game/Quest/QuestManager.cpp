@@ -4,6 +4,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/AnalyticsHelper.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/NPC.h"
@@ -40,7 +41,7 @@ struct QuestRun {
     std::unordered_set<int32_t> completed;
     OrderedMap<int32_t, std::vector<Ref<NPC>>> givers;
     std::vector<E_GlobalEventType> freePasses;
-    bool isSkipCamera = false;
+    Hold cameraStays;
 };
 static PerRun<QuestRun> run;
 
@@ -344,8 +345,8 @@ void QuestManager::UnRegisterQuestVender(int32_t groupId) {
             if (npc) npc->Release();
 }
 
-bool QuestManager::IsSkipCamera() { return run->isSkipCamera; }
-void QuestManager::SetIsSkipCamera(bool isSkipCamera) { run->isSkipCamera = isSkipCamera; }
+bool QuestManager::IsSkipCamera() { return bool(run->cameraStays); }
+void QuestManager::SetIsSkipCamera(bool isSkipCamera) { run->cameraStays = isSkipCamera ? CameraManager::RefuseVisits() : Hold(); }
 
 // --- For the developer's console
 

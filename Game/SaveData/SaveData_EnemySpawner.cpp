@@ -1,7 +1,7 @@
 #include "Game/SaveData/SaveData_EnemySpawner.h"
-#include "Game/Common/Moment.h"
 #include "Game/SaveData/SaveNode.h"
 #include "Game/Statics/EnemySpawnGroupData.h"
+#include "Game/Types/Moment.h"
 #include <algorithm>
 
 namespace Vantrel {

@@ -1,5 +1,6 @@
 #include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/SaveData/SaveNode.h"
+#include "Game/Statics/BalancingData.h"
 #include "Game/Statics/WeaponData.h"
 #include <algorithm>
 
@@ -44,8 +45,13 @@ void SaveData_Weapon::ValidateData() {
     ValidateEquipList();
 }
 void SaveData_Weapon::ValidateOwnList() {
-    for (auto& [uniqueId, status] : OwnList)
-        if (!status || !DataBase::Get<WeaponData>(status->WeaponId)) OwnList.Remove(uniqueId);
+    for (auto& [uniqueId, status] : OwnList) {
+        auto* row = status ? DataBase::Get<WeaponData>(status->WeaponId) : nullptr;
+        if (!row)
+            OwnList.Remove(uniqueId);
+        else if (!DataBase::Get<BalancingData_Rarity>(int(status->Rarity)))
+            status->Rarity = row->Rarity_Enum;
+    }
 }
 void SaveData_Weapon::ValidateEquipList() {
     for (auto& [slot, uniqueId] : Equip_List)

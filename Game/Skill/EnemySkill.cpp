@@ -53,16 +53,16 @@ bool EnemySkillContainer::IsSkillAvailable(IBattleTarget* target) const {
 }
 
 E_SkillKeyType EnemySkillContainer::GetRandomSkillKey(bool isCheckRemainCooltime) const {
-    std::vector<const SkillData*> candidates;
+    std::vector<E_SkillKeyType> candidates;
     int total = 0;
     for (auto& [id, timer] : _skillCoolTimeDict)
         if (!isCheckRemainCooltime || timer.TimeOver()) {
-            candidates.push_back(SkillData::Get(int(id)));
-            total += candidates.back()->SkillRate;
+            candidates.push_back(id);
+            total += SkillData::Get(int(id))->SkillRate;
         }
     int roll = Random::Range(0, total), sum = 0;
-    for (const SkillData* skill : candidates)
-        if ((sum += skill->SkillRate) > roll) return skill->SkillKeyType_Enum;
+    for (E_SkillKeyType id : candidates)
+        if ((sum += SkillData::Get(int(id))->SkillRate) > roll) return id;
     return E_SkillKeyType::SK_None;
 }
 void EnemySkillContainer::StartGolbalGoolTime(float seconds) {

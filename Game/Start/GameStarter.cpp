@@ -6,6 +6,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Types/GameScene.h"
 #include "Game/UI/FadeOutView.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 
@@ -15,6 +16,7 @@ COMPONENT(GameStarter)
 
 static PerRun<bool> hasLoaded;
 bool GameStarter::LoadFinished() { return *hasLoaded; }
+bool GameScene::IsReady() { return GameStarter::LoadFinished(); }
 
 void GameStarter::Start() {
     _programLoader.Init();

@@ -8,7 +8,7 @@ namespace Vantrel {
 // Starts the game scene: everything the game needs, then the world, all in the scene's first frame.
 class GameStarter : public BehaviourBase {
 public:
-    static bool LoadFinished(); // what stands in the scene waits for it
+    static bool LoadFinished(); // those below ask GameScene
     void Start() override;
 
 private:

@@ -1,6 +1,6 @@
 #include "Game/Statics/AbilityData.h"
 #include "Engine/Text/Format.h"
-#include "Game/Common/Interpolation.h"
+#include "Game/Statics/Interpolation.h"
 #include <algorithm>
 
 namespace Quorvel::Statics {

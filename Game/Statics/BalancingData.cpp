@@ -1,5 +1,5 @@
 #include "Game/Statics/BalancingData.h"
-#include "Game/Common/Interpolation.h"
+#include "Game/Statics/Interpolation.h"
 
 namespace Quorvel::Statics {
 

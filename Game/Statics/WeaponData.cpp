@@ -2,7 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
-#include "Game/Common/Interpolation.h"
+#include "Game/Statics/Interpolation.h"
 
 namespace Quorvel::Statics {
 

@@ -1,5 +1,4 @@
 #include "Game/Types/BuildingStatus.h"
-#include "Game/SaveData/SaveNode.h"
 
 namespace Vantrel {
 

@@ -14,6 +14,7 @@ class Hero {
 public:
     static bool IsThere();
     static bool Is(const SceneObject* object);
+    static bool IsWalking();
     // These make him.
     static CharacterBase* Get();
     static SceneObject* Object();

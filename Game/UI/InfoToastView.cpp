@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Time.h"
 #include "Game/Common/Exrensions.h"
+#include "Game/Common/SoundManager.h"
 
 namespace Vantrel {
 
@@ -20,6 +21,7 @@ void InfoToastView::Show(std::function<void()>, const Args& datas) {
     RTF_Frame->GetObject()->SetPosition(place);
     Exrensions::LimitPosition_RectInCanvas(RTF_Frame.Get(), _rectMain.Get(), TOAST_MARGIN_PIXEL_X, TOAST_MARGIN_PIXEL_Y);
     _animator->Rebind();
+    SoundManager::PlayRefusal();
 }
 void InfoToastView::Hide() {
     _canvasGroup->SetAlpha(0);

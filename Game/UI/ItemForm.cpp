@@ -1,6 +1,6 @@
 #include "Game/UI/ItemForm.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 
 namespace Vantrel {
 
@@ -11,7 +11,7 @@ void ItemForm::SetForm(std::optional<ItemFormFillInfo> fillInfo, bool isPlayAppe
     _itemInfo = std::move(fillInfo);
     if (!_itemInfo) return;
     RefreshUI();
-    if (isPlayAppearAnim && _anim) _anim->Play(ANIM_HASH_APPEAR);
+    if (isPlayAppearAnim) _anim->Play(ANIM_HASH_APPEAR);
 }
 void ItemForm::SetForm(const WeaponStatus& weapon) {
     _itemInfo.emplace();

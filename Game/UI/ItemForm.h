@@ -31,7 +31,7 @@ private:
     Ref<UIFrag_Count> _countView;
     Ref<UIFrag_UpDownArrow> _upDownArrowView;
     std::optional<ItemFormFillInfo> _itemInfo;
-    FIELDS(ItemForm, ItemForm_Base, _anim, _rarityFrame, _itemIcon, _countView, _upDownArrowView)
+    FIELDS(ItemForm, ItemForm_Base, Needed(_anim), _rarityFrame, _itemIcon, _countView, _upDownArrowView)
 };
 
 } // namespace Vantrel

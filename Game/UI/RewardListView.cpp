@@ -1,10 +1,7 @@
 #include "Game/UI/RewardListView.h"
-#include "Engine/Canvas/Motion.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Framework/Util/Animation/TweenUtil.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Chest/ChestRewardListView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Weapon/Arsenal.h"
@@ -13,7 +10,6 @@
 namespace Vantrel {
 
 COMPONENT(RewardListView)
-COMPONENT(ChestRewardListView)
 
 void RewardListView::Show(std::function<void()> onClose, const Args& datas) {
     if (datas.size() != 2) return Log::Error("[ChestRewardView]RefreshData 파라미터 개수 에러");
@@ -32,16 +28,6 @@ void RewardListView::Present(ItemForm& card, size_t index, size_t) {
     auto* entrance = card.GetObject()->GetComponent<Entrance>();
     entrance->SetEnabled(true);
     entrance->SetDelay(0.06f * float(index));
-}
-// A single card was just seen large, in the same place: it only steps back.
-void ChestRewardListView::Present(ItemForm& card, size_t index, size_t cardCount) {
-    RewardListView::Present(card, index, cardCount);
-    if (cardCount != 1) return;
-    card.GetObject()->GetComponent<Entrance>()->SetEnabled(false);
-    TweenUtil::TweenScale(card.GetObject(), {Vector3::One * 2.1f, Vector3::One}, TweenUtil::Params(false, 0.2).SetCurve(Motion::Out()));
-}
-bool ChestRewardListView::LeavesByItself(const std::vector<ItemFormFillInfo>& cards) const {
-    return cards.size() == 1 && cards[0].Type != E_ItemType::Weapon;
 }
 
 Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
@@ -88,7 +74,9 @@ void RewardListView::Hide() {
     PopupOf::Hide();
 }
 void RewardListView::OnButtonEvent(Button* button) {
-    if (BTN_BgBlack == button) HideAndTryEquip();
+    if (BTN_BgBlack != button) return;
+    SoundManager::PlaySfx("UI_Close");
+    HideAndTryEquip();
 }
 
 } // namespace Vantrel

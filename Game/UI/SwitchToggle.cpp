@@ -8,7 +8,7 @@ void SwitchToggle::Listen() {
     if (!std::exchange(_isListening, true)) _toggle->OnValueChanged.Add(this, &SwitchToggle::ChangeValue);
 }
 void SwitchToggle::OnDisable() {
-    if (std::exchange(_isListening, false) && _toggle) _toggle->OnValueChanged.Remove(this, &SwitchToggle::ChangeValue);
+    if (std::exchange(_isListening, false)) _toggle->OnValueChanged.Remove(this, &SwitchToggle::ChangeValue);
 }
 
 void SwitchToggle::SetIsOn(bool isOn) {

@@ -28,7 +28,7 @@ private:
     std::vector<Ref<SceneObject>> _on_ShowingObjects, _off_ShowingObjects;
     Event<bool> _onValueChanged;
     bool _isListening = false;
-    FIELDS(SwitchToggle, void, _toggle, _TF_switch, _switchPos_On, _switchPos_Off, _on_ShowingObjects, _off_ShowingObjects)
+    FIELDS(SwitchToggle, void, Needed(_toggle), _TF_switch, _switchPos_On, _switchPos_Off, _on_ShowingObjects, _off_ShowingObjects)
 };
 
 } // namespace Vantrel

@@ -4,8 +4,8 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/Loader.h"
 #include "Game/Battle/Player.h"
-#include "Game/Common/Moment.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Types/Moment.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PortalRest.h"
 
@@ -56,7 +56,8 @@ void UI_MenuButton_Portal::RefreshUI() {
 }
 void UI_MenuButton_Portal::OnButtonEvent(Button* button) {
     UI_MenuButton_Portal_Base::OnButtonEvent(button);
-    if (!_isPortalCooltimeReady || BTN_Touch != button || Player::Instance()->UsingShortCut) return;
+    if (BTN_Touch != button) return;
+    if (!_isPortalCooltimeReady || Player::Instance()->UsingShortCut) return button->Refuse();
     Player::Instance()->EnterHomePortal();
     SetVisible(false);
 }

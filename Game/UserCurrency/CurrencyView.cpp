@@ -42,7 +42,6 @@ void CurrencyView::ReloadCurrencySprite() {
 }
 
 void CurrencyView::UpdateLayout() {
-    if (!_rtf || !_iconPivotRTF || !_iconRTF || !_valueRTF || !_value) return;
     constexpr Vector2 left{0, 0.5f};
     _iconPivotRTF->SetAnchors(left, left);
     _valueRTF->SetAnchors(left, left);
@@ -57,7 +56,7 @@ void CurrencyView::UpdateLayout() {
 
 void CurrencyView::PlayIconAnim() {
     float now = TimeManager::CurTime();
-    if (!_iconAnim || now < _lastPlayAnimAt + ICON_ANIM_INTERVAL) return;
+    if (now < _lastPlayAnimAt + ICON_ANIM_INTERVAL) return;
     _lastPlayAnimAt = now;
     _iconAnim->Rebind();
 }

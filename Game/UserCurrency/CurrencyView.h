@@ -22,7 +22,7 @@ public:
     void SetPrefix(std::string prefix);
     const std::string& Postfix() const { return _postfix; }
     void SetPostfix(std::string postfix);
-    Vector3 IconWorldPos() const { return _iconRTF ? _iconRTF->GetObject()->Position() : Vector3(); }
+    Vector3 IconWorldPos() const { return _iconRTF->GetObject()->Position(); }
 
     void Refresh();
     void ReloadCurrencySprite();
@@ -40,8 +40,8 @@ private:
     int32_t _currencyValue = 0;
     std::string _prefix, _postfix;
     float _spacing = 4;
-    FIELDS(CurrencyView, void, _rtf, _iconPivotRTF, _iconRTF, _valueRTF, _iconAnim, _icon, _value, _autoUpdateLayout, _currencyType,
-           _currencyValue, _prefix, _postfix, _spacing)
+    FIELDS(CurrencyView, void, Needed(_rtf), Needed(_iconPivotRTF), Needed(_iconRTF), Needed(_valueRTF), Needed(_iconAnim), Needed(_icon),
+           Needed(_value), _autoUpdateLayout, _currencyType, _currencyValue, _prefix, _postfix, _spacing)
     bool _dirtyCurrencySprite = true;
     float _lastPlayAnimAt = -1;
 };

@@ -56,7 +56,9 @@ void LevelEmblemView_Path::Select() {
     OnSelected(this);
 }
 void LevelEmblemView_Path::OnButtonEvent(Button* button) {
-    if (BTN_Click == button) Select();
+    if (BTN_Click != button) return;
+    SoundManager::PlaySfx("UI_Click_Switch");
+    Select();
 }
 
 // ---- The path

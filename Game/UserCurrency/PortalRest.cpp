@@ -1,9 +1,9 @@
 #include "Game/UserCurrency/PortalRest.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
-#include "Game/Common/Moment.h"
 #include "Game/SaveData/SaveData_UserCurrency.h"
 #include "Game/Statics/ConfigData.h"
+#include "Game/Types/Moment.h"
 
 namespace Vantrel {
 

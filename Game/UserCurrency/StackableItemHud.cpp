@@ -39,9 +39,7 @@ void StackableItemHud::OnButtonEvent(Button* button) {
     if (_btnPlus && _btnPlus == button && _onClickSelf && OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenInAppShop))
         _onClickSelf(_targetItemType);
 }
-void StackableItemHud::SetBackImageVisible(bool isVisible) {
-    if (_imgBG) _imgBG->SetEnabled(isVisible);
-}
+void StackableItemHud::SetBackImageVisible(bool isVisible) { _imgBG->SetEnabled(isVisible); }
 
 // ---- The amount
 

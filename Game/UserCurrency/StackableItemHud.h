@@ -38,7 +38,7 @@ private:
     E_StackableItemType _targetItemType = E_StackableItemType::Stackable_Wood;
     Ref<Image> _imgBG;
     Ref<Button> _btnPlus; // or none
-    FIELDS(StackableItemHud, CurrencyHUDBase_Long, _targetItemType, _imgBG, _btnPlus)
+    FIELDS(StackableItemHud, CurrencyHUDBase_Long, _targetItemType, Needed(_imgBG), _btnPlus)
     std::function<void(E_StackableItemType)> _onClickSelf;
 };
 

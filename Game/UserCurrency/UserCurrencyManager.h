@@ -1,4 +1,5 @@
 #pragma once
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/GainPitch.h"
 #include "Game/UserCurrency/PlayerLevel.h"

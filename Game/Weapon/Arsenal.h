@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
 #include "Framework/Util/OrderedMap.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/SaveData/WithRecord.h"
-#include "Game/Types/WeaponStatus.h"
 #include <functional>
 
 namespace Quorvel::Statics {

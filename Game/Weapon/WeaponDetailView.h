@@ -2,7 +2,7 @@
 #include "Engine/Canvas/ScrollRect.h"
 #include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Weapon/WeaponForms.h"
 #include "WeaponDetailView_Base.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Weapon/RefundForms.h"
 #include "Game/Weapon/WeaponForm.h"
 #include "WeaponDowngradeView_Base.h"

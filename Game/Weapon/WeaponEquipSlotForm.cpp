@@ -112,13 +112,15 @@ void WeaponEquipSlotForm::ClickEquip() {
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     if (!screen || step == UnlockWeaponSlot) return;
     if (screen->IsEquipMode() && _compareWeaponStatus) {
-        if (!WeaponSlots::IsUnlockSlot(_slotIndex)) return;
+        if (!WeaponSlots::IsUnlockSlot(_slotIndex)) return BTN_Equip->Refuse();
         SoundManager::PlaySfx("UI_Equip");
         if (step == EquipSubWeapon && _slotIndex != 1) return;
         WeaponSlots::EquipWeapon(_compareWeaponStatus->UniqueId, _slotIndex);
         screen->PlayEquipWeaponFx(_slotIndex);
     } else if (step != EquipWeapon && step != EquipSubWeapon && WeaponSlots::IsEquippedSlot(_slotIndex))
         WeaponManagementView::ShowDetails(_formInfo.UniqueId());
+    else
+        BTN_Equip->Refuse();
 }
 void WeaponEquipSlotForm::BuySlot() {
     if (_slotIndex == -1)

@@ -1,6 +1,6 @@
 #pragma once
 #include "Framework/Util/Animation/TweenUtil.h"
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Weapon/WeaponForm.h"
 #include "WeaponEquipSlotForm_Base.h"
 

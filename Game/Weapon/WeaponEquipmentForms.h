@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Weapon/WeaponForms.h"
 #include "WeaponEquipmentDetailForm_Base.h"
 #include "WeaponEquipmentSlotForm_Base.h"

@@ -2,7 +2,7 @@
 #include "Framework/UI/Currency/CurrencyEffector.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/IViewBase.h"
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/UI/SwitchToggle.h"
 #include "Game/Weapon/WeaponEquipmentForms.h"
 #include "Game/Weapon/WeaponSlots.h"

@@ -1,6 +1,6 @@
 #pragma once
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Types/ItemFormFillInfo.h"
-#include "Game/Types/WeaponStatus.h"
 #include <algorithm>
 
 namespace Vantrel {

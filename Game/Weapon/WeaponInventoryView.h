@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Weapon/WeaponOwnForm.h"
 #include "WeaponInventoryView_Base.h"
 

@@ -173,8 +173,10 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
         ViewManager::ShowView<WeaponRecycleView>(comeBack);
         return Hide();
     }
-    if (BTN_Rotate == button)
+    if (BTN_Rotate == button) {
+        SoundManager::PlaySfx("UI_Click_Switch");
         Quorvel::TweenUtil::TweenLocalRotation(PreviewPlayer::Instance()->TF_Rotator(), Vector3(0, 360, 0), {false, 0.8});
+    }
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon) return;
     if (BTN_Costume == button) ViewManager::ShowView<CostumeManagementView>([] { PreviewPlayer::Instance()->ShowPreview(); });

@@ -1,7 +1,7 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Types/OnBoardingTypes.h"
-#include "Game/Types/WeaponStatus.h"
 #include "Game/Weapon/WeaponEquipSlotForm.h"
 #include "Game/Weapon/WeaponInventoryView.h"
 #include "WeaponManagementView_Base.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Canvas/Controls.h"
 #include "Engine/Core/PerRun.h"
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/UI/RecycleController.h"
 #include "Game/Weapon/WeaponForm.h"
 #include "WeaponMergeForm_Base.h"

@@ -216,7 +216,8 @@ void WeaponMergeView::ShowNextTier() {
 
 void WeaponMergeView::OnButtonEvent(Button* button) {
     WeaponMergeView_Base::OnButtonEvent(button);
-    auto refuse = [](const char* text, const Vector3& place, float lift) {
+    auto refuse = [button](const char* text, const Vector3& place, float lift) {
+        button->Refuse();
         ViewManager::ShowView<InfoToastView>(nullptr, {text, place, lift});
     };
     if (BTN_BgBlack == button || BTN_Close == button) Hide();

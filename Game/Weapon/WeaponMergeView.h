@@ -1,6 +1,6 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/Weapon/WeaponMergeForms.h"
 #include "WeaponMergeView_Base.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/UI/RecycleController.h"
 #include "Game/Weapon/WeaponForm.h"
 #include "WeaponOwnForm_Base.h"

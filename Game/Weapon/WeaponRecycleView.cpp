@@ -131,7 +131,10 @@ void WeaponRecycleView::RefreshCosts() {
 void WeaponRecycleView::OnButtonEvent(Button* button) {
     WeaponRecycleView_Base::OnButtonEvent(button);
     if (BTN_BgBlack == button || BTN_Close == button) Hide();
-    if (BTN_Recycle_Off == button) ViewManager::ShowView<InfoToastView>(nullptr, {"Select Weapons!", GO_RecycleToastPos->Position()});
+    if (BTN_Recycle_Off == button) {
+        button->Refuse();
+        ViewManager::ShowView<InfoToastView>(nullptr, {"Select Weapons!", GO_RecycleToastPos->Position()});
+    }
     if (BTN_Recycle_On == button) Recycle();
 }
 void WeaponRecycleView::Recycle() {

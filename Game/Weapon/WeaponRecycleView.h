@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
 #include "Game/Common/IViewBase.h"
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Game/UI/RecycleController.h"
 #include "Game/Weapon/RefundForms.h"
 #include "Game/Weapon/WeaponForm.h"

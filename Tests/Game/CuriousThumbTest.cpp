@@ -68,7 +68,7 @@ TEST(Game, BearsACuriousThumb) {
     for (auto& content : InfoOfEnum<E_OpenContentsType>().members)
         if (content.number) OnBoardingManager::TryOpenContents(E_OpenContentsType(content.number), true);
     for (const StackableItemData* row : StackableItemData::GetAllData())
-        UserCurrencyManager::AddStackableItem(E_StackableItemType(row->id), 1'000'000, false);
+        UserCurrencyManager::AddStackableItem(row->Type_Enum, 1'000'000, false);
     play.Seconds(8);
 
     TestFolder folder;

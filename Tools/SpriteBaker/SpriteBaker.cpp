@@ -96,16 +96,17 @@ bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
 int WithMargin(int length) { return (length + 2 * Margin + 3) / 4 * 4; } // pixels of the smaller levels belong to one picture
 
 struct Sheet {
-    int width, height = 0;
+    int mostWidth, width = 0, height = 0;
     int x = 0, y = 0, lineHeight = 0;
     std::vector<Picture*> pictures;
 
     bool Add(Picture& picture) {
         int w = WithMargin(picture.pixelWidth), h = WithMargin(picture.pixelHeight);
-        if (x + w > width) x = 0, y += lineHeight, lineHeight = 0;
+        if (x + w > mostWidth) x = 0, y += lineHeight, lineHeight = 0;
         if (!pictures.empty() && y + h > SheetHeight) return false;
         picture.x = x + Margin, picture.y = y + Margin;
         x += w;
+        width = std::max(width, x);
         lineHeight = std::max(lineHeight, h);
         height = std::max(height, y + h);
         pictures.push_back(&picture);

@@ -35,6 +35,8 @@ static void StopTrace(const char* name, const AdEvent& event) {
 
 // Game time that an advert may take to appear. While it is on the screen, that time stands still.
 static constexpr double Silence = 10;
+static constexpr double LoadSilence = 60; // after which it is asked for again
+static constexpr double RewardSilence = 60;
 
 Routine ApplovinAdapter::Co_After(double seconds, std::function<void()> action) {
     co_await Seconds(seconds);
@@ -95,6 +97,7 @@ void ApplovinAdapter::LoadInterstitial() {
     _interstitialRetry.Stop();
     StartTrace("QV_IS_LOAD", id);
     Services::Ads().Load(AdFormat::Interstitial, id);
+    _interstitialRetry = App::Coroutine(Co_After(LoadSilence, [this] { LoadInterstitial(); }));
 }
 bool ApplovinAdapter::IsInterstitialReady() { return Services::Ads().IsReady(AdFormat::Interstitial, InterstitialAdUnitId()); }
 
@@ -140,6 +143,7 @@ void ApplovinAdapter::OnInterstitial(const AdEvent& event) {
     switch (event.kind) {
     case AdEvent::Loaded:
         StopTrace("QV_IS_LOAD", event);
+        _interstitialRetry.Stop();
         _interstitialLoaded = true;
         _interstitialLoadedTime = Time::RealNow();
         _retryAttempt = 0;
@@ -179,9 +183,10 @@ void ApplovinAdapter::OnInterstitial(const AdEvent& event) {
 void ApplovinAdapter::LoadRewardedAd() {
     const std::string& id = RewardedAdUnitId();
     if (id.empty()) return Printer("LoadRewardedAd").Stop("rewarded unit id is empty");
-    auto load = [id] {
+    auto load = [this, id] {
         StartTrace("QV_RV_LOAD", id);
         Services::Ads().Load(AdFormat::Rewarded, id);
+        _rewardedRetry = App::Coroutine(Co_After(LoadSilence, [this] { LoadRewardedAd(); }));
     };
     _rewardedRetry.Stop();
     if (_dealyedLoadTimeRewardedVideo != 0) {
@@ -248,6 +253,7 @@ void ApplovinAdapter::OnRewarded(const AdEvent& event) {
     switch (event.kind) {
     case AdEvent::Loaded:
         StopTrace("QV_RV_LOAD", event);
+        _rewardedRetry.Stop();
         _dealyedLoadTimeRewardedVideo = 0;
         break;
     case AdEvent::LoadFailed:
@@ -266,14 +272,19 @@ void ApplovinAdapter::OnRewarded(const AdEvent& event) {
         StartTrace("QV_RV_COMPLETE", event.info.unitId, event.info.placement);
         break;
     case AdEvent::RewardReceived:
-        if (video) video->isRewarded = true;
+        if (!video) break;
+        video->isRewarded = true;
+        if (video->isAnswered) DispatchRewardedVideo(video, AdCode::REWARED); // late, and earned all the same
         break;
     case AdEvent::Hidden:
         StopTrace("QV_RV_COMPLETE", event);
-        // The reward may be told a moment after the video was closed.
-        if (video)
-            App::Coroutine(
-                Co_After(0.5, [this, video] { DispatchRewardedVideo(video, video->isRewarded ? AdCode::REWARED : AdCode::SUCCESS); }));
+        // The reward may be told a moment after the video was closed, or a while.
+        if (video) {
+            App::Coroutine(Co_After(0.5, [this, video] {
+                video->isRewarded ? DispatchRewardedVideo(video, AdCode::REWARED) : video->Answer(AdCode::SUCCESS);
+            }));
+            App::Coroutine(Co_After(RewardSilence, [this, video] { std::erase(_rewardedVideos, video); }));
+        }
         MoveCoolDownAfterVideo();
         LoadRewardedAd();
         break;

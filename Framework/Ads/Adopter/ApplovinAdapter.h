@@ -82,7 +82,7 @@ private:
     RoutineHandle _interstitialTimeOut, _interstitialRetry;
     int32_t _retryAttempt = 0;
 
-    std::vector<RewardedRequest> _rewardedVideos; // asked for, and not hidden yet: a mediation may take its time
+    std::vector<RewardedRequest> _rewardedVideos; // whose end or reward may still be told: a mediation takes its time
     RoutineHandle _rewardedRetry;
     float _dealyedLoadTimeRewardedVideo = 0;
     DateTime _rvDisplayStartTime = User::SteadyNow();

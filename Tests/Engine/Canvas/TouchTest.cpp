@@ -90,6 +90,13 @@ TEST_F(CanvasTouches, AreAlwaysLiftedAgain) {
     RunFrame();
     EXPECT_EQ(Take(), "down up "); // let go elsewhere
     Input::Down(1, {50, 1230});
+    Input::Move(1, {500, 500});
+    RunFrame(); // a slow one
+    EXPECT_EQ(Touches::Find(1)->position, (Vector2{50, 1230}));
+    Input::Up(1);
+    RunFrame();
+    EXPECT_EQ(Take(), "down up ");
+    Input::Down(1, {50, 1230});
     RunFrame();
     Input::CancelAll();
     RunFrame();

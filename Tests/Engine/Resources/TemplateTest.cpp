@@ -1,7 +1,6 @@
 #include "Engine/Resources/Template.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Needed.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Resources.h"
 #include <filesystem>

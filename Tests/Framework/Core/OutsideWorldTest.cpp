@@ -143,7 +143,7 @@ app analytics event ad_impression ad_platform=applovin ad_source=StandIn ad_unit
 )"},
         {"a video left early", video, [](auto& s) { s.IsAdSkipped = true; }, 1, "SUCCESS "},
         {"its reward told late", video, [](auto& s) { s.RewardDelay = 0.4f; }, 1, "REWARED "},
-        {"its reward told too late", video, [](auto& s) { s.RewardDelay = 0.8f; }, 1, "SUCCESS "},
+        {"its reward told too late", video, [](auto& s) { s.RewardDelay = 0.8f; }, 1, "SUCCESS REWARED "},
         {"a video that comes slowly", video, [](auto& s) { s.AdShow.Delay = 6; }, 7, "REWARED "},
         {"a video that can't be shown", video, [](auto& s) { s.AdShow.Error = "no"; }, 1, "LOAD_FAIL "},
         {"a video that comes too late, and is watched", video, [](auto& s) { s.AdShow.Delay = 12; }, 13, "TIME_OUT REWARED "},

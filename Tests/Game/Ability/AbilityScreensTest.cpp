@@ -1,3 +1,4 @@
+#include "Engine/Audio/Audio.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/AbilityPopupView.h"
@@ -69,6 +70,20 @@ TEST(AbilityScreens, TheTutorialLetsOnlyItsAbilityBeBoughtAndEndsAHeldPress) {
     ViewManager::HideView<AbilityPopupView>();
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
     EXPECT_FALSE(UserCurrencyManager::IsCargoApplyHold());
+}
+
+TEST(AbilityScreens, WhatCannotBeBoughtKnocks) {
+    Play play;
+    Open(play, AbilityPopupView::Ability);
+    UserCurrencyManager::SetGold(0);
+    int knocks = Audio::CountStarts("Hit_Punch1");
+    for (auto* button : {"Power/BTN_LevelUp", "HPRegen/BTN_ReqCond"}) {
+        play.Tap(button);
+        play.Seconds(0.5);
+        EXPECT_EQ(Audio::CountStarts("Hit_Punch1"), ++knocks) << button;
+    }
+    HoldPower(play, 2);
+    EXPECT_EQ(Audio::CountStarts("Hit_Punch1"), knocks + 1);
 }
 
 TEST(AbilityScreens, TheArrowLeadsToWhatUnlocksTheAskedAbility) {

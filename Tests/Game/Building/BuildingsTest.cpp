@@ -15,6 +15,7 @@
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 using namespace Vantrel;
 using enum E_StackableItemType;
@@ -128,14 +129,23 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
         EXPECT_TRUE(play.Until([&] { return mill.WareHouse().CurStorageCargo() >= 4; }, 200)) << "nobody brings wood";
         play.Seconds(1);
     });
+    Play::Before(folder.path, [](Play& play) {
+        Time::SetUtcTicks(Time::UtcTicks() + 7200 * Time::TicksPerSecond); // half the time in which it fills up
+        play.UntilGameScene();
+        play.Frames(3);
+        _exit(0); // the system ends it at once: nothing comes twice
+    });
     Play play({}, folder.path);
-    Time::SetUtcTicks(Time::UtcTicks() + 7200 * Time::TicksPerSecond); // half the time in which it fills up
     play.UntilGameScene();
     auto& mill = *static_cast<Storehouse*>(Get(BuildingData::Lumbermill).BuildingObject());
     int64_t stored = mill.WareHouse().CurStorageCargo();
     EXPECT_GE(stored, 24);
     EXPECT_LE(stored, 28);
     EXPECT_EQ(Get(BuildingData::Lumbermill).CurStorgeAmount(), stored); // saved already
+    Scene::Pause(true);                                                 // put aside for another quarter
+    Time::SetUtcTicks(Time::UtcTicks() + 3600 * Time::TicksPerSecond);
+    Scene::Pause(false);
+    EXPECT_NEAR(mill.WareHouse().CurStorageCargo(), stored + 10, 1);
 
     // He takes what he can carry; no log is lost or doubled.
     play.Seconds(4);

@@ -1,5 +1,6 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
@@ -45,4 +46,19 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
     have(1000, 0, 10); // what he carries pays as well
     EXPECT_FALSE(guide->IsShown());
     EXPECT_TRUE(smithy->Core()->FixedArrow->IsActive());
+}
+
+// Somebody so strong need fear nobody, and the richest foes live behind gates that are still closed.
+TEST(GoodsGuide, LeadsToNobodyBehindAClosedGate) {
+    constexpr int32_t BuildTheWorkshop = 67;
+    Play play;
+    play.UntilGameScene();
+    UserCurrencyManager::CheatSetLevel(50);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < BuildTheWorkshop)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    UserCurrencyManager::SetGold(0);
+    play.Seconds(2);
+    auto* guide = Scene::FindComponent<GoodsGuide>();
+    EXPECT_TRUE(guide->IsShown());
+    EXPECT_TRUE(NavMesh::HasWay(Player::Instance()->CurPosition(), guide->GetObject()->Position(), 1));
 }

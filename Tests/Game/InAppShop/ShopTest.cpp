@@ -108,6 +108,13 @@ TEST(ShopTest, APurchaseIsPaidOnceAndHandedOverOnce) {
     EXPECT_EQ(left(), 0);
     shop.Seconds(3);
     EXPECT_EQ(left(), 1);
+
+    // A video over midnight is the first of the new day.
+    Time::SetUtcTicks(DateTime::UtcNow().Date().AddDays(1).ticks - 2 * DateTime::TicksPerSecond);
+    shop.Buy(videoCrystals);
+    shop.Seconds(3);
+    auto& videos = ShopController::Instance().FindProduct(videoCrystals)->_costGroup[0];
+    EXPECT_EQ(videos._currentPurchaseCount, 1);
 }
 
 // The game ends in the moment in which the store takes the money; or the store never hears that all went well.

@@ -1,9 +1,9 @@
 #include "Engine/Core/Scene.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/OnBoarding/TutoDagger.h"
 #include "Game/Quest/NPC_Ziva.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/TutoDagger.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 

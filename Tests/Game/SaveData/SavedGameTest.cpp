@@ -2,15 +2,18 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Files.h"
+#include "Framework/Core/FileSaveUtil.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Costume/CostumeManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Building.h"
+#include "Game/Statics/AbilityData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Game/Rules.h"
@@ -68,6 +71,24 @@ TEST_F(SavedGame, GoesOnWithAnyByteFlipped) {
         });
         PlayOn();
     }
+}
+
+// A later version's, or a digit too many.
+TEST_F(SavedGame, GoesOnWithNumbersThatNoTableKnows) {
+    Restart([] {
+        FileSaveUtil::Save("save_ability_1", R"({"lvs":"{\"1\":-7,\"2\":99999}"})");
+        FileSaveUtil::Save("save_chest_1", R"({"o_list":"[{\"ID_Chest\":99,\"State\":1}]","max_sc":"1"})");
+        FileSaveUtil::Save("save_costume_1", R"({"e_id":"77","o_list":"{\"1\":{\"CostumeID\":1}}"})");
+        FileSaveUtil::Save("save_weap_1", R"({"o_list":"{\"1\":{\"UniqueId\":1,\"WeaponId\":1001,\"Level\":1,\"Rarity\":0}}"})");
+    });
+    UserCurrencyManager::SetGold(1'000'000);
+    EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Power), 1);
+    EXPECT_TRUE(AbilityManager::IsPurchasable(E_AbilityType::Power));
+    EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Cargo), AbilityLevelUpCostInfo::GetMaxLevel(E_AbilityType::Cargo));
+    EXPECT_FALSE(ChestManager::IsFullSlot());
+    EXPECT_TRUE(CostumeManager::GetEquippingCostumeData());
+    EXPECT_GT(WeaponManager::GetWeaponStatus(1)->DPS(), 0);
+    EXPECT_EQ(NewErrors(), 0);
 }
 
 // The system may end a paused game without a further word.

@@ -1,4 +1,4 @@
-#include "Game/Common/Interpolation.h"
+#include "Game/Statics/Interpolation.h"
 #include "Engine/Math/Mathf.h"
 
 namespace Vantrel {

@@ -1,4 +1,4 @@
-#include "Game/Common/Moment.h"
+#include "Game/Types/Moment.h"
 #include "Framework/Core/User.h"
 #include "Game/Types/Names.h"
 #include <algorithm>

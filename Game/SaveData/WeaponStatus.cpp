@@ -1,4 +1,4 @@
-#include "Game/Types/WeaponStatus.h"
+#include "Game/SaveData/WeaponStatus.h"
 #include "Engine/Math/Mathf.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/WeaponData.h"
