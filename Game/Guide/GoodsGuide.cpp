@@ -115,11 +115,13 @@ static std::set<int> FindLands() {
 template<class T> static std::vector<T*> FindInReach(const std::function<bool(const T&)>& fits) { // the nearest first
     std::set<int> lands = FindLands();
     std::vector<T*> found;
-    for (Component* component : TypeOf<T>().living)
-        if (auto* thing = static_cast<T*>(component); component->Exists() && component->GetObject()->IsActiveInHierarchy() &&
-                                                      fits(*thing) &&
-                                                      lands.contains(NavMesh::PieceAt(component->GetObject()->Position(), Reach)))
+    for (Component* component : TypeOf<T>().living) {
+        auto* thing = static_cast<T*>(component);
+        SceneObject* object = component->GetObject();
+        if (component->Exists() && object->IsActiveInHierarchy() && fits(*thing) &&
+            lands.contains(NavMesh::PieceAt(object->Position(), Reach)))
             found.push_back(thing);
+    }
     std::ranges::sort(found, {}, [hero = Hero::Place()](T* thing) { return (thing->GetObject()->Position() - hero).Flat().Length(); });
     return found;
 }
