@@ -295,6 +295,8 @@ TEST(ShopTest, AGuideLeadsToTheFirstBox) {
     shop.Tap("LobbySideMenuButtons/Shop/BTN_Click");
     shop.Seconds(1);
     EXPECT_TRUE(arrowIsOn("Tab1"));
+    auto* arrow = RectTransform::Of(Scene::FindComponent<OnBoardingUIArrow>()->GetObject()->FindAnywhere("Arrow"));
+    EXPECT_LT(arrow->ScreenCenter().y, 1280 - 96 / 3); // all of it is to be seen
     shop.Tap({450, 110}); // another tab
     shop.Tap({360, 640}); // a pack
     shop.Seconds(1);
