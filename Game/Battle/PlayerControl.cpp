@@ -64,8 +64,8 @@ static Vector3 FindWayRound(const Vector3& from, const Vector3& direction) {
     float length = 0;
     for (const Vector3& corner : way) length += Distance(std::exchange(last, corner), corner);
     if (Distance(last, behind) > 0.1f || length > Far * Detour) return {};
-    auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return Distance(from, corner) > 0.1f; });
-    return next == way.end() ? Vector3{} : (*next - from).Flat().Normalized();
+    auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return (corner - from).Flat().Length() > 0.01f; });
+    return next == way.end() ? Vector3{} : (*next - from).Flat();
 }
 void Player::ExecuteMove(const Vector3& finalDestination) {
     Vector3 direction = (finalDestination - CurPosition()).Normalized();
@@ -75,7 +75,10 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
         float step = GetAgentSpeed() * TimeManager::DeltaTime();
         _agent->Move(direction * step);
         float missing = step - (CurPosition() - start).Flat().Length();
-        if (missing > step * 0.85f) _agent->Move(FindWayRound(CurPosition(), direction.Flat().Normalized()) * missing);
+        if (missing > step * 0.85f) {
+            Vector3 way = FindWayRound(CurPosition(), direction.Flat().Normalized());
+            _agent->Move(way.Normalized() * std::min(way.Length(), missing));
+        }
     } else
         GetObject()->SetPosition(finalDestination);
     SetIsMoving(true);
