@@ -13,20 +13,8 @@ void YesNoPopupView::Init() {
     SetTitle("CONFIRM");
     SetDesc(defaultQuestion);
 }
-// The last question is still read while its window fades.
-void YesNoPopupView::ForgetLast() {
-    if (!std::exchange(_isAnswered, false)) return;
-    TMP_Title->SetText("Confirm");
-    TMP_Info->SetText(defaultQuestion);
-}
-void YesNoPopupView::SetTitle(const std::string& text) {
-    ForgetLast();
-    TMP_Title->SetText(text);
-}
-void YesNoPopupView::SetDesc(const std::string& text) {
-    ForgetLast();
-    TMP_Info->SetText(text);
-}
+void YesNoPopupView::SetTitle(const std::string& text) { TMP_Title->SetText(text); }
+void YesNoPopupView::SetDesc(const std::string& text) { TMP_Info->SetText(text); }
 void YesNoPopupView::SetButtonText(const std::string& yesBtnText, const std::string& noBtnText) {
     TMP_Confirm->SetText(yesBtnText);
     TMP_Cancel->SetText(noBtnText);
@@ -37,7 +25,6 @@ void YesNoPopupView::SetConfirmCancelEvent(std::function<void()> onConfirm, std:
 }
 
 void YesNoPopupView::Show(std::function<void()> onClose, const Args&) {
-    ForgetLast();
     _onClose = std::move(onClose);
     GetObject()->SetActive(true);
     SoundManager::PlaySfx("UI_Open");
@@ -46,7 +33,8 @@ void YesNoPopupView::Hide() {
     auto onClose = std::exchange(_onClose, nullptr);
     if (onClose) onClose();
     _onClose = _onConfirm = _onCancel = nullptr;
-    _isAnswered = true;
+    SetTitle("Confirm");
+    SetDesc(defaultQuestion);
     GetObject()->SetActive(false);
 }
 

@@ -18,9 +18,6 @@ public:
     void OnButtonEvent(Button* button) override;
 
 private:
-    void ForgetLast();
-
-    bool _isAnswered = false;
     std::function<void()> _onClose, _onConfirm, _onCancel;
 };
 
