@@ -1,6 +1,7 @@
 #include "Playthrough/Diary.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Text/Format.h"
@@ -152,19 +153,14 @@ static void Look() {
     }
 }
 
-static double ThreadMilliseconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
-}
 bool Diary::Frame() {
-    double start = ThreadMilliseconds();
+    double start = Device::ThreadSeconds();
     if (!pictureFolder.empty() && Played() >= nextPicture) {
         nextPicture = Played() + PictureInterval;
         if (!Launch::Picture(pictureFolder + Format("/{0:f1}.png", Played()))) return false;
     }
     if (!Launch::Frame()) return false;
-    double took = ThreadMilliseconds() - start, now = Time::InterfaceNow();
+    double took = (Device::ThreadSeconds() - start) * 1000, now = Time::InterfaceNow();
     ++story.frames;
     if (took > SlowFrame && now > Start) {
         ++story.slowFrames;

@@ -334,7 +334,10 @@ void FreePlayer::FollowQuest() {
     case Build_SpecificBuilding: return FreePlayer::Build(quest->Condition_Param);
     case Build_SpecificBuilding_LevelUp: return Improve(quest->Condition_Param);
     case GetTreasureBox: return CarryChest();
-    case OpenTreasureBox: return OpenChests();
+    case OpenTreasureBox: {
+        bool hasOne = std::ranges::any_of(ChestManager::OwnChestList(), &OwnedChest::operator bool);
+        return hasOne ? OpenChests() : CarryChest();
+    }
     case EmptyCargo: return GoHome();
     case Collect_SpecificObject: return Gather(E_StackableItemType(quest->Condition_Param));
     case Upgrade: {

@@ -45,6 +45,7 @@ bool FreePlayer::TapOn() {
     bool isBetter = Hand::Find(offer, "IMG_New") && newest && WeaponManager::CheckWeaponIsBetterThanEquipping(*newest, true);
     Hand::Tap(Hand::Find(offer, isBetter ? "BTN_EquipReal" : "BTN_StoreReal"));
     Hand::Wait(0.6);
+    if (!isBetter && Hand::Tap("WeaponEquipmentView", "BTN_EquipReal")) Hand::Wait(0.6); // the guide has it worn first
     return true;
 }
 bool FreePlayer::CloseWindow() {

@@ -8,13 +8,17 @@
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManagementView.h"
+#include "Game/Chest/ChestManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/InAppShop/InAppShopView.h"
 #include "Game/Start.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include <benchmark/benchmark.h>
+#include <chrono>
+#include <cstdlib>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 using namespace Vantrel;
@@ -120,20 +124,28 @@ static void ShareOfThePicture(benchmark::State& state, void (*change)()) {
         return measure() / whole;
     });
 }
-// The longest part of a frame that one waits for, while all large screens are opened for the first time.
+// While all large screens are opened for the first time. The graphics library takes all that it is given and paints nothing: what is left
+// is the game's own work, since phones do not paint with the processor.
 static void LongestFrameWithScreens(benchmark::State& state) {
     InOwnProcess(state, "ms", [] {
+        setenv("GALLIUM_NOOP", "1", true);
         UntilPlayable();
         Window::OpenHidden();
-        DrawFrames(300);
+        for (int i = 0; i < 300; ++i) {
+            DrawFrames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2)); // in which another thread reads the sheets
+        }
         double longest = 0;
-        for (void (*show)() : {+[] { ViewManager::ShowView<WeaponManagementView>(); }, +[] { ViewManager::ShowView<AbilityPopupView>(); },
-                               +[] { ViewManager::ShowView<InAppShopView>(); }, +[] { ViewManager::ShowView<ChestManagementView>(); }}) {
+        for (void (*show)() :
+             {+[] { ViewManager::ShowView<WeaponManagementView>(); }, +[] { ViewManager::ShowView<AbilityPopupView>(nullptr, {0}); },
+              +[] { ViewManager::ShowView<InAppShopView>(); },
+              +[] { ViewManager::ShowView<ChestManagementView>(nullptr, {ChestManager::OwnChestList()}); }}) {
+            double start = Device::ThreadSeconds();
             show();
             for (int i = 0; i < 60; ++i) {
-                double start = Window::DrawingSeconds();
                 DrawFrames(1);
-                longest = std::max(longest, Window::DrawingSeconds() - start);
+                longest = std::max(longest, Device::ThreadSeconds() - start);
+                start = Device::ThreadSeconds();
             }
             ViewManager::HideAll();
         }

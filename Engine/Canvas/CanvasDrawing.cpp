@@ -50,19 +50,16 @@ mediump vec4 take(float level) {
 }
 void main() {
     vec2 texel = at * sizes[slot];
-    float step = min(length(dFdx(texel)), length(dFdy(texel))); // the stretched middle of a frame is as sharp as its corners
-    float level = log2(max(step, .0001));
-    if (look == 0)
-        result = vec4(color.rgb, 1.) * color.a;
-    else if (look == 1) {
-        mediump vec4 c = take(level - .3);
+    float step = max(min(length(dFdx(texel)), length(dFdy(texel))), .0001); // the stretched middle of a frame is as sharp as its corners
+    mediump vec4 c = vec4(1.);
+    if (look > 0) c = take(log2(step) - (look == 1 ? .3 : look == 2 ? 0. : 1.));
+    if (look < 2)
         result = vec4(c.rgb * color.rgb, c.a) * color.a;
-    } else if (look == 2) {
-        mediump vec4 c = take(level) * color;
+    else if (look == 2) {
+        c *= color;
         result = vec4(c.rgb, 1.) * c.a;
     } else {
         const float reach = 20.; // pixels of a font's sheet from the smallest distance to the largest
-        vec4 c = take(level - 1.);
         float distance = look == 3 ? c.r : look == 4 ? c.g : look == 5 ? c.b : c.a;
         result = vec4(color.rgb, 1.) * (color.a * clamp((distance - edge) * reach / step + .5, 0., 1.));
     }
@@ -100,10 +97,11 @@ struct Brush {
     void Draw(const CanvasPainter::Heap& heap) {
         Vector2 size[CanvasPainter::Slots];
         for (Texture* texture : heap.textures) texture->Use(); // a new one is bound while it is read
-        for (size_t i = 0; i < heap.textures.size(); ++i) {
+        for (size_t i = 0; i < CanvasPainter::Slots; ++i) {    // a driver may compile the shader anew for each kind of texture in a slot
+            Texture* texture = i < heap.textures.size() ? heap.textures[i] : heap.textures.empty() ? Texture::White() : heap.textures[0];
             glActiveTexture(GLenum(GL_TEXTURE0 + i));
-            glBindTexture(GL_TEXTURE_2D, heap.textures[i]->Use());
-            size[i] = Vector2{float(heap.textures[i]->Width()), float(heap.textures[i]->Height())};
+            glBindTexture(GL_TEXTURE_2D, texture->Use());
+            size[i] = Vector2{float(texture->Width()), float(texture->Height())};
         }
         program.Use();
         glUniform2fv(sizes, GLsizei(CanvasPainter::Slots), &size[0].x);
@@ -117,26 +115,30 @@ struct Brush {
     }
 };
 
-// Brings all sheets of sprites into the graphics memory before a screen needs them, one after the other, while another thread unpacks
-// them: in the frame that shows it, a sheet would take ten times as long as all else.
+// Brings all sheets of letters and sprites into the graphics memory before a screen needs them, one after the other and piece by piece,
+// while another thread reads the next: in the frame that shows it, a whole sheet would take ten times as long as all else.
 class SheetReader {
 public:
     void Read() {
         bool isWatched = Time::FrameCount() == _frame + 1; // a single picture needs no more than it shows
         _frame = Time::FrameCount();
-        if (_context != GpuContext()) _next = 0, _context = GpuContext();
-        if (_paths.empty()) _paths = Resources::List("", ".texture");
-        if (!isWatched || _next == _paths.size() || !Texture::ReadAhead(_paths[_next])) return;
-        Texture* sheet = Texture::Load(_paths[_next++]);
-        if (!sheet) return;
-        sheet->KeepsPixels = false;
-        sheet->Use();
-        _sheets.push_back(sheet);
+        if (_context != GpuContext()) _next = 0, _coming = {}, _context = GpuContext();
+        if (_paths.empty()) {
+            _paths = Resources::List("Fonts", ".png");
+            std::ranges::copy(Resources::List("", ".texture"), std::back_inserter(_paths));
+        }
+        bool isRead = isWatched && _next < _paths.size() && Texture::ReadAhead(_paths[_next]);
+        if (!isWatched || (_coming && !_coming->UseAhead()) || !isRead) return;
+        _coming = Texture::Load(_paths[_next++]);
+        if (!_coming) return;
+        _coming->KeepsPixels = false;
+        _sheets.push_back(_coming);
     }
 
 private:
     std::vector<std::string> _paths;
     std::vector<Ref<Texture>> _sheets;
+    Ref<Texture> _coming;
     size_t _next = 0;
     int _frame = 0, _context = 0;
 };
@@ -165,7 +167,8 @@ void DrawCanvases(Batch& batch) {
     reader.Read();
     glActiveTexture(GL_TEXTURE0);
 }
-[[maybe_unused]] const bool isDrawn = (Renderer::Covering().Add(&PaintCanvases), Renderer::Overlay().Add(&DrawCanvases), AtShutdown([] { reader = {}; }), true);
+[[maybe_unused]] const bool isDrawn =
+    (Renderer::Covering().Add(&PaintCanvases), Renderer::Overlay().Add(&DrawCanvases), AtShutdown([] { reader = {}; }), true);
 
 } // namespace
 

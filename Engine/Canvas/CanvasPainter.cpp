@@ -64,16 +64,11 @@ void CanvasPainter::PaintObject(const SceneObject* object, const Matrix& givenPl
         if (child->IsActive()) {
             _masks.resize(state.masks);
             PaintObject(child, PlaceBelow(place, child), state, sheet);
-        } else if (_parting && _parting->GetObject()->IsBelow(child))
-            PaintParting(state);
-}
-
-void CanvasPainter::PaintParting(State state) {
-    const SceneObject* object = _parting->GetObject();
-    RectTransform* rect = RectTransform::Of(object);
-    Matrix place = PlaceInWorld(object);
-    Pose(_parting->GetPose(), rect->GetRect(), place, state);
-    if (Graphic* graphic = rect->GetOthers().graphic.Get()) PaintGraphic(*graphic, rect->GetRect(), place, state);
+        } else if (_parting && _parting->GetObject()->IsBelow(child)) { // the whole window goes with its dim
+            State parting = state;
+            parting.alpha *= std::exchange(_parting, nullptr)->LeftOver();
+            PaintObject(child, PlaceBelow(place, child), parting, sheet);
+        }
 }
 
 void CanvasPainter::AddMask(const Mask& mask, const Rect& rect, const Matrix& place) {
@@ -188,8 +183,9 @@ void CanvasPainter::AddQuad(const CanvasMesh::Corner* const (&corners)[4], const
                                   0});
     }
     if (quad.look != CanvasMesh::Look::Plain || !FillsScreen(std::span(heap->vertices).last(4))) return;
-    _cover = std::max(_cover, uint8_t(color >> 24));
-    if (_cover < 255) return;
+    uint8_t opacity = uint8_t(color >> 24);
+    _cover = std::max(_cover, opacity);
+    if (opacity < 255) return;
     std::array<Vertex, 4> sheet; // nobody sees what lies below it
     std::copy_n(heap->vertices.end() - 4, 4, sheet.begin());
     for (size_t i = 0; i < _used; ++i) _heaps[i].vertices.clear(), _heaps[i].textures.clear();

@@ -53,6 +53,7 @@ static std::vector<void (*)()>& Emptying() {
 }
 void AtShutdown(void (*empty)()) { Emptying().push_back(empty); }
 void Shutdown() {
+    Time::SetTimeScale(1);
     Scene::Clear();
     EndRun();
     auto& all = Emptying();

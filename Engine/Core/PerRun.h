@@ -39,6 +39,23 @@ private:
     std::unique_ptr<T> _state;
 };
 
+// A plain value that stands as a static, and that each run begins with anew.
+//   static inline RunValue<bool> IsInited = false;
+template<class T> class RunValue final : public RunPart {
+public:
+    RunValue(T first = {}) : _first(first), _value(std::move(first)) { EndWithRun(); }
+    RunValue(const RunValue&) = delete;
+    T& operator=(T value) { return _value = std::move(value); }
+    operator const T&() const { return _value; }
+    T& operator*() { return _value; }
+    T* operator->() { return &_value; }
+    void Reset() override { _value = _first; }
+
+private:
+    const T _first;
+    T _value;
+};
+
 // An event that stands as a static: nobody listens on into the next run.
 template<class... Args> class RunEvent final : public Event<Args...>, public RunPart {
 public:

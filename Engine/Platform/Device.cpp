@@ -1,4 +1,5 @@
 #include "Engine/Platform/Device.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Text/Text.h"
 #include <SDL2/SDL.h>
@@ -12,7 +13,7 @@
 
 namespace Engine {
 
-static bool isQuitting = false;
+static RunValue<bool> isQuitting = false;
 int Device::ExitCode = 0;
 
 std::string Device::Name() {
@@ -52,11 +53,13 @@ double Device::MostMemoryInUse() {
     getrusage(RUSAGE_SELF, &usage);
     return double(usage.ru_maxrss) / 1024;
 }
-double Device::ProcessorSeconds() {
+static double SecondsOf(clockid_t clock) {
     timespec time;
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    clock_gettime(clock, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
+double Device::ProcessorSeconds() { return SecondsOf(CLOCK_PROCESS_CPUTIME_ID); }
+double Device::ThreadSeconds() { return SecondsOf(CLOCK_THREAD_CPUTIME_ID); }
 
 bool Device::OpenBrowser(const std::string& address) {
     std::string start = ToLower(std::string_view(address).substr(0, 8));

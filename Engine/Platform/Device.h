@@ -20,6 +20,7 @@ public:
     static double MemoryInUse();                         // MiB
     static double MostMemoryInUse();                     // since the start
     static double ProcessorSeconds();                    // of all threads since the start
+    static double ThreadSeconds();                       // of the one that asks
     static bool OpenBrowser(const std::string& address); // http and https only; a headless run opens none
     static void Vibrate(float strength, float seconds);  // strength 0 to 1; where there is a motor
     static void Quit();                                  // after this frame

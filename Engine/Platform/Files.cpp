@@ -1,6 +1,7 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Json.h"
 #include <algorithm>
 #include <cerrno>
@@ -127,6 +128,7 @@ static struct {
     Json values;
     std::string folder; // for which they were read
     bool isChanged = false;
+    int32_t nextTry = 0; // the frame of the next one, after a failure
 } preferences;
 
 static Json& Values() {
@@ -136,7 +138,9 @@ static Json& Values() {
         if (!preferences.values.IsObject()) preferences.values = Json::Object();
         preferences.isChanged = false;
         static bool isListening = [] {
-            Steps().writing.Add(&Preferences::Save);
+            Steps().writing.Add([] {
+                if (Time::FrameCount() >= preferences.nextTry) Preferences::Save();
+            });
             AtShutdown([] {
                 Preferences::Save();
                 preferences = {};
@@ -169,9 +173,11 @@ void Preferences::DeleteAll() {
 }
 void Preferences::Save() {
     if (!preferences.isChanged) return;
-    preferences.isChanged = false;
     std::string error;
-    if (!Files::Write(PreferencesFile, preferences.values.Write(true), &error)) Log::Error(error);
+    preferences.isChanged = !Files::Write(PreferencesFile, preferences.values.Write(true), &error);
+    if (!preferences.isChanged) return;
+    Log::Error(error);
+    preferences.nextTry = Time::FrameCount() + 600; // the disk may have room again
 }
 
 } // namespace Engine

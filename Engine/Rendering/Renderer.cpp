@@ -418,7 +418,8 @@ void UploadScene(Workshop& shop, const View& view, Vector2 pixels, LandDrawing* 
     glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, shop.scene);
     UploadPoses(shop, view.poses);
-    GLuint textures[] = {shop.shadowMap, land ? land->Map().Above() : 0, land ? land->Map().Shore() : 0, shop.noise, shop.poses};
+    const WorldMap& map = shop.land3d.Map(); // bound without a land as well: a driver may compile shaders anew for what lacks a texture
+    GLuint textures[] = {shop.shadowMap, map.Above(), map.Shore(), shop.noise, shop.poses};
     for (GLuint i = 0; i < 5; ++i) {
         glActiveTexture(GL_TEXTURE0 + i);
         glBindTexture(GL_TEXTURE_2D, i == 0 ? 0 : textures[i]);

@@ -132,28 +132,49 @@ bool Texture::WritePng(const std::string& path) const {
     return stbi_write_png(path.c_str(), _width, _height, 4, _pixels.data(), _width * 4) != 0;
 }
 
-unsigned Texture::Use() {
+// What is left of a sheet's levels, by rows of blocks; true when nothing is.
+bool Texture::UploadLevels(size_t mostBytes) {
+    constexpr int block = 4, blockBytes = 16;
+    while (_level < _packed.size()) {
+        const std::string& level = _packed[_level];
+        int width = std::max(_width >> _level, 1), height = std::max(_height >> _level, 1);
+        size_t rowBytes = size_t(width + block - 1) / block * blockBytes, first = size_t(_row / block) * rowBytes;
+        size_t bytes = std::min(level.size() - first, mostBytes / rowBytes * rowBytes);
+        if (!bytes) return false;
+        int rows = std::min(int(bytes / rowBytes) * block, height - _row);
+        glCompressedTexSubImage2D(GL_TEXTURE_2D, GLint(_level), 0, _row, width, rows, GL_COMPRESSED_RGBA8_ETC2_EAC, GLsizei(bytes),
+                                  level.data() + first);
+        mostBytes -= bytes;
+        _row += rows;
+        if (_row == height) ++_level, _row = 0;
+    }
+    return true;
+}
+
+bool Texture::Upload(size_t mostBytes) {
     if (_context != GpuContext()) { // none yet, or it is lost
         if (_handle && _pixels.empty() && _packed.empty()) ReadPixels(Path());
         _handle = 0;
         _context = GpuContext();
         _isChanged = true;
     }
-    if (!_isChanged) return _handle;
-    _isChanged = false;
-    if (!_handle) glGenTextures(1, &_handle);
+    if (!_isChanged) return true;
+    bool isNew = !_handle;
+    if (isNew) glGenTextures(1, &_handle);
     glBindTexture(GL_TEXTURE_2D, _handle);
-    for (size_t level = 0; level < _packed.size(); ++level)
-        glCompressedTexImage2D(GL_TEXTURE_2D, GLint(level), GL_COMPRESSED_RGBA8_ETC2_EAC, std::max(_width >> level, 1),
-                               std::max(_height >> level, 1), 0, GLsizei(_packed[level].size()), _packed[level].data());
-    if (_packed.empty() && _pixels.empty()) { // a camera's, shown about as large as it is
+    if (!_packed.empty()) {
+        if (isNew) {
+            glTexStorage2D(GL_TEXTURE_2D, GLsizei(_packed.size()), GL_COMPRESSED_RGBA8_ETC2_EAC, _width, _height);
+            _level = 0, _row = 0;
+        }
+        if (!UploadLevels(mostBytes)) return false;
+    } else if (_pixels.empty()) { // a camera's, shown about as large as it is
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
-    } else if (_packed.empty()) {
+    } else {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
         glGenerateMipmap(GL_TEXTURE_2D);
-    } else
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, GLint(_packed.size()) - 1);
+    }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     GLint wrap = IsRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -161,6 +182,14 @@ unsigned Texture::Use() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     if (!KeepsPixels) std::vector<uint8_t>().swap(_pixels);
     _packed.clear();
+    _isChanged = false;
+    return true;
+}
+
+unsigned Texture::Use() {
+    Upload(SIZE_MAX);
     return _handle;
 }
+bool Texture::UseAhead() { return Upload(256 * 1024); }
+
 } // namespace Engine

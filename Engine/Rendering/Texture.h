@@ -33,15 +33,20 @@ public:
     bool ReadBack(); // what a camera drew into it, in a frame that is drawn; false when nobody did
     bool WritePng(const std::string& path) const;
 
-    unsigned Use();                                         // its name in the graphics library; uploads what changed
+    unsigned Use();  // its name in the graphics library; uploads what changed
+    bool UseAhead(); // uploads a piece of it, for a frame to come; true when there is no more
 
 private:
     friend Texture* ReadTexture(const std::string& path);
     bool ReadPixels(const std::string& path);
+    bool Upload(size_t mostBytes);
+    bool UploadLevels(size_t mostBytes);
 
     int _width = 0, _height = 0;
     std::vector<uint8_t> _pixels;
     std::vector<std::string> _packed; // or these: the levels of a sheet
+    size_t _level = 0;                // of them, the one to upload next,
+    int _row = 0;                     // and from where
     unsigned _handle = 0;
     int _context = 0; // of the handle
     bool _isChanged = true;

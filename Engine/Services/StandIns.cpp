@@ -1,3 +1,4 @@
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
@@ -86,7 +87,7 @@ private:
         if (isRewarded) {
             panel.title = "VIDEO";
             panel.text = "Your reward waits at the end.";
-            panel.choices = {{"Skip"}, {"Close", seconds}};
+            panel.choices = {{"Skip", 0, seconds}, {"Close", seconds}}; // who has seen it all can't lose the reward
             panel.ownChoice = Script().IsAdSkipped ? 0 : 1;
         }
         Panel::Open(std::move(panel), [this, format, unitId, placement, isRewarded](int choice) {
@@ -386,8 +387,8 @@ class DeviceIdentityStandIn : public IDeviceIdentity {
 };
 
 template<class StandIn> static StandIn& Only() {
-    static StandIn only;
-    return only;
+    static PerRun<StandIn> only;
+    return *only;
 }
 IAdMediation& Services::Ads() { return Only<AdMediationStandIn>(); }
 IHeaderBidding& Services::HeaderBidding() { return Only<HeaderBiddingStandIn>(); }

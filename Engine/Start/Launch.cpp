@@ -112,12 +112,6 @@ struct {
 } run;
 } // namespace
 
-static double ThreadSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
 static std::string ProgramFolder() {
     char* path = SDL_GetBasePath();
     std::string folder = path ? path : "./";
@@ -220,9 +214,9 @@ bool Launch::Frame() {
         Window::DrawNextFrame(true);
     }
 
-    double start = ThreadSeconds(), drawing = Window::DrawingSeconds();
+    double start = Device::ThreadSeconds(), drawing = Window::DrawingSeconds();
     RunFrame();
-    run.frameSeconds += ThreadSeconds() - start - (Window::DrawingSeconds() - drawing);
+    run.frameSeconds += Device::ThreadSeconds() - start - (Window::DrawingSeconds() - drawing);
     ++run.frames;
     if (!run.firstSceneSeconds && !Scene::Name().empty()) run.firstSceneSeconds = Device::ProcessorSeconds();
 

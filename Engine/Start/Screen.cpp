@@ -208,29 +208,24 @@ void Window::Close() {
 
 static Clock::time_point frameStart = Clock::now();
 static double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
-static double ProcessorNow() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
 void Window::DrawNextFrame(bool isDrawn) {
     Steps().draw = isDrawn && context ? +[] {
-        double start = ProcessorNow();
+        double start = Device::ThreadSeconds();
         Steps().drawing();
-        drawingSeconds += ProcessorNow() - start;
+        drawingSeconds += Device::ThreadSeconds() - start;
     } : nullptr;
 }
 double Window::DrawingSeconds() { return drawingSeconds; }
 void Window::Show() {
     if (!Screen::IsDrawn()) return;
-    double start = ProcessorNow();
+    double start = Device::ThreadSeconds();
     static int pictures = 0;
     if (isOnBeat && ++pictures % 8 == 0) { // what a picture takes, without the wait for the display
         glFinish();
         workLength = Since(frameStart);
     }
     SDL_GL_SwapWindow(window);
-    drawingSeconds += ProcessorNow() - start;
+    drawingSeconds += Device::ThreadSeconds() - start;
 }
 // Not every display is waited for, and none while the window is covered.
 static bool KeepsBeat() {

@@ -46,10 +46,10 @@ void AdManager::OnPause(bool isPaused) {
 // ---- Results wait for the next frame, so that callers never run inside a service's callback.
 
 void AdManager::Update() {
-    for (const VideoAnswer& answer : std::exchange(_callbackResult_RV, {})) InvokeCallback_ShowRewardedVideo(answer);
+    for (const VideoAnswer& answer : std::exchange(*_callbackResult_RV, {})) InvokeCallback_ShowRewardedVideo(answer);
     if (_isCallbackDone_IS) {
         _isCallbackDone_IS = false;
-        InvokeCallback_Interstitial(std::exchange(_callbackResult_IS, false));
+        InvokeCallback_Interstitial(std::exchange(*_callbackResult_IS, false));
     }
 }
 void AdManager::InvokeCallback_ShowRewardedVideo(const VideoAnswer& answer) {
@@ -59,7 +59,7 @@ void AdManager::InvokeCallback_ShowRewardedVideo(const VideoAnswer& answer) {
     Log::Info("[Quorvel.Admanager.InvokeCallback_ShowRewardedVideo] PROC | code: {0},  proc 3", answer.code);
 }
 void AdManager::InvokeCallback_Interstitial(bool isShown) {
-    if (auto callback = std::exchange(_callback_IS, nullptr)) callback(isShown);
+    if (auto callback = std::exchange(*_callback_IS, nullptr)) callback(isShown);
 }
 
 // ---- Rewarded videos
@@ -78,7 +78,7 @@ void AdManager::ShowRewardedVideo(std::function<void(Code)> callback, const std:
     if (auto* sender = AnalyticsManager::Instance().AdEvent()) sender->CallAd(EAdType::RewardedVideo, placement);
     Adapter()->ShowRewardedVideo(
         [callback = std::move(callback), isLate = false](Code code) mutable {
-            _callbackResult_RV.push_back({callback, code, std::exchange(isLate, true)});
+            _callbackResult_RV->push_back({callback, code, std::exchange(isLate, true)});
         },
         placement, waitUntilLoaded, timeOut);
     Log::Info(line + "END | placement: " + placement);
@@ -147,7 +147,7 @@ bool AdManager::CheckInterstitial(int32_t stage) {
         _adCounter = 0;
         return true;
     }
-    if (_adCounter++ < most) return true;
+    if ((*_adCounter)++ < most) return true;
     Log::Info(line + Format("More than {0} impressions were called per {1} seconds.", most, seconds));
     return false;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Component.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Text/DateTime.h"
 #include "Framework/Ads/Adopter/IAdapter.h"
 #include <memory>
@@ -15,8 +16,8 @@ public:
     using Code = AdCode;
     using BannerPosiiton = AdBannerPosition;
 
-    static inline bool Enable = false;
-    static inline bool EnablePauseAd = false; // an interstitial after a long pause
+    static inline RunValue<bool> Enable = false;
+    static inline RunValue<bool> EnablePauseAd = false; // an interstitial after a long pause
 
     static void Init(const std::function<void()>& doneCallback); // has called back when it returns
 
@@ -67,12 +68,12 @@ private:
     std::unique_ptr<IAdapter> _adapter;
 
     static inline Ref<AdManager> singleton;
-    static inline std::function<void(bool)> _callback_IS;
-    static inline std::vector<VideoAnswer> _callbackResult_RV;
-    static inline bool _callbackResult_IS = false, _isCallbackDone_IS = false;
-    static inline DateTime _prvTime; // start of the current window of impressions
-    static inline int32_t _adCounter = 0;
-    static inline bool _isVisibleBanner = false;
+    static inline RunValue<std::function<void(bool)>> _callback_IS;
+    static inline RunValue<std::vector<VideoAnswer>> _callbackResult_RV;
+    static inline RunValue<bool> _callbackResult_IS = false, _isCallbackDone_IS = false;
+    static inline RunValue<DateTime> _prvTime; // start of the current window of impressions
+    static inline RunValue<int32_t> _adCounter = 0;
+    static inline RunValue<bool> _isVisibleBanner = false;
 };
 
 } // namespace Quorvel

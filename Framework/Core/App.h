@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Routine.h"
 #include "Engine/Core/SceneObject.h"
 #include "Engine/Text/DateTime.h"
@@ -33,9 +34,9 @@ public:
     static void SetIsChangedLanguage(bool isChanged);
 
     static bool IsInitialized(); // all start-up steps are done
-    static inline Engine::Event<> OnChangedRemoteConfig;
+    static inline Engine::RunEvent<> OnChangedRemoteConfig;
     static inline std::atomic<bool> IsInitedFirebase = false; // written by a worker thread
-    static inline bool IsWaitingUMPProc = false;
+    static inline Engine::RunValue<bool> IsWaitingUMPProc = false;
 
     static void SetResolution(ResolutionType type);
     static void SetResolution(int shortSide);
@@ -72,8 +73,8 @@ private:
     Engine::DateTime _pausedTime;
 
     static inline Engine::Ref<App> singleton;
-    static inline int _language = int(SystemLanguage::Unknown); // not read yet
-    static inline bool _initFB = false;
+    static inline Engine::RunValue<int> _language = int(SystemLanguage::Unknown); // not read yet
+    static inline Engine::RunValue<bool> _initFB = false;
 };
 
 } // namespace Quorvel

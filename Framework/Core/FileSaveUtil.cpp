@@ -1,5 +1,6 @@
 #include "Framework/Core/FileSaveUtil.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Encoding.h"
 #include "Engine/Text/Text.h"
@@ -13,7 +14,7 @@ using namespace Engine;
 
 static constexpr std::string_view OlderFolder = ".older"; // Files::List passes over it
 static constexpr std::string_view GroupFile = ".group";   // the files that are about to take their places together, while they do
-static std::set<std::string> badFiles;                    // by path
+static RunValue<std::set<std::string>> badFiles;          // by path
 
 static void LogFailure(const char* operation, std::string_view error) {
     Log::Error("[FileSaveUtil - " + std::string(operation) + "] " + std::string(error));
@@ -45,7 +46,7 @@ static bool WriteBeside(const std::string& path, std::string_view content) {
 }
 static bool TakePlace(const std::string& path) {
     std::string error;
-    Files::Rename(path, badFiles.erase(path) ? path + ".bad" : OlderOf(path));
+    Files::Rename(path, badFiles->erase(path) ? path + ".bad" : OlderOf(path));
     if (Files::Rename(path + ".new", path, &error)) return true;
     LogFailure("Save", error);
     return false;
@@ -53,10 +54,9 @@ static bool TakePlace(const std::string& path) {
 
 // A game that was killed while a group took its places leaves some of it beside them still, and the list of all.
 static void FinishGroup() {
-    std::optional<std::string> group = Files::Read(GroupFile);
-    if (!group) return;
-    for (auto& name : Split(*group, '\n'))
-        if (std::string path = Files::PathOf(name); Files::Exists(path + ".new")) TakePlace(path);
+    if (!Files::Exists(GroupFile)) return;
+    for (auto& name : Split(Files::Read(GroupFile).value_or(""), '\n')) // whatever else lies there goes, or nothing could be saved
+        if (std::string path = Files::PathOf(name); !name.empty() && Files::Exists(path + ".new")) TakePlace(path);
     Files::Delete(GroupFile);
 }
 
@@ -103,7 +103,7 @@ std::optional<std::string> FileSaveUtil::LoadBytes(const std::string& fileName, 
     std::string error;
     auto bytes = Files::Read(path, &error);
     if (!bytes) {
-        badFiles.insert(path);
+        badFiles->insert(path);
         LogFailure("Load", error);
     }
     return bytes;
@@ -161,7 +161,7 @@ bool FileSaveUtil::IsOwn(std::string_view storedName) {
 }
 
 void FileSaveUtil::MarkBad(const std::string& fileName, bool useEncodeFileName) {
-    badFiles.insert(GetFullPath(fileName, useEncodeFileName, "Load"));
+    badFiles->insert(GetFullPath(fileName, useEncodeFileName, "Load"));
 }
 
 } // namespace Quorvel

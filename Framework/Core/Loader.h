@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 
 namespace Quorvel {
 
@@ -29,10 +30,10 @@ struct LogoWithPartner {
 // The loading screen: the logo, a tip, and a gauge that fills while the app starts. It stays on top of the next scenes until it is done.
 class Loader : public Component {
 public:
-    static inline int32_t NextSceneIdx = 1;
+    static inline RunValue<int32_t> NextSceneIdx = 1;
     static bool IsDone() { return _isDone; }
-    static void Skip() { _isDone = true; } // for starts without it
-    static inline Event<> OnLoadComplete;  // once
+    static void Skip() { _isDone = true; }   // for starts without it
+    static inline RunEvent<> OnLoadComplete; // once
     static void ShowAppOpenAdIfAvailable() {}
 
     void OnEnable() override;
@@ -58,7 +59,7 @@ private:
     LogoWithPartner _logoWithParnter;
     Vector2 _gaugeStart, _gaugeEnd;
 
-    static inline bool _isDone = false;
+    static inline RunValue<bool> _isDone = false;
 
     FIELDS(Loader, void, _canvasScaler, _bgRtf, _loadingGauge, _bar, _loadingMessage, _loadingMessageSprites, _loadingMessageSprites_kr,
            _loadingMessageSprites_jp, _logoQuorvelOnly, _logoWithParnter)

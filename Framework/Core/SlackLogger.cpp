@@ -26,8 +26,8 @@ namespace Quorvel {
 using namespace Engine;
 using BuildTools::BuildSecrets;
 
-static std::vector<Json> _additionalDatas;        // about the device, in every report
-static std::unordered_set<std::string> _reported; // call stacks of this run
+static RunValue<std::vector<Json>> _additionalDatas;        // about the device, in every report
+static RunValue<std::unordered_set<std::string>> _reported; // call stacks of this run
 
 static Json Row(const char* color, const char* title, const std::string& text) {
     Json row = Json::Object();
@@ -39,7 +39,7 @@ static Json Row(const char* color, const char* title, const std::string& text) {
 static std::string Platform() { return Device::IsAndroid() ? "aos" : "ios"; }
 
 void SlackLogger::Init() {
-    if (std::exchange(IsInited, true)) return;
+    if (std::exchange(*IsInited, true)) return;
     _additionalDatas = {Row("5040ff", "Device Name", "- " + Device::Name()), Row("5040ff", "Device Model", "- " + Device::Model()),
                         Row("5040ff", "Operating System", "- " + Device::OperatingSystem())};
 }
@@ -67,7 +67,7 @@ void SlackLogger::Send(const std::string& condition, const std::string& stackTra
         return;
     }
     Init();
-    if (!_reported.insert(stackTrace).second) return;
+    if (!_reported->insert(stackTrace).second) return;
     if (ToLower(condition).find("anzu") == std::string::npos) SendErrorEvent();
     App::Coroutine(Co_Send(condition, stackTrace));
 }
@@ -108,7 +108,7 @@ Routine SlackLogger::Co_Send(std::string condition, std::string stackTrace) {
     std::string thread = json["ts"].Text();
 
     std::vector<Json> rows = {Row("50ff40", "Callstack", stackTrace)};
-    rows.insert(rows.end(), _additionalDatas.begin(), _additionalDatas.end());
+    rows.insert(rows.end(), _additionalDatas->begin(), _additionalDatas->end());
     answer = post({{"thread_ts", thread}, {"channel", channel}, {"attachments", Attachments(std::move(rows))}});
     while (!answer->isDone) co_await NextFrame();
     if (!answer->IsSuccess() || answer->body.empty()) {

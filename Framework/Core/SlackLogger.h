@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Routine.h"
 #include <string>
 
@@ -16,7 +17,7 @@ public:
 
 private:
     static void SendMarker(const std::string& folder);
-    static inline bool IsInited = false;
+    static inline Engine::RunValue<bool> IsInited = false;
 };
 
 } // namespace Quorvel

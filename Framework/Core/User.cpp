@@ -12,13 +12,13 @@ static constexpr char FILE_NAME[] = "UserData", FILENAME_BIGCOIN[] = "UserData_B
 User::UserData User::UserData::LoadFromLocal() {
     std::string text = FileSaveUtil::Load(FILE_NAME);
     Json json = Json::Parse(text);
-    if (!json.IsObject()) {
+    bool isNew = !json.IsObject();
+    if (isNew) {
         FileSaveUtil::MarkBad(FILE_NAME);
         json = Json::Parse(FileSaveUtil::LoadOlder(FILE_NAME));
     }
     UserData data;
     FromJson(json, data);
-    bool isNew = !json.IsObject();
     if (data.banner_total_cnt.empty()) {
         data.banner_total_cnt = data.banner_daily_cnt = data.banner_daily_time = Counters(BANNER_ID_MAX);
         isNew = true;
@@ -31,9 +31,9 @@ User::UserData User::UserData::LoadFromLocal() {
     if (isNew) data.SaveToLocal();
     return data;
 }
-void User::UserData::SaveToLocal() {
+bool User::UserData::SaveToLocal() {
     updateTime = DateTime::Now().ToText();
-    FileSaveUtil::Save(FILE_NAME, ToJson(*this).Write());
+    return FileSaveUtil::Save(FILE_NAME, ToJson(*this).Write());
 }
 
 DateTime User::SteadyNow() {
@@ -42,22 +42,18 @@ DateTime User::SteadyNow() {
 }
 
 void User::Init(bool dataClear) {
-    if (dataClear || !_data) _data = UserData::LoadFromLocal();
+    if (dataClear || !*_data) _data = UserData::LoadFromLocal();
     std::string coins = FileSaveUtil::Load(FILENAME_BIGCOIN);
-    if (_bigCoin.set_str(coins, 10) == 0) return;
+    if (_bigCoin->set_str(coins, 10) == 0) return;
     _bigCoin = 0;
     if (!coins.empty()) FileSaveUtil::MarkBad(FILENAME_BIGCOIN);
 }
 User::UserData& User::Loaded() {
-    if (!_data) Init(false);
-    return *_data;
+    if (!*_data) Init(false);
+    return **_data;
 }
 void User::Save() {
-    if (_dirty) {
-        Loaded().SaveToLocal();
-        FileSaveUtil::Save(FILENAME_BIGCOIN, _bigCoin.get_str());
-    }
-    _dirty = false;
+    if (_dirty) _dirty = !(Loaded().SaveToLocal() && FileSaveUtil::Save(FILENAME_BIGCOIN, _bigCoin->get_str()));
 }
 
 void User::SetCoin(int32_t coin) {
@@ -65,7 +61,7 @@ void User::SetCoin(int32_t coin) {
     OnChangedCoinEvent(Coin());
 }
 void User::SetBigCoin(const BigInteger& coin) {
-    Set(_bigCoin, coin < 0 ? BigInteger(0) : coin);
+    Set(*_bigCoin, coin < 0 ? BigInteger(0) : coin);
     OnChangeBigCoinEvent(_bigCoin);
 }
 void User::SetFIREBASE_UID(const std::string& id) {

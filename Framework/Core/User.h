@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Event.h"
 #include "Engine/Core/Fields.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Text/DateTime.h"
 #include "Framework/Util/BigInteger.h"
 #include <deque>
@@ -42,7 +43,7 @@ public:
         std::string timeOffsetStr;
 
         static UserData LoadFromLocal();
-        void SaveToLocal();
+        bool SaveToLocal();
         double TimeOffset() const { return _timeOffset; } // hours from UTC, fixed at the first start
         DateTime LocalNow() const { return DateTime::UtcNow().AddSeconds(_timeOffset * 3600); }
 
@@ -57,7 +58,7 @@ public:
     };
 
     static void Init(bool dataClear); // with it set, loads again
-    static bool IsInitialize() { return _data.has_value(); }
+    static bool IsInitialize() { return _data->has_value(); }
     static void Save(); // if something has changed
     static DateTime UtcNow() { return DateTime::UtcNow(); }
     static DateTime LocalNow() { return Loaded().LocalNow(); }
@@ -120,11 +121,11 @@ public:
     static void SetTotalAdRvRev(float revenue) { Set(Loaded().totalAdRvRev, revenue); }
     static float TotalIapRev() { return Loaded().totalIapRev; }
     static void SetTotalIapRev(float revenue) { Set(Loaded().totalIapRev, revenue); }
-    static std::string FIREBASE_UID() { return _data ? _data->fb_id : std::string(); }
+    static std::string FIREBASE_UID() { return *_data ? (*_data)->fb_id : std::string(); }
     static void SetFIREBASE_UID(const std::string& id); // the first one stays
     static bool NoAds() { return Loaded().no_ads; }
     static void SetNoAds(bool noAds);
-    static inline Engine::Event<> RefreshNoAds; // it has changed
+    static inline Engine::RunEvent<> RefreshNoAds; // it has changed
     static bool IsOnOpenAppAds() { return Loaded().isOnOpenAppAds; }
     static void SetIsOnOpenAppAds(bool isOn);
     static inline DateTime LastAdTime = SteadyNow();
@@ -151,10 +152,10 @@ private:
     }
     static void StartBannerDay(int32_t bannerID);
 
-    static inline std::optional<UserData> _data;
-    static inline bool _dirty = false;
-    static inline int32_t _lastLoseCoin = 0;
-    static inline BigInteger _bigCoin;
+    static inline Engine::RunValue<std::optional<UserData>> _data;
+    static inline Engine::RunValue<bool> _dirty = false;
+    static inline Engine::RunValue<int32_t> _lastLoseCoin = 0;
+    static inline Engine::RunValue<BigInteger> _bigCoin;
 };
 
 } // namespace Quorvel

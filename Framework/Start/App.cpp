@@ -38,10 +38,11 @@ static void Tell(std::string_view text) { Log::Info("[Quorvel.App.Start] " + std
 // ---- Creation
 
 void App::OnCreate() {
+    IsInitedFirebase = false;
     Log::Info("[Quorvel.App.Awake] Call UMPHelper.RunUMPProc");
     IsWaitingUMPProc = true;
     UMPHelper::RunUMPProc([] {
-        if (std::exchange(IsWaitingUMPProc, false)) return;
+        if (std::exchange(*IsWaitingUMPProc, false)) return;
         // Later than the start-up could wait: who hears of the player already hears what he allows.
         Services::Ads().SetUserConsents(UMPHelper::AllowsTracking());
         SetAdvertiserTrackingEnabled(UMPHelper::AllowsTracking());

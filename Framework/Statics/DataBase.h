@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Framework/Statics/Data.h"
 #include "Framework/Util/OrderedMap.h"
 #include <memory>
@@ -82,7 +83,7 @@ private:
         return all;
     }
 
-    static inline bool _initialized = false;
+    static inline Engine::RunValue<bool> _initialized = false;
 };
 
 } // namespace Quorvel::Statics

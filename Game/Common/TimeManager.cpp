@@ -12,7 +12,7 @@ namespace Vantrel {
 struct ClockRun {
     Holders stops{&TimeManager::InvokeTimeScaleChanged};
     GameTimer stopMotion, slowMotion, tick, session;
-    float time = 0;
+    double time = 0; // a phone may play for days
     float timeScale = 1; // of the slow motion
     float gameSpeed = 1;
     int64_t lastSession = 0;
@@ -68,7 +68,7 @@ void TimeManager::Init() {
     run->session.ElapsedTime(1); // first in the next frame: what came in meanwhile has been counted, and is not counted again
 }
 
-float TimeManager::CurTime() { return run->time; }
+float TimeManager::CurTime() { return float(run->time); }
 float TimeManager::GameSpeed() { return run->gameSpeed; }
 int64_t TimeManager::LastSessionTime() { return run->lastSession; }
 float TimeManager::TimeScale() { return run->stopMotion.TimeOver() && !run->stops ? run->timeScale * run->gameSpeed : 0; }

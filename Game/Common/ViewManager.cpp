@@ -131,7 +131,8 @@ bool ViewManager::IsScreenOpen() {
     return false;
 }
 void ViewManager::GoBack() {
-    for (auto button : {"BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close"})
+    for (auto button : {"BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close", "BTN_Continue", "BTN_Skip", "BTN_Dimmed",
+                        "BTN_BgBlack", "WeaponAcquireView/BTN_Click", "RewardResultView/BTN_Self"}) // the last ones are tapped anywhere
         if (Thumb::CanTap(button)) return Thumb::Tap(button, 0);
 }
 void ViewManager::HideAll() {

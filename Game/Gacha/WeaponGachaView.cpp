@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Gacha/GachaManager.h"
@@ -76,6 +77,8 @@ void GachaShopPopup::LockInput(bool isLocked) {
 Routine GachaShopPopup::Co_Open(ItemFormFillInfo card) {
     SoundManager::PlaySfx("UI_Click_Switch");
     SoundManager::PlaySfx("UI_Craft_Proc");
+    IMG_Shine->GetObject()->SetActive(card.Rarity >= E_Rarity::Epic); // each stroke tells more of what is coming
+    IMG_Shine->SetColor(SO_ConfigData::Instance()->GetColorByRarity(card.Rarity));
     _smithyAnim->Play("Pound");
     co_await NextFrame();
     co_await While([this] { return _smithyAnim->IsIn("Pound"); });

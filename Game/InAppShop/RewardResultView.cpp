@@ -1,6 +1,7 @@
 #include "Game/InAppShop/RewardResultView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/InAppShop/GachaResultAcquireFXViews.h"
 #include "Game/Statics/WeaponData.h"
@@ -42,6 +43,7 @@ Routine RewardResultView::Co_AppearRewards() {
 void RewardResultView::OnButtonEvent(Button* button) {
     RewardResultView_Base::OnButtonEvent(button);
     if (BTN_Self != button) return;
+    SoundManager::PlaySfx("UI_Close");
     for (auto& form : _rewards) {
         if (!form->GetObject()->IsActive() || form->RewardType() != E_ShopRewardType::Weapon) continue;
         auto* weapon = WeaponData::Get(form->ItemID());

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Game/Common/HapticUtil.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -53,11 +54,15 @@ void ShopWeaponGachaInfoView::SetResultInfos() {
               [](ShopWeaponForm& card, const ItemFormFillInfo& item) { card.SetForm(WEAPON_FORM_RATIO, item, false); });
 }
 
+static bool IsGreat(const ItemFormFillInfo& item) { return item.Type == E_ItemType::Weapon && item.Rarity >= E_Rarity::Legendary; }
+
 void ShopWeaponGachaInfoView::SetSingleInfo(const ItemFormFillInfo& itemInfo) {
     SoundManager::PlaySfx("UI_Weapon_Success");
     auto& info = CLS_WeaponInfo;
     Color color = SO_ConfigData::Instance()->GetColorByRarity(itemInfo.Rarity);
     info.IMG_Halo->SetColor(color.WithAlpha(0.45f));
+    info.IMG_Glow->SetColor(color);
+    info.IMG_Glow->GetObject()->SetActive(IsGreat(itemInfo));
     info.GO_Rarity->SetActive(itemInfo.Type == E_ItemType::Weapon);
     if (itemInfo.Type == E_ItemType::Weapon) {
         info.TMP_Title->SetText("Weapon Card");
@@ -93,7 +98,7 @@ void ShopWeaponGachaInfoView::SetSkillInfo(const ItemFormFillInfo& itemInfo) {
 void ShopWeaponGachaInfoView::PlaySingleInfo() {
     CLS_WeaponInfo.GO_Self->SetActive(true);
     CLS_Rewards.GO_Self->SetActive(false);
-    _anim->Play("ShowSingle");
+    _anim->Play(IsGreat(_itemInfos[_curInfoIndex]) ? "ShowGreatSingle" : "ShowSingle");
 }
 void ShopWeaponGachaInfoView::PlayResultInfo() {
     SoundManager::PlaySfx("UI_Show");
@@ -108,8 +113,13 @@ void ShopWeaponGachaInfoView::PlayResultItemInfoAnim() {
     for (auto& form : _shopWeaponForms_Result)
         if (form->GetObject()->IsActive()) form->PlayShowInfo();
 }
+void ShopWeaponGachaInfoView::OnReveal() {
+    SoundManager::PlaySfx("UI_GachaGet_Good");
+    HapticUtil::Haptic(HapticPreset::HeavyImpact);
+}
 void ShopWeaponGachaInfoView::OnClipEvent(const ClipEvent& event) {
-    event.Call("PlaySingleItemInfoAnim", this, &ShopWeaponGachaInfoView::PlaySingleItemInfoAnim) ||
+    event.Call("OnReveal", this, &ShopWeaponGachaInfoView::OnReveal) ||
+        event.Call("PlaySingleItemInfoAnim", this, &ShopWeaponGachaInfoView::PlaySingleItemInfoAnim) ||
         event.Call("PlayResultItemInfoAnim", this, &ShopWeaponGachaInfoView::PlayResultItemInfoAnim);
 }
 

@@ -28,6 +28,7 @@ private:
     void SetResultInfos();
     void PlaySingleInfo();
     void PlayResultInfo();
+    void OnReveal(); // of a weapon from legendary on
     void PlaySingleItemInfoAnim() { _shopWeaponForm->PlayShowInfo(); }
     void PlayResultItemInfoAnim();
     bool IsResultState() const { return _anim->IsIn("ShowResult"); }

@@ -16,8 +16,8 @@ void SaveData_World::Members(SaveNode& node) {
     if (node.IsLoading())
         node.Value(KEY_APP_ACC_TIME, _appStartAcculateTime);
     else {
-        _curTotalAcculateTime = _appStartAcculateTime;
-        if (SessionTimeTracker::IsInitialized()) _curTotalAcculateTime += TruncToLong(SessionTimeTracker::GetElapsedTimeSeconds());
+        int64_t now = SessionTimeTracker::IsInitialized() ? TruncToLong(SessionTimeTracker::GetElapsedTimeSeconds()) : 0;
+        _curTotalAcculateTime = AddSaturated(_appStartAcculateTime, now);
         node.Value(KEY_APP_ACC_TIME, _curTotalAcculateTime);
     }
     if (node.IsLoading() && !(node.Has(KEY_PLAYER_POSITION_X) && node.Has(KEY_PLAYER_POSITION_Y) && node.Has(KEY_PLAYER_POSITION_Z)))

@@ -8,8 +8,11 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Statics/SkillData.h"
+#include <algorithm>
 
 namespace Vantrel {
+
+static constexpr int MOST_VARIATIONS = 20; // a table may say anything
 
 void BattleSkillBase::Init(ISkillActor* actor, std::function<void(BattleSkillBase*)> onReady) {
     if (_isInitialized) return;
@@ -20,7 +23,7 @@ void BattleSkillBase::Init(ISkillActor* actor, std::function<void(BattleSkillBas
     _lastSkillActor = actor;
     if (!_data->AnimName.empty()) {
         _animHash = Animator::Hash(_data->AnimName);
-        for (int n = 2; n <= _data->Anim_Variation; ++n)
+        for (int n = 2; n <= std::min(_data->Anim_Variation, MOST_VARIATIONS); ++n)
             _additional_AnimHash.push_back(Animator::Hash(Format("{0}{1}", _data->AnimName, n)));
     }
     _critAnimHash = _data->AnimName_Crit.empty() ? _animHash : Animator::Hash(_data->AnimName_Crit);

@@ -1,5 +1,6 @@
 #include "Game/Statics/LevelData.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Game/Statics/Interpolation.h"
 #include "Game/Statics/RemoteConfig.h"
 #include <algorithm>
@@ -80,47 +81,47 @@ int LevelUpData_Smithy::GetRequireExp(int level) {
 }
 
 // Rewards by their level, and the levels in order; both filled while the table is read.
-static OrderedMap<int, LevelUpRewardData::Datas> rewards;
-static std::vector<int> rewardLevels;
+static RunValue<OrderedMap<int, LevelUpRewardData::Datas>> rewards;
+static RunValue<std::vector<int>> rewardLevels;
 
 void LevelUpRewardData::ParseJson() {
-    if (!rewards.Contains(level)) rewardLevels.insert(std::ranges::upper_bound(rewardLevels, level), level);
-    rewards[level].push_back(this);
+    if (!rewards->Contains(level)) rewardLevels->insert(std::ranges::upper_bound(*rewardLevels, level), level);
+    (*rewards)[level].push_back(this);
     if (IsDefined(E_StackableItemType(reward_type))) StackableItemType = E_StackableItemType(reward_type);
 }
 
 const OrderedMap<int, LevelUpRewardData::Datas>& LevelUpRewardData::GetAllDatas() { return rewards; }
-int LevelUpRewardData::FinalLevel() { return rewardLevels.empty() ? -1 : rewardLevels.back(); }
+int LevelUpRewardData::FinalLevel() { return rewardLevels->empty() ? -1 : rewardLevels->back(); }
 
 static int RewardInterval() { return RemoteConfigAsInt(RemoteConfig::LEVELUP_REWARD_INTERVAL); }
 
 bool LevelUpRewardData::TryGetDatas(int curLevel, const Datas*& datas) {
-    datas = rewards.Find(IsIntervalRewardLevel(curLevel) ? FinalLevel() : curLevel);
+    datas = rewards->Find(IsIntervalRewardLevel(curLevel) ? FinalLevel() : curLevel);
     return datas != nullptr;
 }
 
 bool LevelUpRewardData::IsIntervalRewardLevel(int curLevel) {
     int interval = RewardInterval(), beyond = curLevel - FinalLevel();
-    return !rewardLevels.empty() && interval > 0 && beyond > 0 && beyond % interval == 0;
+    return !rewardLevels->empty() && interval > 0 && beyond > 0 && beyond % interval == 0;
 }
 
 int LevelUpRewardData::GetPrevLevel(int curLevel) {
-    if (rewardLevels.empty()) {
+    if (rewardLevels->empty()) {
         Log::Error("[Quorvel.Statics.LevelUpRewardData.GetPrevLevel] _sortedLevels가 올바르지 않습니다.");
         return MIN_LEVEL;
     }
-    auto place = std::ranges::find(rewardLevels, curLevel);
-    if (place != rewardLevels.end()) return place == rewardLevels.begin() ? MIN_LEVEL : place[-1];
+    auto place = std::ranges::find(*rewardLevels, curLevel);
+    if (place != rewardLevels->end()) return place == rewardLevels->begin() ? MIN_LEVEL : place[-1];
     return IsIntervalRewardLevel(curLevel) ? curLevel - RewardInterval() : MIN_LEVEL;
 }
 
 int LevelUpRewardData::GetNextLevel(int curLevel) {
-    if (rewardLevels.empty()) {
+    if (rewardLevels->empty()) {
         Log::Error("[Quorvel.Statics.LevelUpRewardData.GetNextLevel] _sortedLevels가 올바르지 않습니다.");
         return MAX_LEVEL;
     }
-    auto place = std::ranges::find(rewardLevels, curLevel);
-    if (place != rewardLevels.end() && curLevel != FinalLevel()) return place[1];
+    auto place = std::ranges::find(*rewardLevels, curLevel);
+    if (place != rewardLevels->end() && curLevel != FinalLevel()) return place[1];
     if (curLevel == FinalLevel() || IsIntervalRewardLevel(curLevel)) return RewardInterval() > 0 ? curLevel + RewardInterval() : MAX_LEVEL;
     return MAX_LEVEL;
 }

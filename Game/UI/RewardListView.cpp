@@ -74,7 +74,9 @@ void RewardListView::Hide() {
     PopupOf::Hide();
 }
 void RewardListView::OnButtonEvent(Button* button) {
-    if (BTN_BgBlack == button) HideAndTryEquip();
+    if (BTN_BgBlack != button) return;
+    SoundManager::PlaySfx("UI_Close");
+    HideAndTryEquip();
 }
 
 } // namespace Vantrel

@@ -2,8 +2,10 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Engine/Text/Text.h"
 #include "Framework/Util/Extensions/Extensions.h"
 #include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/HapticUtil.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
@@ -37,6 +39,7 @@ void WeaponAcquireView::Show(std::function<void()> onClose, const Args& datas) {
     _endIconSize = datas[2].As<Vector2>();
     ShowWeapon(datas[0].As<int32_t>());
     _animator->Play("Appear");
+    if (_isSplendid) SoundManager::PlaySfx("UI_LvRV_Progress");
     _canInput = false;
     TMP_Continue->GetObject()->SetActive(false);
     _inputBlockCor = StartRoutine(Co_OpenInput());
@@ -49,8 +52,16 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     auto* row = WeaponData::Get(weaponId);
     if (!row) return;
     IMG_IconWeapon->SetSprite(CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite));
+    _isSplendid = row->Rarity_Enum >= E_Rarity::Legendary;
+    _animator->SetBool("IsSplendid", _isSplendid);
+    GO_Splendour->SetActive(_isSplendid);
+    IMG_Shape->GetObject()->SetActive(_isSplendid);
+    IMG_Shape->SetSprite(IMG_IconWeapon->GetSprite());
     auto* config = SO_ConfigData::Instance();
+    TMP_Title->SetText(_isSplendid ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
+    TMP_Title->SetColor(_isSplendid ? config->GetColorByRarity(row->Rarity_Enum) : config->Color_White);
     IMG_Rarity->SetSprite(config->GetRarityIcon(row->Rarity_Enum));
+    IMG_Glow->SetColor(config->GetColorByRarity(row->Rarity_Enum));
     IMG_Rays->SetColor(config->GetColorByRarity(row->Rarity_Enum).WithAlpha(0.5f));
     TMP_WeaponName->SetText(row->Name);
     _skillForm->SetForm(row->SkillID_PSV);
@@ -58,6 +69,12 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     GO_FrameSkill->SetActive(skill);
     TMP_SkillName->SetText(skill ? skill->Name : "None Skill");
     TMP_SkillDesc->SetText(skill ? skill->Description() : "Don't Have Skill");
+}
+
+void WeaponAcquireView::OnClipEvent(const ClipEvent& event) { event.Call("OnReveal", this, &WeaponAcquireView::OnReveal); }
+void WeaponAcquireView::OnReveal() {
+    SoundManager::PlaySfx("UI_GachaGet_Good");
+    HapticUtil::Haptic(HapticPreset::HeavyImpact);
 }
 
 Routine WeaponAcquireView::Co_OpenInput() {

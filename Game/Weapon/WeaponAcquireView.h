@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Animation/Animator.h"
 #include "Engine/Core/Hold.h"
 #include "Engine/Math/Curve.h"
 #include "Game/Common/IViewBase.h"
@@ -9,7 +10,7 @@ namespace Vantrel {
 
 // Introduces a new kind of weapon while the world stands still. Closed, its picture flies to where the weapon is looked at next.
 // {weapon id, Vector3 where it flies or 0, Vector2 size of the icon there}
-class WeaponAcquireView : public WeaponAcquireView_Base, public IViewBase {
+class WeaponAcquireView : public WeaponAcquireView_Base, public IViewBase, public IClipListener {
 public:
     static void Introduce(int32_t weaponId, std::function<void()> onClose); // on to the popup that compares weapons
 
@@ -19,9 +20,11 @@ public:
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;
+    void OnClipEvent(const ClipEvent& event) override;
 
 private:
     void ShowWeapon(int32_t weaponId);
+    void OnReveal(); // of one from legendary on
     Routine Co_OpenInput();
     Routine Co_FlyIcon();
 
@@ -32,7 +35,7 @@ private:
     float _iconMoveTime = 0.6f, _middleMoveRatio = -0.5f, _middleScale = 2;
     Vector3 _moveEndPos;
     Vector2 _endIconSize;
-    bool _canInput = false, _isOpen = false;
+    bool _canInput = false, _isOpen = false, _isSplendid = false;
     RoutineHandle _inputBlockCor, _hideCor;
     CloseListeners _onClose;
     Hold _worldRest;

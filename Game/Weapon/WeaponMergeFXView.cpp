@@ -30,17 +30,20 @@ static Sprite* IconOf(int32_t uniqueId) { return IconOf(Arsenal::GetWeaponData(u
 
 // ---- The spectacle
 
-void MergeShow::Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd) {
+void MergeShow::Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd,
+                     bool isSecret) {
     _view = &view;
     _animator = &animator;
     _middle = &middle;
     _result = result;
+    _isSecret = isSecret;
     _seconds = seconds;
     _onEnd = std::move(onEnd);
     PlayFrom(0);
 }
 void MergeShow::PlayFrom(float begin) {
     _start = Time::Now() - begin;
+    _middle->SetColor(Color::White);
     _animator->Play("Appear", 0, begin / CLIP_TIME);
     _playing.Stop();
     _playing = _view->StartRoutine(Co_Play(begin));
@@ -48,6 +51,7 @@ void MergeShow::PlayFrom(float begin) {
 Routine MergeShow::Co_Play(float begin) {
     co_await Seconds(FLASH_TIME - begin);
     if (_result) _middle->SetSprite(_result.Get());
+    if (_isSecret) _middle->SetColor(Color::Black);
     co_await Seconds(_seconds - FLASH_TIME);
     _onEnd();
 }
@@ -84,7 +88,10 @@ void WeaponMergeFXView::Show(std::function<void()> onClose, const Args& datas) {
     _refundedMaterials = datas[2].As<Cards>();
     Sprite* icon = IconOf(WeaponData::Get(datas[0].As<int32_t>()));
     for (auto& image : {IMG_IconWeapon1, IMG_IconWeapon2, IMG_IconWeapon3}) image->SetSprite(icon);
-    _show.Play(*this, *_animator, *IMG_IconWeapon2, IconOf(_uniqueID), _blockSec, [this] { Hide(); });
+    const WeaponData* result = Arsenal::GetWeaponData(_uniqueID);
+    bool isSecret = result && result->Rarity_Enum >= E_Rarity::Legendary; // its introduction reveals it
+    _show.Play(
+        *this, *_animator, *IMG_IconWeapon2, IconOf(result), _blockSec, [this] { Hide(); }, isSecret);
 }
 void WeaponMergeFXView::OnButtonEvent(Button* button) {
     if (BTN_Click == button) _show.Hurry();

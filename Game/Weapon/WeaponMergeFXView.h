@@ -13,7 +13,8 @@ namespace Vantrel {
 // How weapons fly together: out of the flash comes the new one. Who has seen it often can tap to jump to the flash.
 class MergeShow {
 public:
-    void Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd);
+    void Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd,
+              bool isSecret = false);
     void Hurry();
     void Stop() { _playing.Stop(); }
 
@@ -28,6 +29,7 @@ private:
     Ref<Animator> _animator;
     Ref<Image> _middle;
     Ref<Sprite> _result;
+    bool _isSecret = false; // only the result's shape is seen
     float _seconds = 0;
     double _start = 0;
     std::function<void()> _onEnd;

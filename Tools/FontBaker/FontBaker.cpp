@@ -25,7 +25,7 @@ namespace {
 
 constexpr int EmSize = 56; // pixels; texts are drawn at a third to twice of it
 constexpr int Spread = 10; // how far around a glyph distances are known: outlines are up to a sixth of the size
-constexpr int SheetWidth = 1024;
+constexpr int SheetWidth = 1000;
 
 std::string ReadFile(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);

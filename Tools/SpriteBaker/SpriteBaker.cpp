@@ -2,8 +2,8 @@
 //
 //   SpriteBaker <folder of SVG files> <folder for the sheets> <folder for single pictures, kept from run to run>
 //
-// Small drawings share sheets, Sprites0.texture and on; wide ones stand alone. Sprites.txt says where each one lies. Pixels are multiplied by
-// their opacity, so that no edge shows a fringe when it is scaled. A drawing's borders, which stay unstretched, are an attribute of its
+// Small drawings share sheets, Sprites0.texture and on; wide ones stand alone. Sprites.txt says where each one lies. Pixels are multiplied
+// by their opacity, so that no edge shows a fringe when it is scaled. A drawing's borders, which stay unstretched, are an attribute of its
 // root: data-border="left top right bottom".
 #include "Engine/Math/Mathf.h"
 #include "Tools/SpriteBaker/Blocks.h"
@@ -12,8 +12,11 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <spawn.h>
 #include <sstream>
+#include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 #include <vector>
 #define STB_IMAGE_IMPLEMENTATION
 #include <stb/stb_image.h>
@@ -81,9 +84,12 @@ bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
     picture.height = std::strtof(Attribute(svg, "height").c_str(), nullptr);
     if (std::string border = Attribute(svg, "data-border"); !border.empty()) picture.border = border;
     if (!fs::exists(image) || fs::last_write_time(image) < fs::last_write_time(source)) {
-        std::ostringstream command;
-        command << "rsvg-convert -z " << 2 * PixelsPerUnit(picture) << " -o '" << image.string() << "' '" << source.string() << "'";
-        if (std::system(command.str().c_str()) != 0) return false;
+        std::string zoom = std::to_string(2 * PixelsPerUnit(picture));
+        const char* words[] = {"rsvg-convert", "-z", zoom.c_str(), "-o", image.c_str(), source.c_str(), nullptr};
+        pid_t drawer;
+        int status;
+        if (posix_spawnp(&drawer, words[0], nullptr, nullptr, const_cast<char**>(words), environ)) return false;
+        if (waitpid(drawer, &status, 0) != drawer || status) return false;
     }
     int width, height;
     uint8_t* pixels = stbi_load(image.c_str(), &width, &height, nullptr, 4);
@@ -96,16 +102,17 @@ bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
 int WithMargin(int length) { return (length + 2 * Margin + 3) / 4 * 4; } // pixels of the smaller levels belong to one picture
 
 struct Sheet {
-    int width, height = 0;
+    int mostWidth, width = 0, height = 0;
     int x = 0, y = 0, lineHeight = 0;
     std::vector<Picture*> pictures;
 
     bool Add(Picture& picture) {
         int w = WithMargin(picture.pixelWidth), h = WithMargin(picture.pixelHeight);
-        if (x + w > width) x = 0, y += lineHeight, lineHeight = 0;
+        if (x + w > mostWidth) x = 0, y += lineHeight, lineHeight = 0;
         if (!pictures.empty() && y + h > SheetHeight) return false;
         picture.x = x + Margin, picture.y = y + Margin;
         x += w;
+        width = std::max(width, x);
         lineHeight = std::max(lineHeight, h);
         height = std::max(height, y + h);
         pictures.push_back(&picture);

@@ -70,7 +70,7 @@ void UMPHelper::Init(std::function<void(bool)> doneCallback) {
         return doneCallback(true);
     }
     _isFirst = !FileSaveUtil::Exists(SAVE_FILE_NAME);
-    print.Proc(Format("isfirst: {0}", _isFirst));
+    print.Proc(Format("isfirst: {0}", *_isFirst));
     if (_isFirst) {
         marker = SceneObject::Create("[UMPHelper]")->AddComponent<UMPHelper_Component>();
         print.Proc("created COMP");
@@ -125,7 +125,7 @@ bool UMPHelper::CanRequestAds() {
 bool UMPHelper::IsNotRequiredStatus() { return Services::Consent().Status() == ConsentStatus::NotRequired; }
 bool UMPHelper::AllowsTracking() { return IsNotRequiredStatus() || Services::Consent().IsGiven(); }
 void UMPHelper::MarkedAsNotFirst() {
-    if (std::exchange(_isFirst, false) && marker) marker->_flagNotFirst = true;
+    if (std::exchange(*_isFirst, false) && marker) marker->_flagNotFirst = true;
 }
 
 } // namespace Quorvel

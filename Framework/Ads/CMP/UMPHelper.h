@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Enum.h"
+#include "Engine/Core/PerRun.h"
 #include <functional>
 #include <string>
 
@@ -24,10 +25,10 @@ public:
     static bool AllowsTracking(); // not before he has answered, where he must be asked
     static void MarkedAsNotFirst();
     static void SendFunnelEvent(EFunnelType) {}
-    static inline bool IsInited = false;
+    static inline Engine::RunValue<bool> IsInited = false;
 
 private:
-    static inline bool _isFirst = false;
+    static inline Engine::RunValue<bool> _isFirst = false;
 };
 
 } // namespace Quorvel

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 
 namespace Engine {
 struct Attribution;
@@ -23,8 +24,8 @@ public:
 
 private:
     static void OnAdjustAttChanged(const Engine::Attribution& attribution);
-    static inline bool _isChangedAttribution = false;
-    static inline Engine::Event<> OnChangedAttribution;
+    static inline Engine::RunValue<bool> _isChangedAttribution = false;
+    static inline Engine::RunEvent<> OnChangedAttribution;
 };
 
 } // namespace Quorvel

@@ -1,5 +1,6 @@
 #include "Framework/Core/AnalyticsCommon/DeviceInfoManager.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Services/Services.h"
@@ -16,16 +17,16 @@ struct DeviceInfoData {
     std::string countryCode, deviceId, operatingSystem, googleAdId, adjustId;
     FIELDS(DeviceInfoData, void, countryCode, deviceId, operatingSystem, googleAdId, adjustId)
 };
-static DeviceInfoData device;
-static std::function<void()> pending;
+static RunValue<DeviceInfoData> device;
+static RunValue<std::function<void()>> pending;
 
 static void SaveDevice() {
     std::string error;
-    if (!Files::Write(DeviceInfoManager::InfoFileName, ToJson(device).Write(true), &error))
+    if (!Files::Write(DeviceInfoManager::InfoFileName, ToJson(*device).Write(true), &error))
         Log::Error("Failed to save device info: " + error);
 }
 static void CheckForCompletion() {
-    if (auto callback = device.countryCode.empty() ? nullptr : std::exchange(pending, nullptr)) callback();
+    if (auto callback = device->countryCode.empty() ? nullptr : std::exchange(*pending, nullptr)) callback();
 }
 
 // Any page can answer with success, a hotel's log-in for one: only two letters are a country.
@@ -36,13 +37,13 @@ static bool IsCountry(std::string_view text) {
 static void TakeCountry(int status, const std::string& body) {
     std::string code(Trim(body));
     if (status >= 200 && status < 300 && IsCountry(code)) {
-        device.countryCode = code;
+        device->countryCode = code;
         SaveDevice();
         Log::Info("Country code fetched and saved: " + code);
     } else {
         if (status != 200 || !code.empty()) // else nobody knows, or there is no address to ask
             Log::Error("Error fetching country code: " + (status ? "status " + std::to_string(status) : std::string("no answer")));
-        device.countryCode = "Unknown"; // for this run
+        device->countryCode = "Unknown"; // for this run
     }
     CheckForCompletion();
 }
@@ -53,31 +54,31 @@ void DeviceInfoManager::Initialize(std::function<void()> callback) {
         std::string error;
         Json json = Json::Parse(*text, &error);
         if (json.IsObject())
-            FromJson(json, device);
+            FromJson(json, *device);
         else
             Log::Error("Failed to load device info: " + error);
     }
-    if (device.countryCode == "Unknown") device.countryCode.clear();
-    if (device.deviceId.empty()) device.deviceId = Services::DeviceIdentity().DeviceId();
-    if (device.operatingSystem.empty()) device.operatingSystem = Services::DeviceIdentity().OperatingSystem();
+    if (device->countryCode == "Unknown") device->countryCode.clear();
+    if (device->deviceId.empty()) device->deviceId = Services::DeviceIdentity().DeviceId();
+    if (device->operatingSystem.empty()) device->operatingSystem = Services::DeviceIdentity().OperatingSystem();
     SaveDevice();
-    if (device.countryCode.empty()) Services::CountryLookup().Get(BuildTools::BuildSecrets::Get().CountryUrl, &TakeCountry);
+    if (device->countryCode.empty()) Services::CountryLookup().Get(BuildTools::BuildSecrets::Get().CountryUrl, &TakeCountry);
     CheckForCompletion();
 }
 void DeviceInfoManager::SetGoogleAdId(const std::string& id) {
-    device.googleAdId = id;
+    device->googleAdId = id;
     SaveDevice();
 }
 void DeviceInfoManager::SetAdjustId(const std::string& id) {
     if (id.empty() || id == "null") return;
-    device.adjustId = id;
+    device->adjustId = id;
     SaveDevice();
 }
-const std::string& DeviceInfoManager::CountryCode() { return device.countryCode; }
-const std::string& DeviceInfoManager::DeviceId() { return device.deviceId; }
-const std::string& DeviceInfoManager::OperatingSystem() { return device.operatingSystem; }
-const std::string& DeviceInfoManager::GoogleAdId() { return device.googleAdId; }
-const std::string& DeviceInfoManager::AdjustId() { return device.adjustId; }
+const std::string& DeviceInfoManager::CountryCode() { return device->countryCode; }
+const std::string& DeviceInfoManager::DeviceId() { return device->deviceId; }
+const std::string& DeviceInfoManager::OperatingSystem() { return device->operatingSystem; }
+const std::string& DeviceInfoManager::GoogleAdId() { return device->googleAdId; }
+const std::string& DeviceInfoManager::AdjustId() { return device->adjustId; }
 std::string DeviceInfoManager::BuildVersion() { return std::string(Device::AppVersion); }
 
 // ---- The installation

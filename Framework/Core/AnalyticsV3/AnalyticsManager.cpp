@@ -1,4 +1,5 @@
 #include "Framework/Core/AnalyticsV3/AnalyticsManager.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Framework/BuildTools/BuildSetting.h"
@@ -157,8 +158,8 @@ class AdjustEventSender : public IAdjustEventSender {
 };
 
 AnalyticsManager& AnalyticsManager::Instance() {
-    static AnalyticsManager instance;
-    return instance;
+    static PerRun<AnalyticsManager> instance;
+    return *instance;
 }
 
 template<class Interface, class Sender> static void Start(std::unique_ptr<Interface>& place) {

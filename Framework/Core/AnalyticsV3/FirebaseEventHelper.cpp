@@ -59,7 +59,7 @@ void FirebaseEventHelper::Send(const char* caller, const std::string& eventName,
 }
 
 void FirebaseEventHelper::InitUserProperties() {
-    if (std::exchange(isInitedUserProperties, true)) return;
+    if (std::exchange(*isInitedUserProperties, true)) return;
     Printer().GetFuncPrinter("InitUserProperties").Log("Unused Firebase360");
 }
 

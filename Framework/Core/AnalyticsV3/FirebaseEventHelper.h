@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Framework/Core/AnalyticsCommon/AnalyticsParams.h"
 #include "Framework/Core/AnalyticsV3/AnalyticsInfo.h"
 
@@ -18,7 +19,7 @@ public:
 
 private:
     static void Send(const char* caller, const std::string& eventName, AnalyticsParamSet set);
-    static inline bool isInitedUserProperties = false;
+    static inline Engine::RunValue<bool> isInitedUserProperties = false;
 };
 
 } // namespace Quorvel

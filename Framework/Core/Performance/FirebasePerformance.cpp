@@ -1,5 +1,6 @@
 #include "Framework/Core/Performance/FirebasePerformance.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Services/Services.h"
 #include "Engine/Text/Format.h"
@@ -7,7 +8,7 @@
 
 using namespace Engine;
 
-static std::map<std::string, bool> traceInstances; // whether the service knows it
+static RunValue<std::map<std::string, bool>> traceInstances; // whether the service knows it
 
 static bool Create(const std::string& name) {
     if (!Device::IsAndroid()) {
@@ -20,15 +21,15 @@ static bool Create(const std::string& name) {
     return false;
 }
 static bool* Find(const std::string& name) {
-    auto it = traceInstances.find(name);
-    if (it != traceInstances.end()) return &it->second;
+    auto it = traceInstances->find(name);
+    if (it != traceInstances->end()) return &it->second;
     Log::Warning("Trace '" + name + "' does not exist.");
     return nullptr;
 }
 
 void FirebasePerformance::StartTrace(const std::string& name) {
-    if (!traceInstances.contains(name)) traceInstances[name] = Create(name);
-    if (traceInstances[name]) return Services::AppAnalytics().CallTrace(name, "start");
+    if (!traceInstances->contains(name)) (*traceInstances)[name] = Create(name);
+    if ((*traceInstances)[name]) return Services::AppAnalytics().CallTrace(name, "start");
     Log::Warning("Trace '" + name + "' could not be started. Firebase Performance Monitoring may not be initialized.");
 }
 void FirebasePerformance::StopTrace(const std::string& name) {
@@ -38,10 +39,10 @@ void FirebasePerformance::StopTrace(const std::string& name) {
         Services::AppAnalytics().CallTrace(name, "stop");
     else
         Log::Warning("Trace '" + name + "' could not be stopped. Firebase Performance Monitoring may not be initialized.");
-    traceInstances.erase(name);
+    traceInstances->erase(name);
 }
 void FirebasePerformance::CancelTrace(const std::string& name) {
-    if (Find(name)) traceInstances.erase(name);
+    if (Find(name)) traceInstances->erase(name);
 }
 void FirebasePerformance::PutAttribute(const std::string& name, const std::string& key, const std::string& value) {
     bool* isInitialized = Find(name);

@@ -1,5 +1,6 @@
 #pragma once
 #include "AppUpdateNotifyPopupView_Base.h"
+#include "Engine/Core/PerRun.h"
 #include <functional>
 #include <string>
 
@@ -15,8 +16,8 @@ public:
     static constexpr const char* VIEW_PREFAB_PATH = "AppUpdateNotify/AppUpdateNotifyPopupView";
 
     static void ShowPopup(Callback onHide);
-    static void Hide();                        // forgets that it is shown; the view stays
-    static inline bool IsVisiblePopup = false; // set by who wants no second one
+    static void Hide();                                          // forgets that it is shown; the view stays
+    static inline Engine::RunValue<bool> IsVisiblePopup = false; // set by who wants no second one
 
 private:
     static inline Engine::Ref<AppUpdateNotifyPopupView> _view;

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Engine/Resources/Resources.h"
 #include "UpdateNotifyPopupView_Base.h"
 #include <functional>
@@ -16,7 +17,7 @@ public:
 
     static void ShowPopup(Callback onHide);
     static void HidePopup();
-    static inline bool IsVisiblePopup = false; // set by who wants no second one
+    static inline Engine::RunValue<bool> IsVisiblePopup = false; // set by who wants no second one
 
 private:
     static bool TryLoadView();

@@ -20,9 +20,9 @@ static Quorvel::FuncLogPrinter& StorePrinter(const char* function) {
 }
 
 PaymentManager::Products& PaymentManager::Of(EProductCategory category) {
-    return category == EProductCategory::Consumable      ? _consumable
-           : category == EProductCategory::Nonconsumable ? _nonConsumable
-                                                         : _subscription;
+    return category == EProductCategory::Consumable      ? *_consumable
+           : category == EProductCategory::Nonconsumable ? *_nonConsumable
+                                                         : *_subscription;
 }
 
 void PaymentManager::Initialize() { InitIapManager(nullptr); }
@@ -37,7 +37,7 @@ void PaymentManager::InitIapManager(Callback done) {
             Printer("InitIapManager").Log(Format("result: {0}", isSuccess));
             if (done) done(isSuccess);
         },
-        _consumable.ids, _nonConsumable.ids, _subscription.ids);
+        _consumable->ids, _nonConsumable->ids, _subscription->ids);
 }
 bool PaymentManager::InitializedIAP() { return IapManager::IsInitialized(); }
 bool PaymentManager::HasAnswered() { return IapManager::IsInitialized() || IapManager::HasFailed(); }
@@ -85,7 +85,7 @@ void IapManager::Init(InitCallback initCallback, const std::vector<std::string>&
     _initCallback = std::move(initCallback);
     if (_isInitialized) {
         StorePrinter("Init").Log("Already initialized.");
-        return _initCallback(true);
+        return (*_initCallback)(true);
     }
     std::vector<std::pair<std::string, std::string>> products;
     auto add = [&](const std::vector<std::string>& ids, const char* type) {
@@ -102,12 +102,12 @@ void IapManager::Init(InitCallback initCallback, const std::vector<std::string>&
 void IapManager::OnInitialized() {
     _isInitialized = true;
     _hasFailed = false;
-    if (_initCallback) _initCallback(true);
+    if (*_initCallback) (*_initCallback)(true);
 }
 void IapManager::OnInitializeFailed(const std::string& reason) {
     _hasFailed = true;
     StorePrinter("OnInitializeFailed").Log("reason: " + reason);
-    if (_initCallback) _initCallback(false);
+    if (*_initCallback) (*_initCallback)(false);
 }
 
 const StoreProduct* IapManager::Find(const char* function, const std::string& productId) {

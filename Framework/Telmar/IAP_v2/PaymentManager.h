@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Component.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Services/Services.h"
 #include "Framework/Telmar/IAP_v2/ProductTypes.h"
 #include <functional>
@@ -17,12 +18,12 @@ public:
     };
     using Callback = std::function<void(bool)>;
 
-    static void RegistConsumable(Texts productIds) { _consumable.ids = std::move(productIds); }
-    static void RegistNonConsumable(Texts productIds) { _nonConsumable.ids = std::move(productIds); }
-    static void RegistSubscription(Texts productIds) { _subscription.ids = std::move(productIds); }
-    static void RegistAdjustConsumable(Texts tokens) { _consumable.adjustTokens = std::move(tokens); }
-    static void RegistAdjustNonConsumable(Texts tokens) { _nonConsumable.adjustTokens = std::move(tokens); }
-    static void RegistAdjustSubscription(Texts tokens) { _subscription.adjustTokens = std::move(tokens); }
+    static void RegistConsumable(Texts productIds) { _consumable->ids = std::move(productIds); }
+    static void RegistNonConsumable(Texts productIds) { _nonConsumable->ids = std::move(productIds); }
+    static void RegistSubscription(Texts productIds) { _subscription->ids = std::move(productIds); }
+    static void RegistAdjustConsumable(Texts tokens) { _consumable->adjustTokens = std::move(tokens); }
+    static void RegistAdjustNonConsumable(Texts tokens) { _nonConsumable->adjustTokens = std::move(tokens); }
+    static void RegistAdjustSubscription(Texts tokens) { _subscription->adjustTokens = std::move(tokens); }
     static void Initialize(); // the start-up's step: the answer comes later
     static void InitIapManager(Callback done);
     static bool InitializedIAP();
@@ -38,7 +39,7 @@ public:
 private:
     static void OnComplete(EProductCategory category, const char* purchaseType, const std::string& productId, const Callback& callback,
                            bool bought, const std::string& receipt);
-    static inline Products _consumable, _nonConsumable, _subscription;
+    static inline Engine::RunValue<Products> _consumable, _nonConsumable, _subscription;
     static Products& Of(EProductCategory category);
 };
 
@@ -59,8 +60,8 @@ private:
     static void OnInitializeFailed(const std::string& reason);
     static const Engine::StoreProduct* Find(const char* function, const std::string& productId);
     static inline Engine::Ref<IapManager> _instance;
-    static inline bool _isInitialized = false, _hasFailed = false;
-    static inline InitCallback _initCallback;
+    static inline Engine::RunValue<bool> _isInitialized = false, _hasFailed = false;
+    static inline Engine::RunValue<InitCallback> _initCallback;
 };
 
 } // namespace Quorvel::Telmar::IAP_v2

@@ -87,12 +87,12 @@ std::vector<PurchaseHelper::Paid> PurchaseHelper::GetUnfinished() {
     std::vector<Paid> all;
     if (!_patience.IsRunning())
         for (auto& [id, receipt] : Services::Store().Unfinished())
-            if (auto* item = DataBase::FindItem(id); item && !_finished.contains(receipt))
+            if (auto* item = DataBase::FindItem(id); item && !_finished->contains(receipt))
                 all.push_back({item->CategoryEnum, item->NameEnum, receipt});
     return all;
 }
 void PurchaseHelper::Finish(const std::string& receipt) {
-    if (_finished.insert(receipt).second) Services::Store().Finish(receipt);
+    if (_finished->insert(receipt).second) Services::Store().Finish(receipt);
 }
 
 } // namespace Quorvel::Telmar::IAP_v2

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Routine.h"
 #include "Framework/Telmar/IAP_v2/ProductTypes.h"
 #include <functional>
@@ -36,9 +37,9 @@ public:
 
 private:
     static Engine::Routine Co_GiveUp(Done done);
-    static inline Engine::RoutineHandle _patience; // with the purchase under way
-    static inline std::set<std::string> _finished; // the store may hear of it late
-    static inline ECurrencyCode _currencyCodeEnum = ECurrencyCode::unknown;
+    static inline Engine::RoutineHandle _patience;                   // with the purchase under way
+    static inline Engine::RunValue<std::set<std::string>> _finished; // the store may hear of it late
+    static inline Engine::RunValue<ECurrencyCode> _currencyCodeEnum = ECurrencyCode::unknown;
 };
 
 } // namespace Quorvel::Telmar::IAP_v2

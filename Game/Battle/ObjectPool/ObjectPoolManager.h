@@ -3,6 +3,7 @@
 #include "Engine/Core/Scene.h"
 #include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Types/Names.h"
+#include <algorithm>
 #include <map>
 
 namespace Vantrel {
@@ -31,7 +32,7 @@ public:
             Log::Error("<color=#55ff88>[ObjectPoolManager.CreateObjectPool]</color> Already exists pool. name: " + key);
             return false;
         }
-        _poolDictionary[key] = std::make_unique<Pool>(origin, _t_PoolParent.Get(), std::move(initializer), initialSize);
+        _poolDictionary[key] = std::make_unique<Pool>(origin, _t_PoolParent.Get(), std::move(initializer), std::max(initialSize, 0));
         return true;
     }
     bool CheckPoolExists(const std::string& key) const { return _poolDictionary.contains(key); }

@@ -102,6 +102,15 @@ TEST(CanvasPainting, NoDaylightComesInBetweenTwoWindows) {
     EXPECT_EQ(darkness(8), 0u);
 }
 
+TEST(CanvasPainting, OnlyAnOpaqueSheetHidesWhatLiesBelow) {
+    constexpr float screen = 720 * 1280, bar = 80 * 40;
+    SceneObject* sheet = Make(R"(<Image name="Ground" rect="stretch" color="#17122B"/><Image name="Bar" rect="C 80x40"/>
+        <Image name="Veil" rect="stretch" color="#FFFFFF80"/>)");
+    EXPECT_NEAR(Painted().area, 2 * screen + bar, 1);
+    sheet->Find("Veil")->GetComponent<Image>()->SetColor(Color::White);
+    EXPECT_NEAR(Painted().area, screen, 1);
+}
+
 TEST(CanvasPainting, PicturesThatAreGoneAreNotPainted) {
     SceneObject* sheet = Make("<RawImage name='Photo' rect='C 80x40'/><Text name='Title' rect='C 200x40' text='Photo'/>");
     Texture* photo = Texture::Create(8, 8);

@@ -3,9 +3,11 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/Thumb.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Services/Journal.h"
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
 #include <csignal>
@@ -117,6 +119,14 @@ TEST(PreferencesTest, AreThereInTheNextRun) {
     Preferences::DeleteAll();
     Shutdown();
     EXPECT_FALSE(Preferences::Has("count"));
+
+    ExpectError("Cannot write");
+    Files::Write(".preferences.json.new/no room", "");
+    Preferences::SetInt("count", 8);
+    RunFrame();
+    Files::Delete(".preferences.json.new");
+    for (int frame = 0; frame < 600; ++frame) RunFrame();
+    EXPECT_NE(Files::Read(".preferences.json")->find("8"), std::string::npos);
 }
 
 TEST(InputTest, EveryTouchIsSeenToBeginAndToEnd) {
@@ -156,7 +166,8 @@ TEST(ThumbTest, PlaysWhatIsWritten) {
         return widget == "View/BTN" && Time::UnscaledNow() > 3;
     });
     std::string error;
-    for (auto line : {"1 drag 360,1280 720,1280 for 1 # to the right", "0.5 tap 720,0", "", "2.5 tap View/BTN", "2.6 tap View/Nothing of this"})
+    for (auto line :
+         {"1 drag 360,1280 720,1280 for 1 # to the right", "0.5 tap 720,0", "", "2.5 tap View/BTN", "2.6 tap View/Nothing of this"})
         EXPECT_TRUE(Thumb::Read(line, error)) << error;
     for (auto line : {"tap 1,2", "1 drag 1,2 for 1", "1 drag 1,2 3,4", "1 drag 1,2 3,4 for x", "1 tap", "x tap 1,1"})
         EXPECT_FALSE(Thumb::Read(line, error)) << line;
@@ -199,4 +210,21 @@ TEST(PlayTest, RunsRepeatThemselves) {
     std::string files = run(first.path);
     EXPECT_GT(files.size(), 1000u);
     EXPECT_EQ(files, run(second.path));
+}
+
+// Nothing of a run is left in the next one, which has another player.
+TEST(PlayTest, ASecondRunInTheSameProcessIsAsTheFirst) {
+    auto run = [] {
+        Play play;
+        play.UntilGameScene();
+        Vantrel::UserCurrencyManager::AddExp(30); // a level with its reward
+        play.Seconds(20);
+        std::string all;
+        Time::SetTimeScale(0.01f);
+        Device::Quit();
+        for (auto& entry : Journal::Entries()) all += entry.service + " " + entry.operation + " " + entry.parameters + "\n";
+        return all;
+    };
+    std::string first = run();
+    EXPECT_EQ(first, run());
 }

@@ -81,6 +81,7 @@ TEST_F(SavedFiles, AGroupIsNeverPartedByAKill) {
         return FileSaveUtil::SaveTogether({{"purse", text}, {"weapons", text}, {"counters", text}});
     };
     std::set<std::string> found;
+    Files::Write(".group/something else", "");
     for (int renames = 0, status = -1; status != 0; ++renames) {
         ASSERT_TRUE(save("before"));
         pid_t child = fork();

@@ -1,3 +1,4 @@
+#include "Game/Common/ViewManager.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Scene.h"
@@ -7,13 +8,15 @@
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Building/BuildingUpgradeView.h"
-#include "Game/Common/ViewManager.h"
+#include "Game/InAppShop/ShopGachaView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/UI/FadeOutView.h"
+#include "Game/UI/RewardListView.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/PlayerLevelUpRewardView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "SampleView_Base.h"
 #include "Tests/Expect.h"
@@ -121,6 +124,39 @@ TEST(Views, LieInFrontOfWhatTheyWereOpenedFrom) {
             EXPECT_TRUE(Thumb::CanTap(next)) << next;
             play.Tap(next);
         }
+    }
+}
+
+// Also those without a cross, which a tap anywhere closes.
+TEST(Views, AreLeftWithTheKeyThatGoesBack) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    auto cards = std::vector{ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gem, 3)};
+    const std::function<void()> all[]{
+        [] { ViewManager::ShowView<WeaponManagementView>(); },
+        [&] {
+            ViewManager::ShowView<RewardListView>(nullptr, {"Material Refunded", cards});
+        },
+        [] {
+            ViewManager::ShowView<WeaponAcquireView>(nullptr, {2006, Vector3(), Vector2()});
+        },
+        [] {
+            std::vector card{ItemFormFillInfo::CreateFillInfo_Weapon(-1, 2006, E_Rarity::Ancient, 0, true)};
+            ViewManager::ShowView<ShopGachaView>(nullptr, {E_BoxType::Legendary, card, ProductViewData::Cost{}, 141, false});
+        },
+    };
+    for (auto& show : all) {
+        show();
+        play.Seconds(2);
+        EXPECT_TRUE(ViewManager::IsScreenOpen());
+        for (int i = 0; i < 6 && ViewManager::IsScreenOpen(); ++i) {
+            Input::SetKey(Key::Back, true);
+            play.Frames(2);
+            Input::SetKey(Key::Back, false);
+            play.Seconds(2);
+        }
+        EXPECT_FALSE(ViewManager::IsScreenOpen()) << &show - all;
     }
 }
 
