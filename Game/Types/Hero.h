@@ -22,6 +22,7 @@ public:
     static SceneObject* Object();
     static SceneObject* Center(); // of his body
     static Vector3 Place();
+    static SceneObject* Giant(); // that he fights, or none
 };
 
 } // namespace Vantrel
