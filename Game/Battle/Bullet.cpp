@@ -8,6 +8,7 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/ObjectPool/BulletPoolManager.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -126,6 +127,8 @@ void Bullet::Place() {
     RayHit ground;
     if (data.IsGround && Physics::Raycast(position + Vector3::Up, {0, -1, 0}, 5, Layers::Mask("Ground"), &ground))
         position.y = ground.point.y;
+    else if (data.Speed > 0 && host->Camp() == E_Camp::Enemy) // wherever a skill lets it begin: one sees what comes
+        position.y = std::max(position.y, host->Skin()->TF_GunFire()->Position().y);
     self->SetParent(data.IsAttach ? anchor : BattleManager::TF_Layer_Bullet());
     self->SetPosition(position);
     float scale = (data.ScaleMult == 0 ? 1 : data.ScaleMult) * host->GetObject()->LocalScale().x;

@@ -1,5 +1,6 @@
 #include "Game/Battle/Enemy.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
@@ -374,7 +375,9 @@ static Vector3 WayPoint(const EnemySpawner* spawner, int index) {
 }
 void Enemy::MoveToWayPoint() {
     if (!_ownSpawnGroup || !_ownSpawnGroup->GetPatrolPath()) return; // he stays
-    if (_agent->IsEnabled()) _agent->SetDestination(WayPoint(_ownSpawnGroup.Get(), _curWayPointIndex));
+    Vector3 place;
+    bool isLand = NavMesh::FindNearest(WayPoint(_ownSpawnGroup.Get(), _curWayPointIndex) + Vector3::Up, 2, place);
+    if (isLand && _agent->IsEnabled()) _agent->SetDestination(place); // he passes over a point where nobody can stand
 }
 bool Enemy::IsReachedWayPoint() const {
     return GetDistanceSqrByTransform(WayPoint(_ownSpawnGroup.Get(), _curWayPointIndex)) < MOVE_STOP_DISTANCE || !IsMovingAgent();

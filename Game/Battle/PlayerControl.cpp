@@ -55,17 +55,17 @@ void Player::Move_Agent(const Vector3& destination) {
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
-// Round the fire that stands right before him; none where no way goes on soon behind it.
+// Round what stands right before him, or onto the bridge that begins beside him; none where no way goes on soon behind it.
 static Vector3 FindWayRound(const Vector3& from, const Vector3& direction) {
-    constexpr float Far = 3.6f, Detour = 1.5f;
+    constexpr float Far = 3.6f, Aside = 1.5f, Detour = 1.5f;
     Vector3 behind, last = from;
-    if (!NavMesh::FindNearest(from + direction * Far, 0.3f, behind)) return {};
+    if (!NavMesh::FindNearest(from + direction * Far, Aside, behind)) return {};
     std::vector<Vector3> way = NavMesh::FindPath(from, behind);
     float length = 0;
     for (const Vector3& corner : way) length += Distance(std::exchange(last, corner), corner);
     if (Distance(last, behind) > 0.1f || length > Far * Detour) return {};
-    auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return Distance(from, corner) > 0.1f; });
-    return next == way.end() ? Vector3{} : (*next - from).Flat().Normalized();
+    auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return (corner - from).Flat().Length() > 0.01f; });
+    return next == way.end() ? Vector3{} : (*next - from).Flat();
 }
 void Player::ExecuteMove(const Vector3& finalDestination) {
     Vector3 direction = (finalDestination - CurPosition()).Normalized();
@@ -75,7 +75,10 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
         float step = GetAgentSpeed() * TimeManager::DeltaTime();
         _agent->Move(direction * step);
         float missing = step - (CurPosition() - start).Flat().Length();
-        if (_isInBonfire && missing > step * 0.95f) _agent->Move(FindWayRound(CurPosition(), direction.Flat().Normalized()) * missing);
+        if (missing > step * 0.85f) {
+            Vector3 way = FindWayRound(CurPosition(), direction.Flat().Normalized());
+            _agent->Move(way.Normalized() * std::min(way.Length(), missing));
+        }
     } else
         GetObject()->SetPosition(finalDestination);
     SetIsMoving(true);

@@ -126,6 +126,22 @@ TEST_F(Fight, EveryFoeStrikes) {
     }
 }
 
+TEST_F(Fight, WhatFliesAtHimIsSeenOverTheGround) {
+    Enemy* enemy = Meet("CH4_WolfMan_Elite");
+    Bullet* howl = enemy->CreateBullet({"B_WolfMan_Elite_Skill", enemy->GetObject()->Position()});
+    EXPECT_GT(howl->GetObject()->Position().y, 0.5f);
+}
+
+TEST_F(Fight, AGuardPassesOverPointsWhereNobodyCanStand) {
+    hero->SetInvincible(true);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id);
+    Vector3 home = place->GetObject()->Position();
+    place->Plan({"CH3_Spawn_Elephant", "CH3_Elephant", 1, 1, true, PatrolPath({{500, 0, 500}, {-130, 0, -60}}), {}});
+    hero->ForceMove(home + Vector3(9, 0, 0));
+    play.Seconds(20);
+    EXPECT_LT(Distance(place->Enemies().front()->GetObject()->Position(), home), 5);
+}
+
 // Whatever he holds, and whatever flies beside him, strikes by itself, with its skill too.
 TEST_F(Fight, EveryWeaponStrikesInHisHandAndByItself) {
     WeaponManager::CheatOpenSlotCount(2);
@@ -150,6 +166,29 @@ TEST_F(Fight, EveryWeaponStrikesInHisHandAndByItself) {
             }
             WeaponManager::UnequipWeapon(slot);
         }
+    }
+}
+
+TEST_F(Fight, AFlyingWeaponDoesWhatItsCardSays) {
+    WeaponManager::CheatOpenSlotCount(2);
+    hero->SetInvincible(true);
+    for (int32_t id : {1004, 2004, 3004, 4004, 5004, 6004}) {
+        WeaponManager::EquipWeapon(WeaponManager::AcquireWeapon(id), 1);
+        Enemy* enemy = Meet("CH1_Mushroom");
+        int64_t damage = 0;
+        auto add = [&damage](int64_t amount) { damage += amount; };
+        Listener listener{add};
+        enemy->OnDamagedEvent.Add(&listener, &Listener::Hear);
+        for (int i = 0; i < 20 * 60; ++i) { // it lasts
+            enemy->OriginStat()->SetMaxHp(1'000'000'000);
+            enemy->ResetFullHp();
+            play.Frames(1);
+        }
+        EXPECT_GT(damage, hero->GetFinalWeaponDps(1) * 20 * 8 / 10) << id;
+        enemy->OnDamagedEvent.Remove(&listener, &Listener::Hear);
+        enemy->ResetUnit();
+        enemy->ReturnEnemy();
+        WeaponManager::UnequipWeapon(1);
     }
 }
 

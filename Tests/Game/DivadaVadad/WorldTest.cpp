@@ -13,6 +13,7 @@
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestManager.h"
 #include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
 
@@ -137,6 +138,30 @@ TEST(World, IsWalkedAllTheWayRound) {
     EXPECT_EQ(WorldManager::Instance().CurrentStage(), 6);
     EXPECT_TRUE(WalkTo(play, world->TF_Home()->Position(), 2));
     EXPECT_EQ(WorldManager::Instance().CurrentStage(), 1);
+}
+
+TEST(World, WhoPushesAtTheShoreBesideABridgeComesOntoIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Player::Instance()->ForceMove({-82.8f, 0, -34.1f});
+    play.Drag({{360, 900}, {380, 800}, {380, 800}}, 4);
+    EXPECT_GT(Player::Instance()->CurPosition().z, -30);
+}
+
+TEST(World, NobodySticksAtTheCornersOfABridge) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    QuestManager::SetIsSkipCamera(true);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 12) // it is open
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    Player::Instance()->SetInvincible(true);
+    play.Seconds(5);
+    for (const Vector3& place : {Vector3(-20, 0, -64), Vector3(-6, 0, -62), Vector3(9, 0, -62)}) {
+        Player::Instance()->ForceMove(place);
+        EXPECT_TRUE(WalkTo(play, {0, 0, -20}, 1.5f)) << place.x;
+    }
 }
 
 TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {

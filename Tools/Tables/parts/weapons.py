@@ -49,7 +49,7 @@ def weapons():
                 SkillID_PSV=own_skill if own_skill in ids.values() else 1,
                 AtkRange=float(row["range"]),
                 AtkSpeed=float(row["speed"]),
-                SplashAtkCount=float(row["splash"]),
+                SplashAtkCount=1.0,  # each foe takes the whole blow, as from his hand
                 IsRanged=ranged,
             )
         for rarity in range(1, 9):
