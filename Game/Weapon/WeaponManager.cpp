@@ -1,5 +1,6 @@
 #include "Game/Weapon/WeaponManager.h"
 #include "Engine/Core/Log.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveData_Weapon.h"
 
 namespace Vantrel {
@@ -11,6 +12,7 @@ bool WeaponManager::Init() {
         return false;
     }
     ListAll();
+    GlobalEventManager::SetEventCount(E_GlobalEventType::UnlockWeaponSlot, UnlockedSlotCount(), 0); // the first one is a gift
     OnFinishInit();
     return true;
 }
