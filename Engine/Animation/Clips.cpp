@@ -406,40 +406,47 @@ void FinishClip(Clip& clip) {
     }
 }
 
+void FindTrails(StateTable& table, const ClipSet& set) { // its own lines go before those of its sets, and earlier sets before later ones
+    for (const Trail& trail : set.trails)
+        if (std::ranges::find(table.trails, trail.part, &Trail::part) == table.trails.end()) table.trails.push_back(trail);
+}
+const Clip* FindClip(const std::vector<const ClipSet*>& sets, const std::string& name) {
+    for (const ClipSet* set : sets)
+        if (auto clip = set->clips.find(name); clip != set->clips.end()) return &clip->second;
+    return nullptr;
+}
+// The word with which most clips of a layer end: whoever waits for the end of one hears it.
+std::string FindEndEvent(const StateTable::Layer& layer) {
+    std::map<std::string, int> ends;
+    for (const StateTable::State& state : layer.states)
+        if (state.clip)
+            for (const Clip::Event& event : state.clip->events)
+                if (event.time >= state.clip->length && event.event.argument.empty()) ++ends[event.event.name];
+    auto most = std::ranges::max_element(ends, {}, &std::pair<const std::string, int>::second);
+    return most == ends.end() ? "" : most->first;
+}
+
 void FinishAnimator(StateTable& table) {
     auto fault = [&](const std::string& text) { Log::Error("Animation/Clips: animator " + table.name + ": " + text); };
+    std::vector<const ClipSet*> sets;
     for (const std::string& name : table.sets) {
-        auto set = library.sets.find(name);
-        if (set == library.sets.end()) {
+        if (auto set = library.sets.find(name); set != library.sets.end())
+            sets.push_back(&set->second);
+        else
             fault("there is no set " + name);
-            continue;
-        }
-        for (const Trail& trail : set->second.trails)
-            if (std::none_of(table.trails.begin(), table.trails.end(), [&](const Trail& t) { return t.part == trail.part; }))
-                table.trails.push_back(trail);
     }
+    for (const ClipSet* set : sets) FindTrails(table, *set);
     for (StateTable::Layer& layer : table.layers) {
-        std::map<std::string, int> ends;
         for (StateTable::State& state : layer.states) {
-            for (const std::string& name : table.sets) {
-                auto set = library.sets.find(name);
-                if (state.clip || state.clipName.empty() || set == library.sets.end()) continue;
-                auto clip = set->second.clips.find(state.clipName);
-                if (clip != set->second.clips.end()) state.clip = &clip->second;
-            }
+            if (!state.clip && !state.clipName.empty()) state.clip = FindClip(sets, state.clipName);
             if (!state.clip && !state.clipName.empty()) fault("state " + state.name + " has no clip " + state.clipName);
-            if (state.clip)
-                for (const Clip::Event& event : state.clip->events)
-                    if (event.time >= state.clip->length && event.event.argument.empty()) ++ends[event.event.name];
             for (StateTable::Exit& exit : state.exits) {
                 exit.state = layer.Find(Animator::Hash(exit.stateName));
                 if (exit.state < 0) fault("state " + state.name + " leads to " + exit.stateName + ", which is none");
             }
             std::erase_if(state.exits, [](const StateTable::Exit& exit) { return exit.state < 0; });
         }
-        int most = 0;
-        for (auto& [name, count] : ends)
-            if (count > most) most = count, layer.endEvent = name;
+        layer.endEvent = FindEndEvent(layer);
     }
 }
 

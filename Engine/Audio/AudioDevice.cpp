@@ -11,6 +11,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <dlfcn.h>
+#include <functional>
 #include <future>
 #include <thread>
 #include <vorbis/vorbisfile.h>
@@ -19,7 +20,7 @@ namespace Engine {
 
 static constexpr int Rate = 44100, MostVoices = 80; // 64 effects, the music, and what rings out
 static constexpr float LongClip = 10;               // seconds: longer ones are unpacked while they play
-static constexpr float MainVolume = 0.65f;           // leaves room for many at once; the device holds down what is still too much
+static constexpr float MainVolume = 0.65f;          // leaves room for many at once; the device holds down what is still too much
 static constexpr double FadeTime = 0.06;            // of what is stopped: cut off, it would click
 
 static ALCdevice* device = nullptr;
@@ -142,6 +143,14 @@ static std::future<Opened> opening;
 static double nextLook = 0; // for a device, or whether it is still there
 static constexpr double LookEvery = 1, Patience = 1;
 
+// Who stops or closes a device asks that server, too. The game waits a moment for the answer, but not for ever.
+static void Ask(std::function<void()> question) {
+    std::packaged_task<void()> task(std::move(question));
+    std::future<void> answer = task.get_future();
+    std::thread(std::move(task)).detach();
+    answer.wait_for(std::chrono::duration<double>(Patience));
+}
+
 static Opened OpenWith(ALCdevice* device, std::vector<ALCint> attributes) {
     attributes.insert(attributes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MONO_SOURCES, MostVoices, 0});
     ALCcontext* context = device ? alcCreateContext(device, attributes.data()) : nullptr;
@@ -221,9 +230,11 @@ void AudioDevice::Drop() {
         }
         while (!unpacked.empty()) Unload(*unpacked.back());
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(context);
+        Ask([device = device, context = context] {
+            alcDestroyContext(context);
+            alcCloseDevice(device);
+        });
     }
-    if (device) alcCloseDevice(device);
     device = nullptr;
     context = nullptr;
 }
@@ -242,7 +253,7 @@ void AudioDevice::Pause(bool isPaused) {
     if (isPaused) std::this_thread::sleep_for(std::chrono::duration<double>(FadeTime));
     auto change =
         reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device, isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
-    if (change) change(device);
+    if (change) Ask([change, device = device] { change(device); });
 }
 
 bool AudioDevice::Load(AudioClip& clip) {

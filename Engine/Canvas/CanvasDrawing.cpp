@@ -127,8 +127,8 @@ public:
             _paths = Resources::List("Fonts", ".png");
             std::ranges::copy(Resources::List("", ".texture"), std::back_inserter(_paths));
         }
-        if (!isWatched || (_coming && !_coming->UseAhead())) return;
-        if (_next == _paths.size() || !Texture::ReadAhead(_paths[_next])) return;
+        bool isRead = isWatched && _next < _paths.size() && Texture::ReadAhead(_paths[_next]);
+        if (!isWatched || (_coming && !_coming->UseAhead()) || !isRead) return;
         _coming = Texture::Load(_paths[_next++]);
         if (!_coming) return;
         _coming->KeepsPixels = false;

@@ -64,16 +64,11 @@ void CanvasPainter::PaintObject(const SceneObject* object, const Matrix& givenPl
         if (child->IsActive()) {
             _masks.resize(state.masks);
             PaintObject(child, PlaceBelow(place, child), state, sheet);
-        } else if (_parting && _parting->GetObject()->IsBelow(child))
-            PaintParting(state);
-}
-
-void CanvasPainter::PaintParting(State state) {
-    const SceneObject* object = _parting->GetObject();
-    RectTransform* rect = RectTransform::Of(object);
-    Matrix place = PlaceInWorld(object);
-    Pose(_parting->GetPose(), rect->GetRect(), place, state);
-    if (Graphic* graphic = rect->GetOthers().graphic.Get()) PaintGraphic(*graphic, rect->GetRect(), place, state);
+        } else if (_parting && _parting->GetObject()->IsBelow(child)) { // the whole window goes with its dim
+            State parting = state;
+            parting.alpha *= std::exchange(_parting, nullptr)->LeftOver();
+            PaintObject(child, PlaceBelow(place, child), parting, sheet);
+        }
 }
 
 void CanvasPainter::AddMask(const Mask& mask, const Rect& rect, const Matrix& place) {

@@ -39,12 +39,11 @@ private:
     void PaintObject(const SceneObject* object, const Matrix& place, State state, const Canvas* sheet);
     static void Pose(const CanvasPose& pose, const Rect& area, Matrix& place, State& state);
     static void Pose(const PartPose& pose, const Rect& area, Matrix& place, State& state);
-    void PaintParting(State state);
     void PaintGraphic(Graphic& graphic, const Rect& rect, const Matrix& place, const State& state);
     void AddMask(const Mask& mask, const Rect& rect, const Matrix& place);
     void AddQuad(const CanvasMesh::Corner* const (&corners)[4], const CanvasMesh::Quad& quad, uint32_t color);
 
-    const Dim* _parting = nullptr; // a dim without its window
+    const Dim* _parting = nullptr; // of a window that is closed
     Projection _toScreen;
     Vector4 _origin, _x, _y; // the graphic's space on the screen
     std::vector<Plane> _masks;

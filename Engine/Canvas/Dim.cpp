@@ -8,13 +8,14 @@ COMPONENT(Dim)
 
 void Dim::OnEnable() {
     _start = Time::InterfaceNow();
-    if (Parting()) _start -= FadeTime;
+    if (Parting() && IsDark() && _parting->IsDark()) _start -= FadeTime;
     _parting = nullptr;
     _newest = this;
 }
 void Dim::OnDisable() {
     _end = Time::InterfaceNow();
-    bool isFollowed = _newest && _newest.Get() != this && _newest->IsActiveAndEnabled() && _end - _newest->_start < PartingTime;
+    bool isFollowed = _newest && _newest.Get() != this && _newest->IsActiveAndEnabled() && IsDark() && _newest->IsDark() &&
+                      _end - _newest->_start < PartingTime;
     if (isFollowed) _newest->_start = _end - FadeTime;
     _parting = isFollowed ? nullptr : this;
 }
@@ -24,9 +25,9 @@ const Dim* Dim::Parting() {
 }
 
 CanvasPose Dim::GetPose() const {
-    double now = Time::InterfaceNow();
-    if (!IsActiveAndEnabled()) return {.alpha = std::max(0.f, 1 - float(now - _end) / PartingTime)};
-    return {.alpha = std::min(1.f, float(now - _start) / FadeTime)};
+    return {.alpha = IsActiveAndEnabled() ? std::min(1.f, float(Time::InterfaceNow() - _start) / FadeTime) : 1};
 }
+float Dim::LeftOver() const { return std::max(0.f, 1 - float(Time::InterfaceNow() - _end) / PartingTime); }
+bool Dim::IsDark() const { return bool(RectTransform::Of(GetObject())->GetOthers().graphic); }
 
 } // namespace Engine

@@ -3,8 +3,9 @@
 
 namespace Engine {
 
-// Darkens what lies behind a window. It fades in with it and, when the window is gone, is still seen for a moment. Where one window follows
-// another, the second one's begins full: the world doesn't flash up between them.
+// Darkens what lies behind a window. It fades in with it and, when the window is closed, both are still seen for a moment. Where one window
+// follows another, the second one's begins full: the world doesn't flash up between them. On a view without a dark sheet the view itself
+// fades.
 class Dim : public Poser {
 public:
     CanvasPose GetPose() const override;
@@ -12,8 +13,10 @@ public:
     void OnDisable() override;
 
     static const Dim* Parting(); // that is switched off, but still seen
+    float LeftOver() const;      // of it, from 1 to 0
 
 private:
+    bool IsDark() const;
     static constexpr float FadeTime = 0.15f, PartingTime = 0.1f;
     static inline Ref<Dim> _newest, _parting;
     double _start = -100, _end = -100;

@@ -87,7 +87,10 @@ ComponentType* ComponentType::Find(std::string_view name) {
     auto it = KnownTypes().find(name);
     return it == KnownTypes().end() ? nullptr : it->second;
 }
-void ComponentType::Register(ComponentType* type) { Types().push_back(type); }
+void ComponentType::Register(ComponentType* type) {
+    type->number = Types().size();
+    Types().push_back(type);
+}
 void ComponentType::MakeKnown(ComponentType* type) { KnownTypes()[type->name] = type; }
 
 } // namespace Engine

@@ -73,6 +73,7 @@ private:
 // A class of components: how it is made by name, and what the frame calls on it.
 struct ComponentType {
     std::string name;
+    size_t number = 0;              // among all classes, from 0 on
     int order = 0;                  // T::UpdateOrder: lower ones update first
     Component* (*make)() = nullptr; // none for abstract classes
     bool (*isA)(Component*) = nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Component.h"
 #include "Engine/Math/Quaternion.h"
+#include <climits>
 #include <iterator>
 #include <string>
 #include <vector>
@@ -173,34 +174,21 @@ inline ChildList SceneObject::Children() const { return ChildList(_children); }
 void Destroy(Object* object);
 template<class T> void Destroy(const Ref<T>& ref) { Destroy(static_cast<Object*>(ref.Get())); }
 
-// Finds the T in a component of any class: a cast that remembers its answer for each pair of classes.
+// Finds the T in a component of any class: a cast that remembers its answer for each of them.
 template<class T> T* CastTo(Component* component) {
     if constexpr (std::is_same_v<T, Component>)
         return component;
     else {
-        constexpr ptrdiff_t unknown = PTRDIFF_MIN, never = PTRDIFF_MIN + 1;
-        static std::vector<std::pair<const ComponentType*, ptrdiff_t>> offsets; // open addressing by the type's address
-        static size_t used = 0;
-        const ComponentType* type = &component->GetType();
-        if (used * 2 >= offsets.size()) {
-            auto old = std::move(offsets);
-            offsets.assign(old.empty() ? 16 : old.size() * 2, {nullptr, unknown});
-            for (auto& entry : old)
-                if (entry.first) {
-                    size_t i = (size_t(entry.first) >> 4) & (offsets.size() - 1);
-                    while (offsets[i].first) i = (i + 1) & (offsets.size() - 1);
-                    offsets[i] = entry;
-                }
-        }
-        size_t i = (size_t(type) >> 4) & (offsets.size() - 1);
-        while (offsets[i].first && offsets[i].first != type) i = (i + 1) & (offsets.size() - 1);
-        if (!offsets[i].first) {
+        constexpr int unknown = INT_MIN, never = INT_MIN + 1;
+        static std::vector<int> steps; // by the class's number: from the component to its T, in bytes
+        size_t number = component->GetType().number;
+        if (number >= steps.size()) steps.resize(number + 1, unknown);
+        char* start = reinterpret_cast<char*>(component);
+        if (steps[number] == unknown) {
             T* found = dynamic_cast<T*>(component);
-            offsets[i] = {type, found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(component) : never};
-            ++used;
+            steps[number] = found ? int(reinterpret_cast<char*>(found) - start) : never;
         }
-        ptrdiff_t offset = offsets[i].second;
-        return offset == never ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(component) + offset);
+        return steps[number] == never ? nullptr : reinterpret_cast<T*>(start + steps[number]);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
 #include <algorithm>
+#include <array>
 
 namespace Engine {
 
@@ -27,7 +28,8 @@ struct Contact {
 };
 
 static std::vector<Volume> volumes;
-static std::vector<uint8_t> layers; // of the volumes, as of the latest pass: for quick searches
+static std::vector<uint8_t> layers;                   // of the volumes, as of the latest pass
+static std::array<std::vector<int>, 32> layerVolumes; // those of each layer, so that searches look at no others; some may have gone
 static std::vector<int> freeVolumes, goneVolumes, lastGone;
 static std::vector<Extent> sweep; // kept in order from frame to frame
 static std::vector<Contact> contacts, lastContacts, parted;
@@ -39,6 +41,7 @@ constexpr uint8_t NoLayer = 255;
     AtShutdown([] {
         volumes.clear(), layers.clear(), freeVolumes.clear(), goneVolumes.clear(), sweep.clear();
         contacts.clear(), lastContacts.clear(), parted.clear();
+        for (auto& of : layerVolumes) of.clear();
         lastNumber = 0;
     });
     return true;
@@ -59,6 +62,7 @@ void Physics::Join(Collider* collider) {
     volume.number = ++lastNumber;
     volume.isOn = true;
     layers[size_t(index)] = uint8_t(collider->GetObject()->Layer());
+    layerVolumes[layers[size_t(index)]].push_back(index);
     collider->_volume = index;
     Collider::Form form;
     if (collider->GetForm(form)) sweep.push_back({{}, {}, index, 0, 0});
@@ -75,15 +79,19 @@ void Physics::Leave(Collider* collider) {
 
 static void Measure() {
     std::erase_if(sweep, [](const Extent& extent) { return !volumes[size_t(extent.volume)].isOn; });
-    for (size_t i = 0; i < volumes.size(); ++i)
-        if (volumes[i].isOn) layers[i] = uint8_t(volumes[i].collider->GetObject()->Layer());
+    for (auto& of : layerVolumes) of.clear();
+    for (size_t i = 0; i < volumes.size(); ++i) {
+        if (!volumes[i].isOn) continue;
+        layers[i] = uint8_t(volumes[i].collider->GetObject()->Layer());
+        layerVolumes[layers[i]].push_back(int(i));
+    }
     for (Extent& extent : sweep) {
         Volume& volume = volumes[size_t(extent.volume)];
         Collider::Form& form = volume.form;
         volume.collider->GetForm(form);
         Vector3 reach{form.radius, form.radius, form.radius};
         if (form.isBox) {
-            auto side = [&](float Vector3::* axis) {
+            auto side = [&](float Vector3::*axis) {
                 return form.half.x * std::abs(form.axes[0].*axis) + form.half.y * std::abs(form.axes[1].*axis) +
                        form.half.z * std::abs(form.axes[2].*axis);
             };
@@ -190,8 +198,11 @@ void Physics::FindContacts() {
 // ---- Searches
 
 template<class Visit> static void ForEach(uint32_t layerMask, Visit visit) {
-    for (size_t i = 0; i < layers.size(); ++i)
-        if (layers[i] != NoLayer && layerMask >> layers[i] & 1 && volumes[i].collider) visit(volumes[i]);
+    for (size_t layer = 0; layer < layerVolumes.size(); ++layer) {
+        if (!(layerMask >> layer & 1)) continue;
+        for (int i : layerVolumes[layer])
+            if (layers[size_t(i)] == layer && volumes[size_t(i)].collider) visit(volumes[size_t(i)]);
+    }
 }
 
 static std::vector<std::pair<uint32_t, Collider*>>& Overlapping(const Vector3& center, float radius, uint32_t layerMask) {

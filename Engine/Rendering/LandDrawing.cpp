@@ -12,6 +12,17 @@
 
 namespace Engine {
 
+LandDrawing::LandDrawing() : _waterProgram("", Shaders::WaterVertex, Shaders::WaterFragment) {
+    const float corners[] = {-70, -70, -70, 70, 70, 70, -70, -70, 70, 70, 70, -70};
+    glGenVertexArrays(1, &_water);
+    glBindVertexArray(_water);
+    glGenBuffers(1, &_waterCorners);
+    glBindBuffer(GL_ARRAY_BUFFER, _waterCorners);
+    glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STATIC_DRAW);
+    glEnableVertexAttribArray(0);
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, 0, nullptr);
+}
+
 bool LandDrawing::Find() {
     Land* land = nullptr;
     for (Component* component : TypeOf<LandRenderer>().living)
@@ -128,19 +139,8 @@ void LandDrawing::AddShine(View& view, const Model& model, const Vector3& at, fl
 }
 
 void LandDrawing::DrawWater(const View& view) {
-    if (!_waterProgram) {
-        _waterProgram = std::make_unique<Program>("", Shaders::WaterVertex, Shaders::WaterFragment);
-        const float corners[] = {-70, -70, -70, 70, 70, 70, -70, -70, 70, 70, 70, -70};
-        glGenVertexArrays(1, &_water);
-        glBindVertexArray(_water);
-        glGenBuffers(1, &_waterCorners);
-        glBindBuffer(GL_ARRAY_BUFFER, _waterCorners);
-        glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STATIC_DRAW);
-        glEnableVertexAttribArray(0);
-        glVertexAttribPointer(0, 2, GL_FLOAT, false, 0, nullptr);
-    }
-    _waterProgram->Use();
-    glUniform3f(_waterProgram->Find("middle"), view.focus.x, _land->Sea(), view.focus.z);
+    _waterProgram.Use();
+    glUniform3f(_waterProgram.Find("middle"), view.focus.x, _land->Sea(), view.focus.z);
     glBindVertexArray(_water);
     glDrawArrays(GL_TRIANGLES, 0, 6);
     Renderer::Count(2);

@@ -14,6 +14,7 @@ class Camera;
 // Brings the land around the camera into the graphics memory, tile by tile, and draws it with its water.
 class LandDrawing {
 public:
+    LandDrawing();
     bool Find();                                   // is there a land to draw?
     float GroundBelow(const Camera& camera) const; // where it looks at it
     void Collect(View& view);
@@ -41,7 +42,7 @@ private:
     std::map<std::pair<int, int>, std::unique_ptr<Tile>> _tiles; // none: there is nothing
     WorldMap _map;
     GLuint _water = 0, _waterCorners = 0;
-    std::unique_ptr<Program> _waterProgram;
+    Program _waterProgram;
     int _frame = 0;
 };
 

@@ -11,7 +11,8 @@ namespace Engine {
 struct Panel {
     struct Choice {
         std::string text;
-        float after = 0; // seconds until it can be tapped
+        float after = 0;  // seconds until it can be tapped
+        float before = 0; // seconds until it is gone; 0: it stays
     };
     std::string look; // the template that shows it: "Advertisement", "Form" or "Store", below Assets/UI/Services
     std::string title, text;

@@ -50,6 +50,8 @@ void PanelView::Refresh() {
         const Panel::Choice& choice = panel->choices[i];
         int wait = left(choice.after);
         Button& button = *(i == 0 ? BTN_First : BTN_Second);
+        button.GetObject()->SetActive(choice.before <= 0 || open < choice.before);
+        if (!button.GetObject()->IsActive()) continue;
         button.SetInteractable(wait == 0);
         button.GetObject()->GetComponent<Image>()->SetColor(wait ? Color(0.55f, 0.55f, 0.62f) : Color::White);
         button.GetObject()->GetComponentInChildren<Text>()->SetText(wait ? Format("{0} in {1}", choice.text, wait) : choice.text);

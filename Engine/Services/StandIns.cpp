@@ -87,7 +87,7 @@ private:
         if (isRewarded) {
             panel.title = "VIDEO";
             panel.text = "Your reward waits at the end.";
-            panel.choices = {{"Skip"}, {"Close", seconds}};
+            panel.choices = {{"Skip", 0, seconds}, {"Close", seconds}}; // who has seen it all can't lose the reward
             panel.ownChoice = Script().IsAdSkipped ? 0 : 1;
         }
         Panel::Open(std::move(panel), [this, format, unitId, placement, isRewarded](int choice) {

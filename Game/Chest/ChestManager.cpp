@@ -219,7 +219,7 @@ void ChestManager::ShowRewards(int32_t chestId, const std::vector<ItemFormFillIn
 
 static int64_t RespawnTicks(int32_t spawnerId) {
     auto* row = DataBase::Get<ChestSpawnerData>(spawnerId);
-    return Moment::Ticks(float(row ? row->RespawnCoolTimeSec : 0) / TimeManager::GameSpeed() + 1);
+    return Moment::Ticks(float(row ? std::max(row->RespawnCoolTimeSec, 0) : 0) / TimeManager::GameSpeed() + 1);
 }
 float ChestManager::SecondsToRespawn(int32_t spawnerId) {
     auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
@@ -241,8 +241,9 @@ bool ChestManager::TryRespawnChest(int32_t spawnerId) {
     if (!spawner) Log::Error(Format("[ChestManager.TryRespawnChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || spawner->IsChestSpawned() || SecondsToRespawn(spawnerId) > 0) return false;
     spawner->SpawnedChestID = ChestSpawnerData::GetNextChestID(spawnerId, spawner->NextChestIndex, spawner->NextChestIndex);
+    if (!spawner->IsChestSpawned()) spawner->RespawnFinishTimeTick = Moment::Now() + RespawnTicks(spawnerId); // none is listed
     ReserveSave();
-    return true;
+    return spawner->IsChestSpawned();
 }
 
 bool ChestManager::TryPickUpChest(int32_t spawnerId) {

@@ -6,6 +6,8 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Game/Battle/Enemy.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/FadeOutView.h"
@@ -24,7 +26,7 @@ struct CameraRun {
     Ref<CameraManager> instance;
     Holders waiting, refusing;
     float baseRadius = 26, initAzimuth = 0, initElevation = 80;
-    Vector3 initFinishOffset;
+    Vector3 initFinishOffset, initBeginOffset;
     std::deque<CameraFocusInfo> focusInfoQueue;
     std::optional<CameraFocusInfo> curFocusInfo; // being played
 };
@@ -73,6 +75,7 @@ void CameraManager::OnInit() {
         run->initAzimuth = Azimuth();
         run->initElevation = Elevation();
         run->initFinishOffset = _tracker->FinishOffset();
+        run->initBeginOffset = _tracker->BeginOffset();
         UpdateCameraBaseRadius(0);
         ResetCameraFocus();
         StartRoutine(Co_UpdateFocusQueue());
@@ -97,6 +100,19 @@ bool CameraManager::HasTracker(const char* funcName) const {
     return false;
 }
 bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !_tracker || _tracker->Target() != Hero::Object(); }
+
+// Who fights something big sees all of it: the camera looks between the two.
+void CameraManager::Update() {
+    if (!_isInit) return;
+    constexpr float share = 0.4f, most = 2.4f, haste = 2.5f;
+    Vector3 lean;
+    if (auto* enemy = dynamic_cast<Enemy*>(Hero::Get()->BattleTarget()); enemy && enemy->IsBig() && !IsCameraMoving()) {
+        Vector3 way = (enemy->GetObject()->Position() - Hero::Place()).Flat() * share;
+        lean = way * std::min(1.f, most / std::max(way.Length(), 0.01f));
+    }
+    Vector3 now = _tracker->BeginOffset(), goal = run->initBeginOffset + lean;
+    if (now != goal) _tracker->SetBeginOffset(now + (goal - now) * Clamp01(TimeManager::DeltaTime() * haste));
+}
 
 // ---- Moves and zooms
 

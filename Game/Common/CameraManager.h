@@ -21,7 +21,9 @@ public:
 
     Camera* MainCamera() const { return _mainCamera.Get(); }
     Camera* UICamera() const { return _uiCamera.Get(); }
-    class Tracker* Tracker() const { return _tracker.Get(); }
+    class Tracker* Tracker() const {
+        return _tracker.Get();
+    }
     SceneObject* CullableDetector() const { return _cullableDetector.Get(); }
 
     float Radius() const { return _tracker->Radius(); }
@@ -71,6 +73,7 @@ public:
                        std::function<void()> doneCallback = nullptr);
 
     void Start() override;
+    void Update() override;
 
 private:
     static CameraManager* CreateStaticInstance();

@@ -1,6 +1,7 @@
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
+#include "Game/Battle/BattleManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 
@@ -23,7 +24,11 @@ void ShortCutObjectBase::ShortCutMove(IShortCutUsable* target) {
 }
 
 Routine ShortCutObjectBase::Co_Move(Ref<IShortCutUsable> target) {
+    auto raiseDust = [this](const Vector3& place, float size) { // the higher he jumps, the more
+        BattleManager::CreateEffect("FX_HeroLanding", place, {}, size * (0.4f + 0.12f * JumpAmount()));
+    };
     co_await target->CO_ApproachingToShortCutStartPos(StartPoint(), ApproachStartPosDuration());
+    raiseDust(StartPoint(), 0.4f);
     target->PrepareUsingShortCut(LookingPoint(), PlayAnimHash());
     for (float elapsed = TimeManager::DeltaTime(); elapsed < MoveDuration(); elapsed += TimeManager::DeltaTime()) {
         float u = elapsed / MoveDuration();
@@ -36,6 +41,8 @@ Routine ShortCutObjectBase::Co_Move(Ref<IShortCutUsable> target) {
         co_await NextFrame();
     }
     target->ForceMove(EndPoint());
+    raiseDust(EndPoint(), 0.65f);
+    SoundManager::PlaySfx("Foley_FootStep1", 1, 0.7f);
     target->FinishUsingShortCut();
 }
 

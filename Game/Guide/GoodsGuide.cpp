@@ -52,6 +52,10 @@ static Price PriceOf(const QuestData& quest) {
     case UpgradeSpecialStat:
         if (auto* level = SpecialUpgradeManager::GetCurUpgradeLevelData(E_BonusOption::DpsMult)) return level->Costs();
         return {};
+    case Weapon_Merge:
+    case Weapon_BatchMerge:
+        if (WeaponForge::IsMergeAble()) return {};
+        [[fallthrough]]; // without three alike one draws first
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Weapon_LevelUp:
     case Weapon_Level_Reached:

@@ -64,6 +64,11 @@ void OnBoardingManager::ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProg
     ReserveSave();
 }
 
+bool OnBoardingManager::HasOpened(E_TutoProgress step) {
+    E_OpenContentsType door = OpenedBy(step);
+    return door == E_OpenContentsType::None || IsOpenedType(door);
+}
+
 bool OnBoardingManager::AreGoodsMissing() { return run->areGoodsMissing; }
 void OnBoardingManager::SetAreGoodsMissing(bool areMissing) {
     if (std::exchange(run->areGoodsMissing, areMissing) != areMissing) OnChangeGoodsMissing(areMissing);

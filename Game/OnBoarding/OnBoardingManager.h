@@ -21,6 +21,7 @@ public:
     static void SetTutoProgress(E_TutoProgress step);
     static void SetOnBoardingStep(E_TutoProgress step) { SetTutoProgress(step); }
     static void ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProgress nextStep);
+    static bool HasOpened(E_TutoProgress step); // what that step opens, if anything
     static inline RunEvent<E_TutoProgress> OnChangeTutoProgress;
     static inline RunEvent<E_TutoProgress> OnChangeSequence; // after the one above: for the guides that lead through screens
 

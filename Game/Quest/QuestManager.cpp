@@ -90,7 +90,7 @@ void QuestManager::Recall() {
         if (GlobalEventManager::GetEventAccumulativeCount(type, param) < least) GlobalEventManager::SetEventCount(type, least, param);
     };
     if (auto abilities = SaveDataManager::GetData<SaveData_Ability>())
-        for (auto& [ability, level] : abilities->AbilityLevelDict) count(E_GlobalEventType::Upgrade, level - 1, int32_t(ability));
+        for (auto& [ability, level] : abilities->AbilityLevelDict) count(E_GlobalEventType::Upgrade, int64_t(level) - 1, int32_t(ability));
     if (auto weapons = SaveDataManager::GetData<SaveData_Weapon>())
         count(E_GlobalEventType::Weapon_Equip, int64_t(weapons->Equip_List.Count()), 0);
     for (auto& [groupId, info] : Record()->ActiveQuestInfos())
@@ -99,13 +99,16 @@ void QuestManager::Recall() {
 
     RecallBosses();
 
-    // The tutorial's steps are gone through again, and open what they had opened.
-    if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted)
-        for (auto* quest : QuestData::GetAllData()) {
-            bool isCurrent = GetCurrentQuestId(quest->GroupId) == quest->id, isCompleted = IsQuestCompleted(quest->id);
-            if (isCompleted || isCurrent) SetStep(quest->StartOnboarding);
-            if (isCompleted || (isCurrent && IsAchievedQuest(quest->GroupId))) SetStep(quest->CondFinishedOnboarding);
-        }
+    // The tutorial's steps are gone through again, and open what they had opened. Its record may also be older than the quests'.
+    std::vector<const std::string*> steps;
+    for (auto* quest : QuestData::GetAllData()) {
+        bool isCurrent = GetCurrentQuestId(quest->GroupId) == quest->id, isCompleted = IsQuestCompleted(quest->id);
+        if (isCompleted || isCurrent) steps.push_back(&quest->StartOnboarding);
+        if (isCompleted || (isCurrent && IsAchievedQuest(quest->GroupId))) steps.push_back(&quest->CondFinishedOnboarding);
+    }
+    auto hasOpened = [](const std::string* name) { return OnBoardingManager::HasOpened(StepOf(*name)); };
+    if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted || !std::ranges::all_of(steps, hasOpened))
+        for (const std::string* name : steps) SetStep(*name);
     OnBoardingManager::SetTutoProgress(OnBoardingManager::TutoProgress()); // tells everybody the saved step
 }
 

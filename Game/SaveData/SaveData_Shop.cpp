@@ -48,7 +48,7 @@ bool SaveData_Shop::GetExternalCurrencyRecord(E_ExternalCurrency externalCurrenc
         record->_dateTime = time.ToText(ISO_8601);
     }
     dateTime = time.ticks;
-    count = record->_count;
+    count = record->_count = std::max(record->_count, 0);
     return true;
 }
 void SaveData_Shop::RecordExternalCurrency(E_ExternalCurrency externalCurrency, int32_t costID) {

@@ -1,3 +1,4 @@
+#include "Engine/Audio/Audio.h"
 #include "Engine/Canvas/Font.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Rendering/Land.h"
@@ -19,10 +20,10 @@ public:
 
 private:
     Routine Co_Read() {
-        constexpr size_t aFrame = 3;
+        constexpr size_t aFrame = 5;
         Ref<Land> land = Land::Load("DivadaVadad");
         std::vector<Ref<Object>> read{Font::Find("text"), Font::Find("display")}; // held, or the next change of scenes lets them go
-        for (std::string_view folder : {ViewManager::RESOURCE_PATH, std::string_view("DivadaVadad/World"), std::string_view("Building")})
+        for (std::string_view folder : {ViewManager::RESOURCE_PATH, std::string_view("DivadaVadad"), std::string_view("Building")})
             for (const std::string& path : Resources::List(folder, ".xml")) {
                 bool isView = folder == ViewManager::RESOURCE_PATH;
                 if (isView && !ComponentType::Find(path.substr(path.rfind('/') + 1))) continue; // of the developers' scenes
@@ -30,10 +31,17 @@ private:
                 if (read.size() % aFrame == 0) co_await NextFrame();
             }
         std::set<std::string> models;
-        for (const Land::Thing& thing : land->Things()) // foes have models of their own names
-            models.insert(thing.text.word == "spawner" ? std::string(thing.text.Arg(1)) : thing.Model());
+        for (const Land::Thing& thing : land->Things())
+            models.insert({thing.text.word == "spawner" ? std::string(thing.text.Arg(1)) : thing.Model(), thing.Plot()});
         for (const std::string& model : models) {
             if (!model.empty() && Model::Has(model)) read.emplace_back(Model::Load(model));
+            if (read.size() % aFrame == 0) co_await NextFrame();
+        }
+        for (const std::string& path : Resources::List("Sound/SFX", ".ogg")) {
+            if (path.find('.') != std::string::npos) continue; // another take of the one before
+            auto* sound = Resources::Load<AudioClip>(path);
+            sound->LoadAudioData();
+            read.emplace_back(sound);
             if (read.size() % aFrame == 0) co_await NextFrame();
         }
         co_await Until(&GameStarter::LoadFinished);

@@ -3,12 +3,12 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/TotalPowerManager.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Types/Gain.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponSlots.h"
@@ -18,6 +18,19 @@ namespace Vantrel {
 
 static void AddTo(WeaponForge::Refunds& sum, const WeaponForge::Refunds& refunds) {
     for (auto& [type, amount] : refunds) sum[type] = AddSaturated(sum[type], amount);
+}
+
+static void PayBack(const WeaponForge::Refunds& refunds, const Gain& gain = {}) {
+    for (auto& [type, amount] : refunds) Purse::AddStackableItem(type, amount, gain);
+}
+static WeaponForge::Refunds TakeLevels(WeaponStatus& weapon, const Gain& gain) {
+    auto refunds = WeaponForge::GetRequireTotalLevelCosts(weapon.Level);
+    weapon.SetLevel(1);
+    PayBack(refunds, gain);
+    if (WeaponSlots::IsEquipped(weapon.UniqueId)) WeaponSlots::OnChangeEquipWeaponLevel();
+    Arsenal::ReserveSave();
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_DownGrade, 1, 0);
+    return refunds;
 }
 
 // ---- Merging
@@ -45,17 +58,7 @@ bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t m
 
     Hold hush = TotalPowerManager::Hush();
     Arsenal::TryDeleteWeapon(baseId, false);
-    auto useParticles = [](bool isOn) {
-        StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType::Stackable_Gold, isOn);
-        StackableItemHelper::Set_UseAbsorbFx(E_StackableItemType::Stackable_WeaponScroll_Normal, isOn);
-    };
-    useParticles(false);
-    for (int32_t id : {materialId1, materialId2}) {
-        Refunds own;
-        DowngradeWeapon(id, own, false);
-        AddTo(refunds, own);
-    }
-    useParticles(true);
+    for (int32_t id : {materialId1, materialId2}) AddTo(refunds, TakeLevels(*Arsenal::GetWeaponStatus(id), {.isSilent = true}));
     Arsenal::TryDeleteWeapon(materialId1, false);
     Arsenal::TryDeleteWeapon(materialId2, false);
     hush = {};
@@ -120,19 +123,10 @@ bool WeaponForge::TryBatchMerge(std::vector<const WeaponData*>& mergedRows, std:
 
 // ---- Back into goods
 
-static void PayBack(const WeaponForge::Refunds& refunds) {
-    for (auto& [type, amount] : refunds) Purse::AddStackableItem(type, amount, true);
-}
-
 bool WeaponForge::DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSortDPSList) {
     auto weapon = Arsenal::GetWeaponStatus(uniqueId);
     if (!weapon) return false;
-    refunds = GetRequireTotalLevelCosts(weapon->Level);
-    weapon->SetLevel(1);
-    PayBack(refunds);
-    if (WeaponSlots::IsEquipped(uniqueId)) WeaponSlots::OnChangeEquipWeaponLevel();
-    Arsenal::ReserveSave();
-    GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_DownGrade, 1, 0);
+    refunds = TakeLevels(*weapon, {});
     if (isSortDPSList) Arsenal::UpdateDPSSortList();
     return true;
 }

@@ -2,6 +2,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Navigation/NavAgent.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Launch.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Land.h"
@@ -252,11 +253,17 @@ const Shown all[] = {
 
 // Starts the game and shows its views, one after another. The log tells the second at which each comes, for pictures of it:
 //   ./play --headless --scene Views --seconds 60 --log info
-// Or one of them, open from second 8 on. A view that the list lacks is shown without arguments:
-//   ./play --headless --scene Views:OptionView --shot option.png@10
+// Or one of them, open from second 2 on. A view that the list lacks is shown without arguments:
+//   ./play --headless --scene Views:OptionView --shot option.png@4
 class ViewShow : public Component {
 public:
     void Start() override {
+        std::string name = Launch::ScenePart();
+        if (!name.empty() && std::ranges::find(all, name, &Shown::name) == std::end(all) && !ComponentType::Find(name)) {
+            Log::Error(Format("There is no view {0}.", name));
+            Device::ExitCode = 2;
+            return Device::Quit();
+        }
         Scene::Keep(GetObject());
         Vector2 screen = Screen::Size();
         if (screen.y > screen.x * 2) Screen::SetSafeArea({0, 34}, screen - Vector2(0, 80)); // long ones have a notch
@@ -267,18 +274,17 @@ public:
 private:
     Routine Co_Show() {
         co_await Until(&Launch::IsPlayable);
-        co_await Seconds(2);
+        std::string name = Launch::ScenePart();
+        co_await Seconds(name.empty() ? 2 : 0.5f);
         FillBag();
-        co_await Seconds(5);
-        if (std::string name = Launch::ScenePart(); !name.empty()) {
+        co_await Seconds(name.empty() ? 5 : 1);
+        if (!name.empty()) {
             Log::Info("{0:f1}: {1}", Time::UnscaledNow(), name);
             auto* view = std::ranges::find(all, name, &Shown::name);
             if (view != std::end(all))
                 view->show();
-            else if (ComponentType* type = ComponentType::Find(name))
-                ViewManager::ShowView(*type);
             else
-                Log::Error(Format("There is no view {0}.", name));
+                ViewManager::ShowView(*ComponentType::Find(name));
             co_return;
         }
         while (true)

@@ -16,7 +16,7 @@ set(characters ${CMAKE_BINARY_DIR}/Characters.txt)
 add_custom_command(OUTPUT ${characters}.checked BYPRODUCTS ${characters}
     COMMAND FontBaker characters ${characters} ${assets} ${PROJECT_SOURCE_DIR}/Game ${PROJECT_SOURCE_DIR}/Framework
     COMMAND ${CMAKE_COMMAND} -E touch ${characters}.checked
-    DEPENDS FontBaker ${texts} COMMENT "Collecting the characters of all texts")
+    DEPENDS FontBaker ${texts} COMMENT "Collecting the characters of all texts" VERBATIM)
 
 set(fonts)
 foreach(font "ui_display ${BMEULJIROTTF}" "ui_text ${NanumSquareRoundEB}")
@@ -24,11 +24,11 @@ foreach(font "ui_display ${BMEULJIROTTF}" "ui_text ${NanumSquareRoundEB}")
     list(POP_FRONT font name)
     add_custom_command(OUTPUT ${baked}/Fonts/${name}.txt
         COMMAND FontBaker font ${name} ${characters} ${baked}/Fonts ${font} ${NanumGothicExtraBold}
-        DEPENDS FontBaker ${characters} COMMENT "Drawing the font ${name}")
+        DEPENDS FontBaker ${characters} COMMENT "Drawing the font ${name}" VERBATIM)
     list(APPEND fonts ${baked}/Fonts/${name}.txt)
 endforeach()
 
 add_custom_command(OUTPUT ${baked}/Fonts/License.txt
     COMMAND cat /usr/share/doc/fonts-woowa-bm/copyright /usr/share/doc/fonts-nanum/copyright > ${baked}/Fonts/License.txt
-    COMMENT "Adding the fonts' licence")
+    COMMENT "Adding the fonts' licence" VERBATIM)
 bake(${characters}.checked ${fonts} ${baked}/Fonts/License.txt)

@@ -10,7 +10,7 @@ foreach(size 48 72 96 144 192 512 1024)
         COMMAND ${CMAKE_COMMAND} -E make_directory ${folder}
         COMMAND rsvg-convert -w ${size} -o ${icon} ${CMAKE_CURRENT_LIST_DIR}/Icon.svg
         DEPENDS ${CMAKE_CURRENT_LIST_DIR}/Icon.svg
-        COMMENT "Drawing the icon, ${size} pixels wide")
+        COMMENT "Drawing the icon, ${size} pixels wide" VERBATIM)
     list(APPEND icons ${icon})
 endforeach()
 bake(${icons})

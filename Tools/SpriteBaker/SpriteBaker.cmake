@@ -9,12 +9,11 @@ list(REMOVE_DUPLICATES folders)
 set(sheets)
 foreach(folder ${folders})
     cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${assets} OUTPUT_VARIABLE name)
-    set(inFolder ${drawings})
-    list(FILTER inFolder INCLUDE REGEX "^${folder}/[^/]*$")
+    file(GLOB inFolder ${folder}/*.svg)
     add_custom_command(OUTPUT ${baked}/${name}/Sprites.txt
         COMMAND SpriteBaker ${folder} ${baked}/${name} ${CMAKE_BINARY_DIR}/Drawings/${name}
         DEPENDS SpriteBaker ${inFolder}
-        COMMENT "Drawing the sprites of ${name}")
+        COMMENT "Drawing the sprites of ${name}" VERBATIM)
     list(APPEND sheets ${baked}/${name}/Sprites.txt)
 endforeach()
 bake(${sheets})

@@ -2,8 +2,8 @@
 //
 //   SpriteBaker <folder of SVG files> <folder for the sheets> <folder for single pictures, kept from run to run>
 //
-// Small drawings share sheets, Sprites0.texture and on; wide ones stand alone. Sprites.txt says where each one lies. Pixels are multiplied by
-// their opacity, so that no edge shows a fringe when it is scaled. A drawing's borders, which stay unstretched, are an attribute of its
+// Small drawings share sheets, Sprites0.texture and on; wide ones stand alone. Sprites.txt says where each one lies. Pixels are multiplied
+// by their opacity, so that no edge shows a fringe when it is scaled. A drawing's borders, which stay unstretched, are an attribute of its
 // root: data-border="left top right bottom".
 #include "Engine/Math/Mathf.h"
 #include "Tools/SpriteBaker/Blocks.h"
@@ -12,8 +12,11 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <spawn.h>
 #include <sstream>
+#include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 #include <vector>
 #define STB_IMAGE_IMPLEMENTATION
 #include <stb/stb_image.h>
@@ -81,9 +84,12 @@ bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
     picture.height = std::strtof(Attribute(svg, "height").c_str(), nullptr);
     if (std::string border = Attribute(svg, "data-border"); !border.empty()) picture.border = border;
     if (!fs::exists(image) || fs::last_write_time(image) < fs::last_write_time(source)) {
-        std::ostringstream command;
-        command << "rsvg-convert -z " << 2 * PixelsPerUnit(picture) << " -o '" << image.string() << "' '" << source.string() << "'";
-        if (std::system(command.str().c_str()) != 0) return false;
+        std::string zoom = std::to_string(2 * PixelsPerUnit(picture));
+        const char* words[] = {"rsvg-convert", "-z", zoom.c_str(), "-o", image.c_str(), source.c_str(), nullptr};
+        pid_t drawer;
+        int status;
+        if (posix_spawnp(&drawer, words[0], nullptr, nullptr, const_cast<char**>(words), environ)) return false;
+        if (waitpid(drawer, &status, 0) != drawer || status) return false;
     }
     int width, height;
     uint8_t* pixels = stbi_load(image.c_str(), &width, &height, nullptr, 4);

@@ -14,7 +14,7 @@ void EnemyPoolManager::ReturnAll() { pools->ReturnAll(); }
 void EnemyPoolManager::ReleasePool() { pools->Release(); }
 void EnemyPoolManager::InitTargetPool(const std::string& key, std::function<void(Enemy*)> onInit) {
     const EnemyData* row = DataBase::Get<EnemyData>(key);
-    if (!row || row->PoolCapacity == 0 || CheckPoolExists(key)) return;
+    if (!row || row->PoolCapacity <= 0 || CheckPoolExists(key)) return;
     pools->CreatePool(key, Resources::Load<Enemy>("DivadaVadad/Character/Enemy"), row->PoolCapacity, std::move(onInit));
 }
 Enemy* EnemyPoolManager::Get(const std::string& objName) { return pools->Get(objName, 1); }

@@ -1,6 +1,7 @@
 #include "Engine/Services/Services.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Input/Thumb.h"
 #include "Engine/Platform/Http.h"
 #include "Engine/Services/Journal.h"
 #include "Engine/Services/Panel.h"
@@ -67,7 +68,7 @@ TEST(ServicesTest, PlayersTapThePanels) {
     auto* hearer = SceneObject::Create("Hearer")->AddComponent<PauseHearer>();
     std::string heard;
     auto answer = [&](int choice) { heard += char('0' + choice); };
-    Panel::Open({"Advertisement", "VIDEO", "", 5, {{"Skip"}, {"Close", 5}}}, answer);
+    Panel::Open({"Advertisement", "VIDEO", "", 5, {{"Skip", 0, 5}, {"Close", 5}}}, answer);
     Panel::Open({"Store", "gem1", "USD 1.99", 0, {{"Buy"}, {"Cancel"}}}, answer);
     Panel::Open({"Form", "YOUR PRIVACY", "", 0, {{"Do not consent"}, {"Consent"}}}, answer);
 
@@ -77,7 +78,10 @@ TEST(ServicesTest, PlayersTapThePanels) {
     int64_t wall = Time::UtcTicks();
     play.Tap({520, 1166}); // "Close", too early
     EXPECT_EQ(Panel::Current()->title, "VIDEO");
-    play.Tap("PanelView/BTN_Second"); // waits until it can be tapped
+    EXPECT_TRUE(Thumb::CanTap("PanelView/BTN_First"));
+    play.Until([] { return Thumb::CanTap("PanelView/BTN_Second"); });
+    EXPECT_FALSE(Thumb::CanTap("PanelView/BTN_First")); // one skips no reward that is earned
+    play.Tap("PanelView/BTN_Second");
     EXPECT_GE(Time::UtcTicks() - wall, 5 * Time::TicksPerSecond);
     EXPECT_LT(Time::UnscaledNow() - now, 0.2);
     play.Until(&Panel::Current);

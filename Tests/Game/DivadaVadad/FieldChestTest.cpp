@@ -1,5 +1,6 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Resources/Resources.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -48,4 +49,18 @@ TEST(FieldChest, IsCarriedHomeOneAtATimeAndFollowedByTheNext) {
     Scene::Pause(false);
     visit();
     EXPECT_TRUE(hero->IsCarryingChest());
+}
+
+TEST(FieldChest, APlaceWithoutChestsInItsTableStaysEmpty) {
+    Play play;
+    Log::SetShown(LogLevel::None);
+    auto* table = Make<TextAsset>();
+    table->text = R"([{"id": 1, "key": "Chest_Stage1"}])";
+    Resources::Add("TextAsset", "text/statics/ChestSpawnerData_1", table);
+    play.UntilGameScene();
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+    play.Seconds(5);
+    Player::Instance()->ForceMove({22.8f, 0, 11.8f});
+    play.Seconds(1);
+    EXPECT_FALSE(Player::Instance()->IsCarryingChest());
 }

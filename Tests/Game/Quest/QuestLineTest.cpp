@@ -2,6 +2,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/SaveData/SaveDataManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/LevelData.h"
@@ -183,6 +184,19 @@ TEST_F(QuestLine, GoesOnThoughTheCountersWereLost) {
     Restart([] { Quorvel::FileSaveUtil::Delete("save_event_1"); });
     Add(Weapon_Equip);
     EXPECT_TRUE(QuestManager::IsAchievedQuest(Main));
+}
+
+// A file may come back from a backup, and a later version may open more with an early quest.
+TEST_F(QuestLine, OpensWhatTheTutorialHasMissed) {
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    QuestManager::ReceiveQuest(Main);
+    PlayUntil(Main, 12);
+    SaveDataManager::SaveAll();
+    std::string older = Quorvel::FileSaveUtil::Load("save_onboarding_1");
+    PlayUntil(Main, 23);
+    Restart([&] { Quorvel::FileSaveUtil::Save("save_onboarding_1", older); });
+    EXPECT_TRUE(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponMerge));
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::LevelUpWeapon);
 }
 
 // A start that comes too early changes nothing, and the next one finds everything in order.
