@@ -12,7 +12,9 @@ bool WeaponManager::Init() {
         return false;
     }
     ListAll();
-    GlobalEventManager::SetEventCount(E_GlobalEventType::UnlockWeaponSlot, UnlockedSlotCount(), 0); // the first one is a gift
+    using enum E_GlobalEventType;
+    if (GlobalEventManager::GetEventAccumulativeCount(UnlockWeaponSlot, 0) < UnlockedSlotCount())
+        GlobalEventManager::SetEventCount(UnlockWeaponSlot, UnlockedSlotCount(), 0); // the first one is a gift
     OnFinishInit();
     return true;
 }
