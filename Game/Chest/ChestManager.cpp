@@ -135,6 +135,11 @@ bool ChestManager::AcquireChest(int32_t chestId) {
     chest->ID_Chest = chestId;
     chest->SlotIndex = slotIndex;
     Record()->OwnChestList[size_t(slotIndex)] = chest;
+    for (auto [place, carried] : Record()->ChestsUnderWay)
+        if (carried == chestId) {
+            Record()->ChestsUnderWay.Remove(place);
+            break;
+        }
     RevealStartAtSlot(slotIndex);
     Log::Info("[상자획득] slotIndex={0}, chestID={1}!", slotIndex, chestId);
     OnChestAcquired(chest);
@@ -250,7 +255,7 @@ bool ChestManager::TryPickUpChest(int32_t spawnerId) {
     auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryPickUpChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || !spawner->IsChestSpawned()) return false;
-    spawner->SpawnedChestID = -1;
+    Record()->ChestsUnderWay[spawnerId] = std::exchange(spawner->SpawnedChestID, -1);
     spawner->RespawnFinishTimeTick = Moment::Now() + RespawnTicks(spawnerId);
     return true;
 }

@@ -128,9 +128,12 @@ TEST(ShopTest, WhatWasPaidOutlivesTheGame) {
         ADD_FAILURE() << "The store did not answer.";
     });
     Play::Before(folder.path, [](Play& play) {
+        Script().StoreSetUp.Error = "offline"; // for a while
         play.UntilGameScene();
+        play.Seconds(10);
+        Script().StoreSetUp.Error = "";
         Script().StoreFinish.IsNever = true;
-        play.Until([] { return UserCurrencyManager::Crystal() == 80; });
+        play.Until([] { return UserCurrencyManager::Crystal() == 80; }, 90);
         _exit(0); // what belongs to it was saved in the same moment
     });
     Shop shop(folder.path);
