@@ -71,6 +71,7 @@ Player* Player::CreateStaticInstance() {
 
 bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
+bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 CharacterBase* Hero::Get() { return Player::Instance(); }
 SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }

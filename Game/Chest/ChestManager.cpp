@@ -6,7 +6,6 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -16,6 +15,7 @@
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/RewardGroupData.h"
 #include "Game/Types/Moment.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
@@ -206,7 +206,7 @@ bool ChestManager::GetChestReward(int32_t chestId) {
     if (!chest || !RewardGroupData::Get(chest->RewardGroupId)) return false;
     auto cards =
         RewardGroupData::CalculateRewards(chest->RewardGroupId); // its weapon is one of those given to new players, while there are any
-    GachaManager::GiveRewards(cards);
+    CurrencyHelper::GiveRewards(cards);
     ShowRewards(chestId, cards);
     return true;
 }

@@ -1,4 +1,5 @@
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
+#include "Engine/Platform/Screen.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/UIGroupManager.h"
@@ -23,6 +24,12 @@ void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {
 void OnBoardingUIArrow::SetTarget(E_TutoProgress progress) {
     _targetProgress = progress;
     UpdateTutoProgress(progress);
+}
+
+float OnBoardingUIArrow::MissingRoom() const {
+    constexpr float Top = 148; // of the arrow, over the widget's middle
+    auto* self = RectTransform::Of(GetObject());
+    return std::max(0.f, Top - (Screen::SafeMax().y - self->ScreenCenter().y) / self->GetCanvas()->ScaleFactor());
 }
 
 // ---- The one that is lent. It may be gone with the widget under which it hung.
@@ -53,7 +60,9 @@ void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arr
     if (!arrow) return;
     arrow->SetTarget(tutoProgress);
     Rect widget = RectTransform::Of(arrowParent)->GetRect();
-    arrow->GetObject()->SetLocalPosition({widget.x + widget.width / 2, widget.y + widget.height / 2, 0}); // wherever its pivot is
+    Vector3 middle{widget.x + widget.width / 2, widget.y + widget.height / 2, 0}; // wherever its pivot is
+    arrow->GetObject()->SetLocalPosition(middle);
+    arrow->GetObject()->SetLocalPosition(middle - Vector3::Up * arrow->MissingRoom());
 }
 void OnBoardingManager::HideUIArrow() {
     if (!lent) return;

@@ -16,6 +16,8 @@ public:
     void SetSortingOrder(int order) { _canvas->SetSortingOrder(order); }
     void SetHasOwnOrder(bool hasOwnOrder) { _canvas->SetEnabled(hasOwnOrder); } // or that of its place among the screens
 
+    float MissingRoom() const; // between the widget and the upper edge of the screen
+
     void OnCreate() override;
     void OnDestroy() override;
 

@@ -3,6 +3,7 @@
 #include "Game/Types/Names.h"
 
 namespace Engine {
+class Collider;
 class SceneObject;
 }
 namespace Vantrel {
@@ -14,6 +15,7 @@ class Hero {
 public:
     static bool IsThere();
     static bool Is(const SceneObject* object);
+    static bool Is(const Collider* body);
     static bool IsWalking();
     // These make him.
     static CharacterBase* Get();

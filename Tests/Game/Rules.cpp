@@ -37,11 +37,11 @@ void Rules::Begin() {
     GlobalEventManager::Init();
     UserCurrencyManager::Init();
     GachaManager::Init();
-    WeaponManager::Init();
     AbilityManager::Init();
     SpecialUpgradeManager::Init();
     OnBoardingManager::Init();
     QuestManager::Init();
+    WeaponManager::Init(); // as the game does: it reports to the quests
     CostumeManager::Init();
     ChestManager::Init();
 }

@@ -7,6 +7,7 @@
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -99,6 +100,23 @@ TEST(AbilityScreens, TheArrowLeadsToWhatUnlocksTheAskedAbility) {
     ViewManager::ShowView<AbilityPopupView>(nullptr, {0});
     play.Frames(2);
     EXPECT_FALSE(arrow->IsActiveInHierarchy()); // now one has to scroll
+}
+
+// As a thumb follows them: it taps 50 units below each.
+TEST(AbilityScreens, ArrowsLeadToTheFirstSpecialUpgrade) {
+    Play play;
+    Open(play, AbilityPopupView::Ability);
+    for (auto type : {Stackable_Gold, Stackable_SoulStone}) UserCurrencyManager::SetStackableItem(type, 1'000'000);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
+    for (int i = 0; i < 2; ++i) {
+        play.Seconds(0.5);
+        Vector2 middle;
+        for (Component* arrow : TypeOf<OnBoardingUIArrow>().living)
+            if (arrow->GetObject()->IsActiveInHierarchy()) middle = RectTransform::Of(arrow->GetObject()->FindAnywhere("Arrow"))->ScreenCenter();
+        EXPECT_LT(middle.y, 1280 - 48) << "it hangs out of the screen";
+        play.Tap(Vector2{middle.x, 1280 - middle.y + 50});
+    }
+    EXPECT_EQ(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 1);
 }
 
 TEST(AbilityScreens, TellWhatALevelHasBrought) {

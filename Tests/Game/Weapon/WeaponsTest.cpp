@@ -195,6 +195,10 @@ TEST_F(Weapons, LevelsCostWhatTheTablesSay) {
     EXPECT_EQ(weapon->Level, 1);
 }
 
+TEST_F(Weapons, AQuestForOneMoreSlotCountsTheFirst) {
+    EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::UnlockWeaponSlot, 0), 1);
+}
+
 TEST_F(Weapons, SlotsTellWhoLeavesAndWhoComes) {
     static std::string heard;
     struct Hearer {
