@@ -12,6 +12,7 @@
 #include "Game/Battle/EnemyStates.h"
 #include "Game/Battle/EnemyStrategies.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Skill/BattleSkillManager.h"
@@ -256,10 +257,15 @@ void Enemy::KnockBack(Vector3 direction, float push, float jump, bool isForce) {
 // ---- Fight
 
 void Enemy::_OnEnterBattle() {
-    if (IsBig() && _ownSpawnGroup) _ownSpawnGroup->ShowRetreatRange();
+    if (!IsBig()) return;
+    if (_ownSpawnGroup) _ownSpawnGroup->ShowRetreatRange();
+    CameraManager::Instance()->SetOpponent(GetObject());
 }
 void Enemy::_OnExitBattle() {
-    if (IsBig() && _ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
+    if (IsBig()) {
+        if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
+        CameraManager::Instance()->SetOpponent(nullptr);
+    }
     if (EnemyType() == E_EnemyType::Fly) StartRetreatHeal();
 }
 void Enemy::TerminateState() {

@@ -77,10 +77,6 @@ CharacterBase* Hero::Get() { return Player::Instance(); }
 SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }
 SceneObject* Hero::Center() { return Player::Instance()->TF_Center(); }
 Vector3 Hero::Place() { return Player::Instance()->CurPosition(); }
-SceneObject* Hero::Giant() {
-    auto* foe = dynamic_cast<Enemy*>(Get()->BattleTarget());
-    return foe && foe->IsBig() ? foe->GetObject() : nullptr;
-}
 
 void Player::Start() {
     _stackPlace->SetEnabled(_isStacking);

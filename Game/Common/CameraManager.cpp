@@ -25,7 +25,7 @@ struct CameraRun {
     Ref<CameraManager> instance;
     Holders waiting, refusing;
     float baseRadius = 26, initAzimuth = 0, initElevation = 80;
-    Vector3 initFinishOffset, initBeginOffset;
+    Vector3 initFinishOffset;
     std::deque<CameraFocusInfo> focusInfoQueue;
     std::optional<CameraFocusInfo> curFocusInfo; // being played
 };
@@ -74,7 +74,6 @@ void CameraManager::OnInit() {
         run->initAzimuth = Azimuth();
         run->initElevation = Elevation();
         run->initFinishOffset = _tracker->FinishOffset();
-        run->initBeginOffset = _tracker->BeginOffset();
         UpdateCameraBaseRadius(0);
         ResetCameraFocus();
         StartRoutine(Co_UpdateFocusQueue());
@@ -100,17 +99,23 @@ bool CameraManager::HasTracker(const char* funcName) const {
 }
 bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !_tracker || _tracker->Target() != Hero::Object(); }
 
-// Who fights something big sees all of it: the camera looks between the two.
+// Who fights something big sees all of it: the camera looks between the two. What counts as seen stays what is around the hero.
 void CameraManager::Update() {
     if (!_isInit) return;
-    constexpr float share = 0.4f, most = 2.4f, haste = 2.5f;
-    Vector3 lean;
-    if (const SceneObject* giant = Hero::Giant(); giant && !IsCameraMoving()) {
-        Vector3 way = (giant->Position() - Hero::Place()).Flat() * share;
-        lean = way * std::min(1.f, most / std::max(way.Length(), 0.01f));
+    constexpr float share = 0.4f, most = 2.4f, reach = 10, haste = 2.5f;
+    Vector3 goal;
+    if (_opponent && _opponent->IsActiveInHierarchy() && !IsCameraMoving()) {
+        Vector3 way = (_opponent->Position() - Hero::Place()).Flat();
+        if (way.Length() < reach) goal = way * std::min(share, most / std::max(way.Length(), 0.01f));
     }
-    Vector3 now = _tracker->BeginOffset(), goal = run->initBeginOffset + lean;
-    if (now != goal) _tracker->SetBeginOffset(now + (goal - now) * Clamp01(TimeManager::DeltaTime() * haste));
+    if (_lean == goal) return;
+    _lean += (goal - _lean) * Clamp01(TimeManager::DeltaTime() * haste);
+    if (goal.IsZero() && _lean.Length() < 0.001f) _lean = {};
+    PlaceCamera();
+}
+void CameraManager::PlaceCamera() {
+    SceneObject* camera = MainCamera()->GetObject();
+    camera->SetLocalPosition(camera->Parent()->Rotation().Inverse() * _lean + Vector3(0, 0, -_height));
 }
 
 // ---- Moves and zooms
@@ -226,10 +231,12 @@ void CameraManager::UpdateFocusQueue() {
 Routine CameraManager::Co_FlyHigh(float duration, float height) {
     for (float time = 0; time < duration; time += Time::DeltaTime()) {
         float way = Clamp01(_tracker->FocusCurve().Evaluate(time / duration));
-        MainCamera()->GetObject()->SetLocalPosition({0, 0, -4 * way * (1 - way) * height});
+        _height = 4 * way * (1 - way) * height;
+        PlaceCamera();
         co_await NextFrame();
     }
-    MainCamera()->GetObject()->SetLocalPosition({});
+    _height = 0;
+    PlaceCamera();
 }
 void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
     run->curFocusInfo = info;

@@ -38,8 +38,9 @@ public:
 
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
-    static Hold RefuseVisits();  // while somebody holds it, none can be reserved
-    bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
+    static Hold RefuseVisits();                                       // while somebody holds it, none can be reserved
+    void SetOpponent(SceneObject* opponent) { _opponent = opponent; } // something big that fights the hero, to be seen with him
+    bool IsCameraMoving() const;                                      // a move runs, or it looks at something else than the hero
 
     // Visits
     static int GetFocusEqueueCount();
@@ -81,6 +82,7 @@ private:
     void UpdateFocusQueue();
     void ExecuteFocusingCamera(CameraFocusInfo focusInfo);
     Routine Co_FlyHigh(float duration, float height);
+    void PlaceCamera();
     void CheckFocusFinish();
     bool HasTracker(const char* funcName) const;
 
@@ -96,6 +98,9 @@ private:
     Curve _moveZoomOutCurve;
 
     bool _isInit = false;
+    Ref<SceneObject> _opponent;
+    Vector3 _lean;     // of the picture, towards the opponent
+    float _height = 0; // above the usual one, on a long flight
     RoutineHandle _co_CamLerp, _co_RadiusLerp, _coWaitFocus;
     std::function<void()> _camLerpDone; // of the running move; also run when another move replaces it
 

@@ -22,7 +22,6 @@ public:
     static SceneObject* Object();
     static SceneObject* Center(); // of his body
     static Vector3 Place();
-    static SceneObject* Giant(); // that he fights, or none
 };
 
 } // namespace Vantrel
