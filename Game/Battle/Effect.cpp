@@ -22,7 +22,6 @@ void Effect::ResetEffect(CharacterBase* host, const std::optional<Vector3>& star
     SceneObject* self = GetObject();
     self->ResetLocal();
     _lifeTime = _data->LifeTime;
-    _host = host;
 
     SceneObject* anchor = !startPosOverride && host ? BattleManager::FindAnchor(host, _data->AnchorPoint_Enum, false) : nullptr;
     if (startPosOverride)

@@ -24,7 +24,6 @@ public:
     void Die();
 
     const EffectData* Data() const { return _data; }
-    CharacterBase* Host() const { return _host.Get(); } // whose it is, or on whom it is
     bool IsAlive() const { return _isAlive; }
     const Vector3& LookVector() const { return _lookVector; }
     void SetLookVector(const Vector3& direction);
@@ -45,7 +44,6 @@ private:
     void OnChangedTimeScale(float scale);
 
     const EffectData* _data = nullptr;
-    Ref<CharacterBase> _host;
     Ref<ParticleSystem> _particle;
     Vector3 _lookVector = Vector3::Forward, _startPos;
     GameTimer _lifeTimer;

@@ -133,7 +133,6 @@ private:
     float SpreadPower() const;
     void ReportKill();
     void ShowFirstBossKill();
-    void EndWhatIsBegun();
 
     const EnemyData* _data = nullptr;
     std::unique_ptr<EnemyUnitStat> _originStat = std::make_unique<EnemyUnitStat>();

@@ -1,9 +1,7 @@
 #include "Engine/Math/Random.h"
 #include "Game/Battle/BattleManager.h"
-#include "Game/Battle/Bullet.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
-#include "Game/Battle/Effect.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
@@ -20,7 +18,6 @@
 #include "Game/Quest/BossLine.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/Statics/EffectData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
 #include "Game/UserCurrency/PlayerLevel.h"
@@ -58,7 +55,6 @@ void Enemy::OnDead() {
         AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponSlots::GetEquipWeaponIds(), _data->key);
     }
     if (EnemyType() == E_EnemyType::Boss) {
-        EndWhatIsBegun();
         _skin->SetDeadMaterial();
         if (isFirst) ShowFirstBossKill();
     }
@@ -81,16 +77,6 @@ void Enemy::ShowFirstBossKill() {
     CameraManager::ReserveFocusCamera(CameraManager::GetBossKillFocusInfo(_data->id, GetObject()));
     BossLine::ClearMainQuest(_data->id);
     SoundManager::PlaySfx("Hit_Final", 0.5f);
-}
-
-// Nothing of a giant's outlives him: no shot on its way, and no circle that announces a blow which never comes.
-void Enemy::EndWhatIsBegun() {
-    for (Component* shot : std::vector(TypeOf<Bullet>().living))
-        if (auto* bullet = static_cast<Bullet*>(shot); bullet->IsAlive() && bullet->HostUnit() == this) bullet->Release();
-    for (Component* sight : std::vector(TypeOf<Effect>().living))
-        if (auto* effect = static_cast<Effect*>(sight);
-            effect->IsAlive() && effect->Host() == this && effect->Data()->PoolType_Enum == E_PoolType::Enemy)
-            effect->Die();
 }
 
 void Enemy::OnDeadDisappear() {

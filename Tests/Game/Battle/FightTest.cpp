@@ -2,8 +2,6 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
 #include "Game/Battle/BattleManager.h"
-#include "Game/Battle/Bullet.h"
-#include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
@@ -17,7 +15,6 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Skill/MonoSkillContainer.h"
-#include "Game/Statics/EffectData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -230,35 +227,6 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
     EXPECT_TRUE(hero->IsAlive());
     EXPECT_EQ(hero->Hp(), hero->MaxHp());
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
-}
-
-// Who has won must not be hurt by what is still in the air, nor stand among circles that announce nothing.
-TEST_F(Fight, NothingOfAGiantOutlivesHim) {
-    hero->SetInvincible(true);
-    for (const EnemyData* data : EnemyData::GetAllData()) {
-        if (data->EnemyType_Enum != E_EnemyType::Boss) continue;
-        Enemy* giant = Meet(data->key, 4);
-        giant->Damaged(0, hero, false, true, false);
-        giant->ChangeState(E_EnemyState::Chase);
-        auto begun = [&] {
-            return std::ranges::count_if(TypeOf<Effect>().living, [&](Component* one) {
-                auto* effect = static_cast<Effect*>(one);
-                return effect->IsAlive() && effect->Host() == giant && effect->Data()->PoolType_Enum == E_PoolType::Enemy;
-            });
-        };
-        auto shots = [&] {
-            return std::ranges::count_if(TypeOf<Bullet>().living, [&](Component* one) {
-                auto* bullet = static_cast<Bullet*>(one);
-                return bullet->IsAlive() && bullet->HostUnit() == giant;
-            });
-        };
-        play.Until([&] { return begun() > 0; });
-        giant->Damaged(1'000'000'000, hero, false, true, false);
-        EXPECT_FALSE(giant->IsAlive());
-        EXPECT_EQ(begun() + shots(), 0) << data->key;
-        play.Seconds(3);
-        EXPECT_EQ(begun() + shots(), 0) << data->key;
-    }
 }
 
 TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
