@@ -18,11 +18,6 @@ void OnBoardingUIArrow::OnDestroy() {
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingUIArrow::UpdateTutoProgress);
     OnBoardingManager::OnChangeGoodsMissing.Remove(this, &OnBoardingUIArrow::Refresh);
 }
-void OnBoardingUIArrow::LateUpdate() {
-    float unit = float(Screen::Height()) / UIGroupManager::Instance().Height();
-    float room = (Screen::SafeMax().y - RectTransform::Of(GetObject())->ScreenCenter().y) / unit;
-    _arrowRotObject->SetLocalPosition({0, std::min(0.f, room - HEIGHT), 0});
-}
 void OnBoardingUIArrow::Refresh(bool) { UpdateTutoProgress(OnBoardingManager::TutoProgress()); }
 void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {
     GetObject()->SetActive(progress != E_TutoProgress::None && progress == _targetProgress && !OnBoardingManager::AreGoodsMissing());
