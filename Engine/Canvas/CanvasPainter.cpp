@@ -66,6 +66,7 @@ void CanvasPainter::PaintObject(const SceneObject* object, const Matrix& givenPl
             PaintObject(child, PlaceBelow(place, child), state, sheet);
         } else if (_parting && _parting->GetObject()->IsBelow(child)) { // the whole window goes with its dim
             State parting = state;
+            parting.isParting = true;
             parting.alpha *= std::exchange(_parting, nullptr)->LeftOver();
             PaintObject(child, PlaceBelow(place, child), parting, sheet);
         }
@@ -99,7 +100,8 @@ static uint32_t Shade(uint32_t color, float light, float alpha) {
 }
 
 void CanvasPainter::PaintGraphic(Graphic& graphic, const Rect& rect, const Matrix& place, const State& state) {
-    if (graphic._isChanged || !(graphic._meshRect == rect) || graphic._goneTextures != Texture::GoneCount()) {
+    bool isChanged = !state.isParting && (graphic._isChanged || !(graphic._meshRect == rect));
+    if (isChanged || graphic._goneTextures != Texture::GoneCount()) {
         graphic._isChanged = false;
         graphic._goneTextures = Texture::GoneCount();
         graphic._meshRect = rect;

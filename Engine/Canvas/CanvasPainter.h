@@ -30,7 +30,8 @@ public:
 private:
     struct State {
         float alpha = 1, light = 1;
-        size_t masks = 0; // how many of _masks hold
+        size_t masks = 0;       // how many of _masks hold
+        bool isParting = false; // of a closed window: as it was seen last, whatever became of its words
     };
     struct Plane { // in the world: keeps what lies above it
         Vector3 normal;

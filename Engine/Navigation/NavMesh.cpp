@@ -34,8 +34,8 @@ struct Mesh {
     dtQueryFilter filter;
     uint32_t base = 0; // what makes a polygon's number its name
     std::vector<Place> places;
-    std::vector<int> parts; // by polygon: between those of one number there is a way; 0 is closed
-    int partsVersion = -1;
+    std::vector<int> pieces; // by polygon; 0 is closed
+    int piecesVersion = -1;
 
     void Close(int index, int by) {
         Place& place = places[size_t(index)];
@@ -43,18 +43,18 @@ struct Mesh {
         for (uint32_t polygon : place.polygons) mesh.setPolyFlags(base | polygon, place.closed > 0 ? 0 : Open);
         ++NavGrid::version;
     }
-    void FindParts() {
+    void FindPieces() {
         const dtMeshTile& tile = *std::as_const(mesh).getTile(0);
-        parts.assign(size_t(tile.header->polyCount), 0);
+        pieces.assign(size_t(tile.header->polyCount), 0);
         int count = 0;
         std::vector<uint32_t> edge;
         auto reach = [&](uint32_t polygon) {
-            if (parts[polygon] || tile.polys[polygon].flags != Open) return;
-            parts[polygon] = count;
+            if (pieces[polygon] || tile.polys[polygon].flags != Open) return;
+            pieces[polygon] = count;
             edge.push_back(polygon);
         };
-        for (uint32_t first = 0; first < parts.size(); ++first) {
-            if (parts[first]) continue;
+        for (uint32_t first = 0; first < pieces.size(); ++first) {
+            if (pieces[first]) continue;
             ++count;
             reach(first);
             while (!edge.empty()) {
@@ -64,9 +64,9 @@ struct Mesh {
             }
         }
     }
-    int PartOf(uint32_t polygon) {
-        if (std::exchange(partsVersion, NavGrid::version) != NavGrid::version) FindParts();
-        return parts[mesh.decodePolyIdPoly(polygon)];
+    int PieceOf(uint32_t polygon) {
+        if (std::exchange(piecesVersion, NavGrid::version) != NavGrid::version) FindPieces();
+        return pieces[mesh.decodePolyIdPoly(polygon)];
     }
 };
 std::unique_ptr<Mesh> mesh;
@@ -221,10 +221,10 @@ std::vector<Vector3> NavMesh::FindPath(const Vector3& from, const Vector3& to) {
     if (uint32_t polygon = NavGrid::FindPolygon(from, 2, start)) NavGrid::FindPath(polygon, start, to, corners);
     return corners;
 }
-bool NavMesh::HasWay(const Vector3& from, const Vector3& to, float distance) {
+int NavMesh::PieceAt(const Vector3& point, float distance) {
     Vector3 ground;
-    uint32_t start = NavGrid::FindPolygon(from, 2, ground), goal = NavGrid::FindPolygon(to, distance, ground);
-    return start && goal && mesh->PartOf(start) == mesh->PartOf(goal);
+    uint32_t polygon = NavGrid::FindPolygon(point, distance, ground);
+    return polygon ? mesh->PieceOf(polygon) : 0;
 }
 
 void NavSurface::OnEnable() { NavMesh::Load(_mesh); }

@@ -16,8 +16,9 @@ public:
     static bool FindClosestEdge(const Vector3& point, Vector3& found);
     // The corners of the way, the goal last; it ends as near as one can get. Empty when there is no ground near the start.
     static std::vector<Vector3> FindPath(const Vector3& from, const Vector3& to);
-    // Whether there is a way to open ground at most so far from a point. Costs next to nothing, however many ask.
-    static bool HasWay(const Vector3& from, const Vector3& to, float distance);
+    // The piece of land on which the open ground lies that FindNearest finds; 0 for none. Between all points of one piece there is a way.
+    // Costs next to nothing, however many ask.
+    static int PieceAt(const Vector3& point, float distance);
 };
 
 // The mesh is loaded while this is active: it lies on the land's object.

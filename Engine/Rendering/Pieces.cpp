@@ -135,76 +135,28 @@ private:
             AddPiece(moment, piece, seed, end, i, uint32_t(round * piece.count + i), born + piece.over * float(i) / float(piece.count));
     }
 
+    // What chance gives to one piece: a share for each purpose.
+    struct Luck {
+        uint32_t seed, number;
+        float vary;
+        float Share(uint32_t channel) const { return Chance(seed, number, channel); }
+        float Vary(uint32_t channel) const { return 1 + vary * (2 * Share(channel) - 1); }
+    };
+
     void AddPiece(const Moment& moment, const PieceText& piece, uint32_t seed, float end, int index, uint32_t number, float born) {
         float age = moment.time - born;
         if (age < 0 || born > moment.end || (moment.time > moment.end && !piece.stays)) return;
-        auto chance = [&](uint32_t channel) { return Chance(seed, number, channel); };
-        auto vary = [&](uint32_t channel) { return 1 + piece.vary * (2 * chance(channel) - 1); };
+        Luck luck{seed, number, piece.vary};
         float life = piece.life >= 0 ? piece.life : end < Forever ? end - born : Forever;
-        if (life < Forever) life *= 1 - piece.vary * chance(1);
+        if (life < Forever) life *= 1 - piece.vary * luck.Share(1);
         if (age >= life) return;
         float share = life < Forever ? age / life : std::fmod(age / 1.5f, 1.f);
+        float along = piece.count > 1 ? float(index) / float(piece.count - 1) : 0;
+
         Matrix place = piece.stays ? moment.PlaceAt(born) : moment.place;
-
-        // Where it is born, and its own axes: z points away from the middle.
-        float along = piece.count > 1 ? float(index) / float(piece.count - 1) : 0, yaw = 0, pitch = 0, radius = piece.radius;
-        switch (piece.birth) {
-        case PieceText::Birth::Middle: break;
-        case PieceText::Birth::Ring: {
-            bool isWhole = std::fmod(std::fabs(piece.to - piece.from), 360.f) < .01f;
-            yaw = piece.from + (piece.to - piece.from) * (isWhole ? float(index) / float(piece.count) : piece.count > 1 ? along : .5f);
-            break;
-        }
-        case PieceText::Birth::Fan: yaw = piece.from * (2 * chance(3) - 1); break;
-        case PieceText::Birth::Disc:
-            radius *= std::sqrt(chance(2));
-            yaw = 360 * (float(index) + chance(3)) / float(piece.count);
-            break;
-        case PieceText::Birth::Cloud:
-            radius *= std::pow(chance(2), .33f);
-            yaw = 360 * (float(index) + chance(3)) / float(piece.count);
-            pitch = -Rad2Deg * std::asin(2 * chance(4) - 1);
-            break;
-        }
-        if (piece.kind != PieceText::Kind::Arc) yaw += piece.orbit * age;
-        Quaternion axes = Quaternion::Euler(pitch, yaw, 0);
-        Vector3 start = piece.at + piece.line * along + axes * Vector3(0, 0, radius);
-
-        // How it moves.
-        float drag = piece.drag, fall = piece.fall, moved = age;
-        auto way = [drag](float time) { return drag > 0 ? (1 - std::exp(-drag * time)) / drag : time; };
-        Vector3 speed = axes * (piece.fly * vary(5));
-        Vector3 at = start + Vector3(speed.x * way(age), speed.y * (fall != 0 ? age : way(age)) - fall * age * age / 2, speed.z * way(age));
-        if (piece.hasFloor && fall > 0) {
-            float hit = (speed.y + std::sqrt(std::max(0.f, speed.y * speed.y + 2 * fall * (start.y - piece.floor)))) / fall;
-            if (age > hit) { // one bounce, then it lies
-                float up = piece.bounce * (fall * hit - speed.y), past = std::min(age - hit, 2 * up / fall);
-                at = start + Vector3(speed.x, 0, speed.z) * (way(hit) + .5f * past);
-                at.y = piece.floor + up * past - fall * past * past / 2;
-                moved = hit + past;
-            }
-        }
-
-        // How it is turned.
-        Vector3 degrees = piece.turn + piece.spin * (moved * vary(6));
-        if (piece.turnsByChance) degrees += Vector3(chance(7), chance(8), chance(9)) * 360;
-        Quaternion turn = Quaternion::Euler(degrees);
-        Matrix turned = Matrix::Rotation(axes * turn);
-        float scale = std::cbrt(std::fabs(place.Determinant()));
-        if (piece.facing == PieceText::Facing::Aim) {
-            float left = std::exp(-drag * age);
-            Vector3 d(speed.x * left, speed.y * (fall != 0 ? 1 : left) - fall * age, speed.z * left);
-            float tilt = Rad2Deg * std::acos(Clamp(d.y / std::max(d.Length(), 1e-6f), -1.f, 1.f));
-            turned = Matrix::Rotation(Quaternion::Euler(tilt, Rad2Deg * std::atan2(d.x, d.z), 0) * turn);
-        }
-        Matrix there = place * Matrix::Translation(at) * turned;
-        if (piece.facing == PieceText::Facing::Eye || piece.facing == PieceText::Facing::World) {
-            Matrix eye = _view.place;
-            eye.origin = {};
-            there = (piece.facing == PieceText::Facing::Eye ? eye : Matrix()) * Matrix::Rotation(turn) *
-                    Matrix::Scaling(Vector3(1, 1, 1) * scale);
-            there.origin = place.Point(at);
-        }
+        Birth birth = FindBirth(piece, luck, index, along, age);
+        Flight flight = Fly(piece, birth, birth.axes * (piece.fly * luck.Vary(5)), age);
+        Matrix there = Turn(piece, luck, place, birth, flight);
 
         float size = SizeAt(age, life, std::min(piece.pop, life * .3f), piece.shrink), ease = 1 - (1 - share) * (1 - share);
         if (piece.beat != 0) size *= 1 + piece.beat * std::sin(2 * Pi * (moment.time / piece.beatTime + float(number) * .13f));
@@ -212,14 +164,92 @@ private:
         case PieceText::Kind::Halo:
         case PieceText::Kind::Light: {
             auto add = piece.kind == PieceText::Kind::Halo ? &View::AddShine : &View::AddLight;
-            (_view.*add)(there.origin - _view.place.z * moment.nearer, piece.numbers[0] * size * scale, PaintAt(moment, piece, share).first,
-                         piece.numbers[1]);
+            (_view.*add)(there.origin - _view.place.z * moment.nearer, piece.numbers[0] * size * ScaleOf(place),
+                         PaintAt(moment, piece, share).first, piece.numbers[1]);
             break;
         }
         case PieceText::Kind::Hoop:
         case PieceText::Kind::Arc: AddBand(moment, piece, there, age, share, size, ease); break;
-        default: AddSolid(moment, piece, there, share, size, ease, vary(10) * (1 + (piece.taper - 1) * along)); break;
+        default: AddSolid(moment, piece, there, share, size, ease, luck.Vary(10) * (1 + (piece.taper - 1) * along)); break;
         }
+    }
+    static float ScaleOf(const Matrix& place) { return std::cbrt(std::fabs(place.Determinant())); }
+
+    struct Birth {
+        Vector3 at;
+        Quaternion axes; // z points away from the middle
+    };
+    static Birth FindBirth(const PieceText& piece, const Luck& luck, int index, float along, float age) {
+        float yaw = 0, pitch = 0, radius = piece.radius;
+        switch (piece.birth) {
+        case PieceText::Birth::Middle: break;
+        case PieceText::Birth::Ring: {
+            bool isWhole = std::fmod(std::fabs(piece.to - piece.from), 360.f) < .01f;
+            yaw = piece.from + (piece.to - piece.from) * (isWhole ? float(index) / float(piece.count) : piece.count > 1 ? along : .5f);
+            break;
+        }
+        case PieceText::Birth::Fan: yaw = piece.from * (2 * luck.Share(3) - 1); break;
+        case PieceText::Birth::Disc:
+            radius *= std::sqrt(luck.Share(2));
+            yaw = 360 * (float(index) + luck.Share(3)) / float(piece.count);
+            break;
+        case PieceText::Birth::Cloud:
+            radius *= std::pow(luck.Share(2), .33f);
+            yaw = 360 * (float(index) + luck.Share(3)) / float(piece.count);
+            pitch = -Rad2Deg * std::asin(2 * luck.Share(4) - 1);
+            break;
+        }
+        if (piece.kind != PieceText::Kind::Arc) yaw += piece.orbit * age;
+        Quaternion axes = Quaternion::Euler(pitch, yaw, 0);
+        return {piece.at + piece.line * along + axes * Vector3(0, 0, radius), axes};
+    }
+
+    struct Flight {
+        Vector3 at;
+        Vector3 speed; // for those who point where they fly
+        float moved;   // seconds, without those for which it has lain on the ground
+    };
+    static Flight Fly(const PieceText& piece, const Birth& birth, const Vector3& speed, float age) {
+        float drag = piece.drag, fall = piece.fall;
+        auto way = [drag](float time) { return drag > 0 ? (1 - std::exp(-drag * time)) / drag : time; };
+        const Vector3& start = birth.at;
+        Vector3 now;
+        if (piece.facing == PieceText::Facing::Aim) {
+            float left = std::exp(-drag * age);
+            now = {speed.x * left, speed.y * (fall != 0 ? 1 : left) - fall * age, speed.z * left};
+        }
+        if (piece.hasFloor && fall > 0) {
+            float hit = (speed.y + std::sqrt(std::max(0.f, speed.y * speed.y + 2 * fall * (start.y - piece.floor)))) / fall;
+            if (age > hit) { // one bounce, then it lies
+                float up = piece.bounce * (fall * hit - speed.y), past = std::min(age - hit, 2 * up / fall);
+                Vector3 at = start + Vector3(speed.x, 0, speed.z) * (way(hit) + .5f * past);
+                at.y = piece.floor + up * past - fall * past * past / 2;
+                return {at, now, hit + past};
+            }
+        }
+        return {start + Vector3(speed.x * way(age), speed.y * (fall != 0 ? age : way(age)) - fall * age * age / 2, speed.z * way(age)), now,
+                age};
+    }
+
+    Matrix Turn(const PieceText& piece, const Luck& luck, const Matrix& place, const Birth& birth, const Flight& flight) const {
+        Vector3 degrees = piece.turn + piece.spin * (flight.moved * luck.Vary(6));
+        if (piece.turnsByChance) degrees += Vector3(luck.Share(7), luck.Share(8), luck.Share(9)) * 360;
+        Quaternion turn = Quaternion::Euler(degrees);
+        if (piece.facing == PieceText::Facing::Eye || piece.facing == PieceText::Facing::World) {
+            Matrix eye = _view.place;
+            eye.origin = {};
+            Matrix there = (piece.facing == PieceText::Facing::Eye ? eye : Matrix()) * Matrix::Rotation(turn) *
+                           Matrix::Scaling(Vector3(1, 1, 1) * ScaleOf(place));
+            there.origin = place.Point(flight.at);
+            return there;
+        }
+        Quaternion axes = birth.axes;
+        if (piece.facing == PieceText::Facing::Aim) {
+            const Vector3& to = flight.speed;
+            float tilt = Rad2Deg * std::acos(Clamp(to.y / std::max(to.Length(), 1e-6f), -1.f, 1.f));
+            axes = Quaternion::Euler(tilt, Rad2Deg * std::atan2(to.x, to.z), 0);
+        }
+        return place * Matrix::Translation(flight.at) * Matrix::Rotation(axes * turn);
     }
 
     void AddBand(const Moment& moment, const PieceText& piece, const Matrix& place, float age, float share, float size, float ease) {

@@ -1,4 +1,5 @@
 #include "Engine/Rendering/Texture.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Baked.h"
@@ -8,6 +9,7 @@
 #include <chrono>
 #include <cstring>
 #include <future>
+#include <unordered_set>
 #define STB_IMAGE_IMPLEMENTATION
 #define STBI_ONLY_PNG
 #define STB_IMAGE_STATIC
@@ -89,7 +91,18 @@ Texture* Texture::Create(int width, int height, Color color) {
 static uint32_t goneCount = 0;
 uint32_t Texture::GoneCount() { return goneCount; }
 
+static std::unordered_set<Texture*> sheets; // in the graphics memory
+
+void Texture::LetGoUnseen() {
+    for (Texture* sheet : sheets) {
+        if (Time::FrameCount() - sheet->_lastUse <= 1) continue;
+        FreeTexture(sheet->_handle, sheet->_context);
+        sheet->_context = 0; // as if it was lost
+    }
+}
+
 Texture::~Texture() {
+    sheets.erase(this);
     FreeTexture(_handle, _context);
     ++goneCount;
 }
@@ -181,12 +194,14 @@ bool Texture::Upload(size_t mostBytes) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     if (!KeepsPixels) std::vector<uint8_t>().swap(_pixels);
+    if (!_packed.empty()) sheets.insert(this);
     _packed.clear();
     _isChanged = false;
     return true;
 }
 
 unsigned Texture::Use() {
+    _lastUse = Time::FrameCount();
     Upload(SIZE_MAX);
     return _handle;
 }

@@ -11,10 +11,11 @@ namespace Engine {
 // A picture: its pixels here, and from its first use in a drawing on also in the graphics memory. Works without a drawing context.
 class Texture : public Asset {
 public:
-    // A sheet that the build packed for the graphics memory, which has no pixels here, or a PNG; none when it is missing, without a message.
+    // A sheet that the build packed for the graphics memory, which has no pixels here, or a PNG; none when it is missing, without a
+    // message.
     static Texture* Load(std::string_view path);
     static bool ReadAhead(const std::string& path); // reads one on another thread, for who loads it next; false: it is still at it
-    static Texture* White();                     // one white pixel
+    static Texture* White();                        // one white pixel
     static Texture* Create(int width, int height, Color color = Color::Clear);
     ~Texture() override;
     static uint32_t GoneCount(); // of all that were destroyed: whoever noted a plain pointer to one asks anew when it has changed
@@ -33,8 +34,9 @@ public:
     bool ReadBack(); // what a camera drew into it, in a frame that is drawn; false when nobody did
     bool WritePng(const std::string& path) const;
 
-    unsigned Use();  // its name in the graphics library; uploads what changed
-    bool UseAhead(); // uploads a piece of it, for a frame to come; true when there is no more
+    unsigned Use();            // its name in the graphics library; uploads what changed
+    bool UseAhead();           // uploads a piece of it, for a frame to come; true when there is no more
+    static void LetGoUnseen(); // of the graphics memory, all sheets that were not used just now; they come back when they are
 
 private:
     friend Texture* ReadTexture(const std::string& path);
@@ -49,6 +51,7 @@ private:
     int _row = 0;                     // and from where
     unsigned _handle = 0;
     int _context = 0; // of the handle
+    int _lastUse = 0; // frame
     bool _isChanged = true;
 };
 

@@ -163,7 +163,8 @@ static bool OpenWindow() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    for (SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(channel, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // the world has its own
     Uint32 flags = SDL_WINDOW_OPENGL | (isHidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     std::string title(Device::ProductName);
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
@@ -306,7 +307,10 @@ void Window::ReadEvents() {
         case SDL_QUIT:
         case SDL_APP_TERMINATING: Device::Quit(); break;
         case SDL_APP_WILLENTERBACKGROUND: Rest(); break;
-        case SDL_APP_LOWMEMORY: Resources::UnloadUnused(); break;
+        case SDL_APP_LOWMEMORY:
+            Resources::UnloadUnused();
+            Texture::LetGoUnseen();
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Rest();
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelAll();

@@ -32,10 +32,10 @@ void HeroHud::SetShowsLevel(bool isShown) {
 
 void HeroHud::CelebrateLevel(int32_t level) {
     _celebration.Stop();
-    _cameraRest = CameraManager::Wait();
     _celebration = _hero.StartRoutine(Co_Celebrate(level));
 }
 Routine HeroHud::Co_Celebrate(int32_t level) {
+    Hold cameraRest = CameraManager::Wait(); // ends with this, however it ends
     if (!_flash) {
         _flash = SceneObject::Create("LevelUp", _hero.GetObject())->AddComponent<ParticleSystem>();
         _flash->SetEffect("Fx_Level_Up");
@@ -48,7 +48,6 @@ Routine HeroHud::Co_Celebrate(int32_t level) {
     const LevelUpRewardData::Datas* rewards = nullptr;
     if (LevelUpRewardData::TryGetDatas(level, rewards)) // its window comes next
         co_await Until([level] { return PlayerLevel::IsClaimedReward(level); });
-    _cameraRest = {};
 }
 
 } // namespace Vantrel

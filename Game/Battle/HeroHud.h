@@ -32,7 +32,6 @@ private:
     bool _showsHealth = true, _showsLevel = true;
     Ref<ParticleSystem> _flash;
     RoutineHandle _celebration;
-    Hold _cameraRest;
 };
 
 } // namespace Vantrel

@@ -71,11 +71,16 @@ Player* Player::CreateStaticInstance() {
 
 bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
+bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 CharacterBase* Hero::Get() { return Player::Instance(); }
 SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }
 SceneObject* Hero::Center() { return Player::Instance()->TF_Center(); }
 Vector3 Hero::Place() { return Player::Instance()->CurPosition(); }
+SceneObject* Hero::Giant() {
+    auto* foe = dynamic_cast<Enemy*>(Get()->BattleTarget());
+    return foe && foe->IsBig() ? foe->GetObject() : nullptr;
+}
 
 void Player::Start() {
     _stackPlace->SetEnabled(_isStacking);

@@ -149,7 +149,7 @@ public:
     // ---- Jump pads, and who looks around from where he stands
     Vector3 CurPosition() const override { return GetObject()->Position(); }
     Component* CoroutineOwner() override { return this; }
-    bool IsShortCutUsable() const override { return !UsingShortCut; }
+    bool IsShortCutUsable() const override;
     Vector3 LookVector_Smooth() const override { return CharacterBase::LookVector_Smooth(); }
     void SetLookVector_Smooth(const Vector3& direction) override { CharacterBase::SetLookVector_Smooth(direction); }
     void ForceMove(const Vector3& position) override { CharacterBase::ForceMove(position); }

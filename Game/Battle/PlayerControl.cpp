@@ -155,7 +155,9 @@ void Player::OnFinishFocus() {
 
 // ---- Jump pads
 
+bool Player::IsShortCutUsable() const { return IsAlive() && !UsingShortCut && CurrentStateKey() != E_UnitState::EnterHomePortal; }
 Routine Player::CO_ApproachingToShortCutStartPos(Vector3 startPos, float duration) {
+    UsingShortCut = true; // a portal that opened now would never let go of him
     Vector3 from = CurPosition();
     for (float elapsed = 0; elapsed < duration;) {
         elapsed += TimeManager::DeltaTime();
@@ -167,7 +169,6 @@ Routine Player::CO_ApproachingToShortCutStartPos(Vector3 startPos, float duratio
 }
 void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playAnimHash) {
     _agent->SetEnabled(false);
-    UsingShortCut = true;
     SetIsMoving(false);
     PlayAnim_CrossFade_FixedTime(playAnimHash, ANIM_LAYER_STATE, 0);
 }

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/ViewManager.h"
@@ -15,7 +16,10 @@ void TotalPowerToastView::Init() {
     _showingTimer.SetAlarmTime(C_RESHOW_LIMIT_TIME);
     _showingTimer.AddAlarmListener(this, &TotalPowerToastView::Hide);
 }
-void TotalPowerToastView::Update() { _showingTimer.ElapsedTime(Time::DeltaTime()); }
+void TotalPowerToastView::Update() {
+    _showingTimer.ElapsedTime(Time::DeltaTime());
+    if (_y != _goalY) Place(MoveTowards(_y, _goalY, Time::DeltaTime() * GLIDE_SPEED));
+}
 
 void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
     if (newPower == _lastNewPower) return;
@@ -23,7 +27,7 @@ void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
         _firstOldPower = oldPower;
         AMT_Show->Play("Show");
     }
-    Place();
+    Place(_goalY = OffsetY);
     _showingTimer.StartTimer(C_RESHOW_LIMIT_TIME);
     bool isLess = newPower < _firstOldPower;
     auto* config = SO_ConfigData::Instance();
@@ -35,9 +39,9 @@ void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
 }
 void TotalPowerToastView::Move(float offsetY) {
     OffsetY = offsetY;
-    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->Place();
+    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->_goalY = offsetY;
 }
-void TotalPowerToastView::Place() { Exrensions::SetLocalY(GO_OffsetY.Get(), OffsetY); }
+void TotalPowerToastView::Place(float y) { Exrensions::SetLocalY(GO_OffsetY.Get(), _y = y); }
 void TotalPowerToastView::Hide() {
     AMT_Show->Play("Hide");
     _firstOldPower = _lastNewPower = 0;

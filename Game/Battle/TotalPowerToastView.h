@@ -23,10 +23,12 @@ public:
     void Update() override;
 
 private:
-    void Place();
+    static constexpr float GLIDE_SPEED = 2700; // canvas units a second
+    void Place(float y);
 
     GameTimer _showingTimer;
     int64_t _firstOldPower = 0, _lastNewPower = 0;
+    float _y = 0, _goalY = 0;
 };
 
 // While it lives, changes in power are told further down, below the effects of the weapon screens.

@@ -6,7 +6,6 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -16,6 +15,7 @@
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/RewardGroupData.h"
 #include "Game/Types/Moment.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
@@ -135,6 +135,11 @@ bool ChestManager::AcquireChest(int32_t chestId) {
     chest->ID_Chest = chestId;
     chest->SlotIndex = slotIndex;
     Record()->OwnChestList[size_t(slotIndex)] = chest;
+    for (auto [place, carried] : Record()->ChestsUnderWay)
+        if (carried == chestId) {
+            Record()->ChestsUnderWay.Remove(place);
+            break;
+        }
     RevealStartAtSlot(slotIndex);
     Log::Info("[상자획득] slotIndex={0}, chestID={1}!", slotIndex, chestId);
     OnChestAcquired(chest);
@@ -206,7 +211,7 @@ bool ChestManager::GetChestReward(int32_t chestId) {
     if (!chest || !RewardGroupData::Get(chest->RewardGroupId)) return false;
     auto cards =
         RewardGroupData::CalculateRewards(chest->RewardGroupId); // its weapon is one of those given to new players, while there are any
-    GachaManager::GiveRewards(cards);
+    CurrencyHelper::GiveRewards(cards);
     ShowRewards(chestId, cards);
     return true;
 }
@@ -250,7 +255,7 @@ bool ChestManager::TryPickUpChest(int32_t spawnerId) {
     auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryPickUpChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || !spawner->IsChestSpawned()) return false;
-    spawner->SpawnedChestID = -1;
+    Record()->ChestsUnderWay[spawnerId] = std::exchange(spawner->SpawnedChestID, -1);
     spawner->RespawnFinishTimeTick = Moment::Now() + RespawnTicks(spawnerId);
     return true;
 }

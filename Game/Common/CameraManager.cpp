@@ -6,7 +6,6 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
-#include "Game/Battle/Enemy.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
@@ -106,8 +105,8 @@ void CameraManager::Update() {
     if (!_isInit) return;
     constexpr float share = 0.4f, most = 2.4f, haste = 2.5f;
     Vector3 lean;
-    if (auto* enemy = dynamic_cast<Enemy*>(Hero::Get()->BattleTarget()); enemy && enemy->IsBig() && !IsCameraMoving()) {
-        Vector3 way = (enemy->GetObject()->Position() - Hero::Place()).Flat() * share;
+    if (const SceneObject* giant = Hero::Giant(); giant && !IsCameraMoving()) {
+        Vector3 way = (giant->Position() - Hero::Place()).Flat() * share;
         lean = way * std::min(1.f, most / std::max(way.Length(), 0.01f));
     }
     Vector3 now = _tracker->BeginOffset(), goal = run->initBeginOffset + lean;

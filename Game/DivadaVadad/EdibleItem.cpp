@@ -1,13 +1,14 @@
 #include "Game/DivadaVadad/EdibleItem.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
 COMPONENT(FieldWeapon)
 
 void EdibleItemBase::OnContactBegin(Collider* other) {
-    if (!Player::IsInit() || other != Player::Instance()->GetCollider() || !CheckEdible()) return;
+    if (!Hero::Is(other) || !CheckEdible()) return;
     SoundManager::PlaySfx("ItemGet");
     Player::Instance()->EatItem(_itemType, *ItemParam());
     OnEatItem();

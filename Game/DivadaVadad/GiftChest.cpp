@@ -60,8 +60,9 @@ void GiftChestNavigator::LateUpdate() {
     float depth = Dot(place - camera->GetObject()->Position(), ahead);
     if (depth < 0) place += ahead * (1 - depth); // behind the camera the other way round would look right
     Vector2 wanted = UIGroupManager::Instance().GetCameraToUIPosition(place).XY(), half = RTF_Range->Size() / 2;
-    Vector2 shown{Clamp(wanted.x, -half.x, half.x), Clamp(wanted.y, -half.y, half.y)};
-    RTF_Point->SetAnchoredPosition(shown);
+    Vector2 middle = RTF_Range->GetObject()->LocalPosition().XY(); // the screen's upper and lower edge are not alike
+    Vector2 shown{Clamp(wanted.x, middle.x - half.x, middle.x + half.x), Clamp(wanted.y, middle.y - half.y, middle.y + half.y)};
+    RTF_Point->SetAnchoredPosition(shown - middle);
     Vector2 screen = RectTransform::Of(GetObject())->Size() / 2;
     bool isSeen = std::abs(wanted.x) <= screen.x && std::abs(wanted.y) <= screen.y;
     RTF_Arrow->GetObject()->SetActive(!isSeen);

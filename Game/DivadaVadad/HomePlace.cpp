@@ -4,6 +4,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -45,12 +46,11 @@ void BuildingPlace::Release() {
     _onPlayerEnter = _onPlayerExit = nullptr;
     _isInit = false;
 }
-static bool IsHero(Collider* collider) { return Player::IsInit() && collider == Player::Instance()->GetCollider(); }
 void BuildingPlace::OnContactBegin(Collider* other) {
-    if (auto enter = _onPlayerEnter; enter && _isInit && IsHero(other)) enter();
+    if (auto enter = _onPlayerEnter; enter && _isInit && Hero::Is(other)) enter();
 }
 void BuildingPlace::OnContactEnd(Collider* other) {
-    if (auto exit = _onPlayerExit; exit && _isInit && IsHero(other)) exit();
+    if (auto exit = _onPlayerExit; exit && _isInit && Hero::Is(other)) exit();
 }
 
 } // namespace Vantrel

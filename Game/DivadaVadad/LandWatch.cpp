@@ -1,5 +1,7 @@
 #include "Game/DivadaVadad/LandWatch.h"
+#include "Engine/Rendering/Mood.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Types/GameScene.h"
@@ -19,6 +21,16 @@ void LandWatch::Update() {
     bool isNew = stage != 0 && stage != WorldManager::Instance().CurrentStage();
     _newLandTime = isNew ? _newLandTime + TimeManager::DeltaTime() : 0;
     if (_newLandTime > NEW_LAND_TIME) WorldManager::EnterStage(stage);
+    LightVisits(*hero->GetObject());
+}
+
+// What the camera visits lies in the light of its own land.
+void LandWatch::LightVisits(const SceneObject& hero) {
+    auto& world = *GetComponent<World>();
+    const SceneObject* seen = CameraManager::Instance()->Tracker()->Target();
+    int32_t stage = seen && seen != &hero ? StageAt(world, seen->Position()) : 0;
+    if (stage == std::exchange(_visitedStage, stage)) return;
+    Mood::Set(world.MoodOf(stage ? stage : WorldManager::Instance().CurrentStage()), VISIT_LIGHT_TIME);
 }
 
 } // namespace Vantrel

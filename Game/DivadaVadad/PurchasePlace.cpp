@@ -2,7 +2,6 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
-#include "Game/Battle/CharacterBase.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/HapticUtil.h"
@@ -84,14 +83,13 @@ void PurchasePlace::UpdatePaidUI(E_StackableItemType type) {
 
 // ---- The hero comes and goes
 
-static bool IsHero(Collider* collider) { return Hero::IsThere() && collider == Hero::Get()->GetCollider(); }
 void PurchasePlace::OnContactBegin(Collider* other) {
-    if (!_isInit || _isPurchased || !IsHero(other)) return;
+    if (!_isInit || _isPurchased || !Hero::Is(other)) return;
     _mark->SetModel("Zone_Pay_On");
     _enterDurationTimer.ReStartTimer();
 }
 void PurchasePlace::OnContactEnd(Collider* other) {
-    if (!IsHero(other)) return;
+    if (!Hero::Is(other)) return;
     _mark->SetModel("Zone_Pay");
     _enterDurationTimer.Stop();
     StopRequestingItemFromPlayer();

@@ -40,10 +40,10 @@ class ShortCutObject : public ShortCutObjectBase {
 public:
     void SetEndPoint(const Vector3& point) { _tf_EndPoint->SetPosition(point); }
     SceneObject* Zone() const { return _zone.Get(); } // what the hero steps into
-
-protected:
     Vector3 StartPoint() const override { return _tf_StartPoint->Position(); }
     Vector3 EndPoint() const override { return _tf_EndPoint->Position(); }
+
+protected:
     Vector3 LookingPoint() const override { return _tf_LookingPoint->Position(); }
     void OnStartShortCutMove(IShortCutUsable* target) override;
 

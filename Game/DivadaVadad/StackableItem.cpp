@@ -11,6 +11,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
 #include <map>
@@ -69,7 +70,7 @@ void StackableItem::Update() {
 // ---- Picked up
 
 void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
-    if (!_interactable || !Player::IsInit() || other != Player::Instance()->GetCollider()) return;
+    if (!_interactable || !Hero::Is(other)) return;
     if (Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount)) {
         SetInteractable(false);
         _lifeTimer.Stop(); // it is the hero's now

@@ -11,8 +11,7 @@
 #include "Game/Statics/LevelData.h"
 #include "Game/Statics/RewardGroupData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Types/Gain.h"
-#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/SmithyLevel.h"
 #include "Game/Weapon/WeaponDraws.h"
@@ -198,7 +197,7 @@ bool GachaManager::TryWeaponGacha_Smithy(ItemFormFillInfo& card) {
         }
         card = WeaponDraws::AcquireRandomWeapon_Smithy(first->RewardParam);
     }
-    GiveRewards({card});
+    CurrencyHelper::GiveRewards({card});
     SmithyLevel::SetSmithyExpAcc(SmithyLevel::SmithyExpAcc() + 1);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Smithy_Gacha, 1, 0);
     return true;
@@ -211,14 +210,6 @@ bool GachaManager::TryBuyWeaponGacha_Smithy(ItemFormFillInfo& card) {
     if (TryWeaponGacha_Smithy(card)) return true;
     Purse::AddStackableItem(SmithyCostType(), SmithyCost(), false);
     return false;
-}
-
-void GachaManager::GiveRewards(const std::vector<ItemFormFillInfo>& cards) {
-    for (const ItemFormFillInfo& card : cards)
-        if (card.Type == E_ItemType::StackableItem)
-            Purse::AddStackableItem(E_StackableItemType(card.ItemId), card.Amount, {.isSilent = true});
-        else if (card.Type == E_ItemType::Exp)
-            PlayerLevel::AddExp(card.Amount);
 }
 
 void GachaManager::CheatWeaponGacha(int32_t count) {

@@ -28,9 +28,6 @@ public:
     static int64_t SmithyCost();
     static bool TryBuyWeaponGacha_Smithy(ItemFormFillInfo& card); // for that price, which comes back when nothing comes of it
 
-    // Hands out what cards name: goods and experience, without particles on their counters. Weapons are there already.
-    static void GiveRewards(const std::vector<ItemFormFillInfo>& cards);
-
     // For the developer's console
     static ItemFormFillInfo CheatGetRandomWeapon(E_Rarity rarity) { return GetRandomWeapon(rarity); }
     static void CheatWeaponGacha(int32_t count = 1);

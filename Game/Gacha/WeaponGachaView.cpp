@@ -1,6 +1,7 @@
 #include "Game/Gacha/WeaponGachaView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -115,9 +116,19 @@ void WeaponGachaView::Init() {
     SetVisible(false);
 }
 void WeaponGachaView::SetVisible(bool isVisible) {
+    _fading.Stop();
     _canvasGroup->SetAlpha(isVisible);
     _canvasGroup->SetBlocksTouches(isVisible);
     _canvasGroup->SetInteractable(isVisible);
+}
+
+Routine WeaponGachaView::Co_Fade() { // as other windows do
+    constexpr float length = 0.1f;
+    for (float left = length; left > 0; left -= Time::DeltaTime()) {
+        _canvasGroup->SetAlpha(0.99f * left / length);
+        co_await NextFrame();
+    }
+    _canvasGroup->SetAlpha(0);
 }
 
 void WeaponGachaView::Show(std::function<void()> onClose, const Args& datas) {
@@ -135,6 +146,7 @@ void WeaponGachaView::Hide() {
     _cameraRest = {};
     OnBoardingManager::HideUIArrow();
     SetVisible(false);
+    _fading = StartRoutine(Co_Fade());
     _gachaShopPopup->Hide();
     SoundManager::PlaySfx("UI_Close");
     _onClose();

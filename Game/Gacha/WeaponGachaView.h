@@ -48,11 +48,13 @@ public:
 
 private:
     void SetVisible(bool isVisible); // stays active: the smith finishes his work when the hero has left
+    Routine Co_Fade();
 
     Ref<CanvasGroup> _canvasGroup;
     Ref<GachaShopPopup> _gachaShopPopup;
     CloseListeners _onClose;
     Hold _cameraRest;
+    RoutineHandle _fading;
     FIELDS(WeaponGachaView, WeaponGachaView_Base, _canvasGroup, _gachaShopPopup)
 };
 

@@ -6,6 +6,7 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
@@ -23,6 +24,7 @@
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponSlots.h"
 #include <algorithm>
+#include <set>
 
 namespace Vantrel {
 
@@ -94,14 +96,33 @@ static CurrencyInfo FindMissing() { // for the main quest
 
 // ---- Where that comes from
 
+// The pieces of land that he can get to: on foot, and on from there by pads and ladders.
+static std::set<int> FindLands() {
+    auto at = [](const Vector3& place) { return NavMesh::PieceAt(place, Reach); };
+    std::set<int> lands{at(Hero::Place())};
+    for (size_t count = 0; count != lands.size();) {
+        count = lands.size();
+        for (Component* component : TypeOf<ShortCutObject>().living) {
+            auto* pad = static_cast<ShortCutObject*>(component);
+            if (pad->Exists() && pad->Zone()->IsActiveInHierarchy() && lands.contains(at(pad->StartPoint())))
+                lands.insert(at(pad->EndPoint()));
+        }
+    }
+    lands.erase(0);
+    return lands;
+}
+
 template<class T> static std::vector<T*> FindInReach(const std::function<bool(const T&)>& fits) { // the nearest first
-    Vector3 hero = Hero::Place();
+    std::set<int> lands = FindLands();
     std::vector<T*> found;
-    for (Component* component : TypeOf<T>().living)
-        if (auto* thing = static_cast<T*>(component); component->Exists() && component->GetObject()->IsActiveInHierarchy() &&
-                                                      fits(*thing) && NavMesh::HasWay(hero, component->GetObject()->Position(), Reach))
+    for (Component* component : TypeOf<T>().living) {
+        auto* thing = static_cast<T*>(component);
+        SceneObject* object = component->GetObject();
+        if (component->Exists() && object->IsActiveInHierarchy() && fits(*thing) &&
+            lands.contains(NavMesh::PieceAt(object->Position(), Reach)))
             found.push_back(thing);
-    std::ranges::sort(found, {}, [&](T* thing) { return (thing->GetObject()->Position() - hero).Flat().Length(); });
+    }
+    std::ranges::sort(found, {}, [hero = Hero::Place()](T* thing) { return (thing->GetObject()->Position() - hero).Flat().Length(); });
     return found;
 }
 

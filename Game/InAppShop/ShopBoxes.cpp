@@ -6,6 +6,7 @@
 #include "Game/SaveData/SaveData_Shop.h"
 #include "Game/Statics/RewardGroupData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponDraws.h"
 #include "Game/Weapon/WeaponSlots.h"
@@ -80,7 +81,7 @@ std::vector<ItemFormFillInfo> ShopController::OpenWeaponBox(int32_t weaponBoxId,
     for (const RarityPityData& pity : pities)
         if (pity._targetCount > 0) _saveData->SetPityProgressCount(weaponBoxId, pity._rarity, pity._progressCount);
 
-    GachaManager::GiveRewards(cards);
+    CurrencyHelper::GiveRewards(cards);
     for (ItemFormFillInfo& card : cards)
         if (card.Type == E_ItemType::Weapon || card.Type == E_ItemType::Weapon_Rarity)
             card.IsStronger = WeaponSlots::CheckWeaponIsBetterThanEquipping(card.UniqueId, true);

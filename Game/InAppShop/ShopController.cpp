@@ -177,12 +177,13 @@ void ShopController::CheckAndNotifyProductRedDot() {
 }
 Routine ShopController::Co_Timer() {
     DateTime day = DateTime::UtcNow().Date();
-    while (true) {
+    for (int seconds = 1;; ++seconds) {
         co_await Seconds(1);
         if (DateTime today = DateTime::UtcNow().Date(); today != day) { // also when the clock went back
             day = today;
             Instance().CheckAndNotifyProductRedDot();
         }
+        if (seconds % 60 == 0) Instance().RefreshStore(); // something that he has paid for may wait there
         Instance().HandOverUnfinished();
     }
 }

@@ -3,6 +3,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/UIGroupManager.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -16,6 +17,11 @@ void OnBoardingUIArrow::OnCreate() {
 void OnBoardingUIArrow::OnDestroy() {
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingUIArrow::UpdateTutoProgress);
     OnBoardingManager::OnChangeGoodsMissing.Remove(this, &OnBoardingUIArrow::Refresh);
+}
+void OnBoardingUIArrow::LateUpdate() {
+    float unit = float(Screen::Height()) / UIGroupManager::Instance().Height();
+    float room = (Screen::SafeMax().y - RectTransform::Of(GetObject())->ScreenCenter().y) / unit;
+    _arrowRotObject->SetLocalPosition({0, std::min(0.f, room - HEIGHT), 0});
 }
 void OnBoardingUIArrow::Refresh(bool) { UpdateTutoProgress(OnBoardingManager::TutoProgress()); }
 void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {

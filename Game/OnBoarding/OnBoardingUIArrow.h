@@ -20,8 +20,10 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override;
+    void LateUpdate() override; // stays on the screen, also over what lies at its upper edge
 
 private:
+    static constexpr float HEIGHT = 140; // above its target
     void Refresh(bool);
 
     E_TutoProgress _targetProgress{};

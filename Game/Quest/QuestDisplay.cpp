@@ -1,6 +1,7 @@
 #include "Game/Quest/QuestDisplay.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Engine/Text/Text.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Building/BuildingController.h"
@@ -65,9 +66,6 @@ Sprite* QuestDisplay::GetRewardIcon(int32_t questId) {
     }
 }
 
-static void ReplaceAll(std::string& text, std::string_view what, const std::string& with) {
-    for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) text.replace(at, what.size(), with);
-}
 std::string QuestDisplay::GetDescText_FilledWithConditions(int32_t questId) {
     auto* quest = QuestData::Get(questId);
     if (!quest) return "";
@@ -77,18 +75,17 @@ std::string QuestDisplay::GetDescText_FilledWithConditions(int32_t questId) {
     const char* error = nullptr;
     if (type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp) {
         if (auto* building = DataBase::Get<BuildingData>(id))
-            ReplaceAll(text, "{1}", building->Name);
+            text = Replace(text, "{1}", building->Name);
         else
             error = "[QuestPanelView] building 데이터가 없습니다! : questID={0}, buildingID={1}, Type={2}";
     } else if (type == Kill_SpecificEnemy) {
         if (auto* enemy = DataBase::Get<EnemyData>(id))
-            ReplaceAll(text, "{1}", enemy->Name);
+            text = Replace(text, "{1}", enemy->Name);
         else
             error = "[QuestPanelView] enemy 데이터가 없습니다! : questID={0}, enemyID={1}, Type={2}";
     }
     if (error) return Log::Error(Format(error, questId, id, type)), quest->Desc;
-    ReplaceAll(text, "{0}", std::to_string(quest->Condition_Value));
-    return text;
+    return Replace(text, "{0}", std::to_string(quest->Condition_Value));
 }
 
 static void FocusEnemy(int32_t enemyId) {

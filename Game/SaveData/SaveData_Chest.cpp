@@ -7,7 +7,13 @@ static constexpr char KEY_OWNLIST[] = "o_list", KEY_CHEST_SPAWNER_STATUS_LIST[] 
 
 void SaveData_Chest::Members(SaveNode& node) {
     node.Collection(KEY_OWNLIST, OwnChestList);
-    node.Collection(KEY_CHEST_SPAWNER_STATUS_LIST, ChestSpawnerStatusList);
+    auto places = ChestSpawnerStatusList;
+    for (auto& [id, chestId] : ChestsUnderWay)
+        if (auto& place = places[id]; place && !place->IsChestSpawned()) {
+            place = std::make_shared<ChestSpawnerStatus>(*place);
+            place->SpawnedChestID = chestId;
+        }
+    node.Collection(KEY_CHEST_SPAWNER_STATUS_LIST, node.IsLoading() ? ChestSpawnerStatusList : places);
     node.Value(KEY_MAXSLOTCOUNT, UnlockedSlotCount, 1);
 }
 

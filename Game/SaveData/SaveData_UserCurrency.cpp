@@ -33,6 +33,9 @@ void SaveData_UserCurrency::Members(SaveNode& node) {
 void SaveData_UserCurrency::OnLoad(SaveNode* node) {
     if (!node) return;
     Members(*node);
+    for (int64_t* amount : {&Gold, &Gem, &Crystal}) *amount = std::max<int64_t>(*amount, 0);
+    for (auto* goods : {&StackableItems, &StackableItemsCargo})
+        for (auto& [type, amount] : *goods) amount = std::max<int64_t>(amount, 0);
     Level = std::max(Level, 1);
     ExpAcc = std::max<int64_t>(ExpAcc, 0);
     SmithyLevel = std::max(SmithyLevel, 1);

@@ -47,10 +47,12 @@ void SaveData_Weapon::ValidateData() {
 void SaveData_Weapon::ValidateOwnList() {
     for (auto& [uniqueId, status] : OwnList) {
         auto* row = status ? DataBase::Get<WeaponData>(status->WeaponId) : nullptr;
-        if (!row)
+        if (!row) {
             OwnList.Remove(uniqueId);
-        else if (!DataBase::Get<BalancingData_Rarity>(int(status->Rarity)))
-            status->Rarity = row->Rarity_Enum;
+            continue;
+        }
+        if (!DataBase::Get<BalancingData_Rarity>(int(status->Rarity))) status->Rarity = row->Rarity_Enum;
+        if (DataBase::Get<BalancingData_Rarity>(int(status->Rarity))) status->SetLevel(status->Level); // one that it can have
     }
 }
 void SaveData_Weapon::ValidateEquipList() {

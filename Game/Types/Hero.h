@@ -3,6 +3,7 @@
 #include "Game/Types/Names.h"
 
 namespace Engine {
+class Collider;
 class SceneObject;
 }
 namespace Vantrel {
@@ -14,12 +15,14 @@ class Hero {
 public:
     static bool IsThere();
     static bool Is(const SceneObject* object);
+    static bool Is(const Collider* body);
     static bool IsWalking();
     // These make him.
     static CharacterBase* Get();
     static SceneObject* Object();
     static SceneObject* Center(); // of his body
     static Vector3 Place();
+    static SceneObject* Giant(); // that he fights, or none
 };
 
 } // namespace Vantrel

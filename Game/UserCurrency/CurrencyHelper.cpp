@@ -5,6 +5,9 @@
 #include "Engine/Text/Text.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/Types/Gain.h"
+#include "Game/Types/ItemFormFillInfo.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 
@@ -42,6 +45,14 @@ bool CurrencyHelper::CanPay(const std::vector<CurrencyInfo>& costs) {
 }
 void CurrencyHelper::Pay(const std::vector<CurrencyInfo>& costs) {
     for (const CurrencyInfo& cost : costs) Purse::TryPayStackableItem(cost.CostType, cost.Amount);
+}
+
+void CurrencyHelper::GiveRewards(const std::vector<ItemFormFillInfo>& cards) {
+    for (const ItemFormFillInfo& card : cards)
+        if (card.Type == E_ItemType::StackableItem)
+            Purse::AddStackableItem(E_StackableItemType(card.ItemId), card.Amount, {.isSilent = true});
+        else if (card.Type == E_ItemType::Exp)
+            PlayerLevel::AddExp(card.Amount);
 }
 
 std::string CurrencyHelper::GetCostText(int64_t own, int64_t cost) {

@@ -7,6 +7,8 @@ class Sprite;
 }
 namespace Vantrel {
 
+struct ItemFormFillInfo;
+
 // The currencies of the purse.
 ENUM(CurrencyType, None = -1, Gold = 0, Gem = 1, Crystal = 2)
 
@@ -23,6 +25,7 @@ public:
     static Sprite* LoadSprite(CurrencyType type);
     static bool CanPay(const std::vector<CurrencyInfo>& costs);
     static void Pay(const std::vector<CurrencyInfo>& costs);                // after CanPay
+    static void GiveRewards(const std::vector<ItemFormFillInfo>& cards);    // goods and experience, silently; weapons are there already
     static std::string GetCostText(int64_t own, int64_t cost);              // 1.50K/2.00K, the first one red when it is too little
     static CompressedCurrencyData GetCompressedCurrencyData(int64_t value); // below a million as it is
 };

@@ -7,7 +7,9 @@
 
 namespace Vantrel {
 
-int32_t SmithyLevel::SmithyCurLevel() { return Record() ? std::max(Record()->SmithyLevel, 1) : 1; }
+int32_t SmithyLevel::SmithyCurLevel() { // one that the table knows, or he could forge nothing
+    return Record() ? std::max(std::min(Record()->SmithyLevel, LevelUpData_Smithy::MaxLevel()), 1) : 1;
+}
 void SmithyLevel::SetSmithyCurLevel(int32_t level) {
     if (!Record() || level == Record()->SmithyLevel) return;
     Record()->SmithyLevel = level;

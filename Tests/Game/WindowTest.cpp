@@ -2,6 +2,7 @@
 #include "Engine/Platform/Launch.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Platform/Window.h"
+#include "Engine/Rendering/Texture.h"
 #include "Engine/Resources/Resources.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Start.h"
@@ -101,7 +102,8 @@ TEST(WindowTest, PicturesOutliveTheirContext) {
             for (int i = 0; i < 10; ++i) {
                 if (i == 6) Vantrel::ViewManager::ShowView<Vantrel::WeaponManagementView>();
                 play.Seconds(1);
-                if (isLost) Window::Close();
+                if (isLost && i == 3) Texture::LetGoUnseen(); // it is short of memory
+                if (isLost && i != 3) Window::Close();
                 play.Shot(picture(isLost, i));
             }
         });

@@ -102,6 +102,21 @@ TEST(CanvasPainting, NoDaylightComesInBetweenTwoWindows) {
     EXPECT_EQ(darkness(8), 0u);
 }
 
+TEST(CanvasPainting, AClosedWindowFadesAsItWasSeenLast) {
+    Time::UseFixedFrames(1 / 60.f);
+    SceneObject* window = Make("<Object name='Window' rect='stretch'><Dim/><Image name='Bar' rect='C 80x40' color='#FF8040'/></Object>");
+    for (int i = 0; i < 12; ++i) RunFrame();
+    EXPECT_EQ(Painted().color, 0xFF4080FFu);
+    window->Find("Window")->SetActive(false);
+    window->FindAnywhere("Bar")->GetComponent<Image>()->SetColor(Color::Black); // made ready for the next time
+    RunFrame();
+    Painted painted;
+    EXPECT_EQ(painted.color & 0xFFFFFF, 0x4080FFu);
+    EXPECT_TRUE(painted.color >> 24 > 100 && painted.color >> 24 < 255) << (painted.color >> 24);
+    for (int i = 0; i < 8; ++i) RunFrame();
+    EXPECT_EQ(Painted().area, 0);
+}
+
 TEST(CanvasPainting, OnlyAnOpaqueSheetHidesWhatLiesBelow) {
     constexpr float screen = 720 * 1280, bar = 80 * 40;
     SceneObject* sheet = Make(R"(<Image name="Ground" rect="stretch" color="#17122B"/><Image name="Bar" rect="C 80x40"/>

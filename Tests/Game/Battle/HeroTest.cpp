@@ -140,6 +140,19 @@ TEST_F(Hero, GoesHomeThroughThePortalAndIsNotInvincibleForGood) {
     EXPECT_FALSE(hero->Invincible());
 }
 
+TEST_F(Hero, IsNotCaughtBetweenAPadAndThePortal) {
+    for (int frames : {2, 5, 8, 20}) { // while he steps on the pad, and later
+        hero->ForceMove({28.6f, 0, -48.6f});
+        play.Frames(frames);
+        hero->EnterHomePortal();
+        play.Seconds(8);
+        EXPECT_FALSE(hero->Invincible()) << frames;
+        EXPECT_TRUE(hero->EnableJoyStickControl()) << frames;
+        hero->ForceMove(Vector3(0, 0, -9));
+        play.Seconds(1);
+    }
+}
+
 TEST_F(Hero, WaitsWhileTheCameraVisitsOthersAndWalksAgainAfterwards) {
     int starts = 0, ends = 0;
     struct Counter : Object {

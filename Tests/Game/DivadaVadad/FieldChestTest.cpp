@@ -64,3 +64,16 @@ TEST(FieldChest, APlaceWithoutChestsInItsTableStaysEmpty) {
     play.Seconds(1);
     EXPECT_FALSE(Player::Instance()->IsCarryingChest());
 }
+
+TEST(FieldChest, LiesWhereItLayWhenTheGameEndedOnTheWay) {
+    TestFolder folder;
+    for (int run = 0; run < 2; ++run)
+        Play::Before(folder.path, [](Play& play) {
+            play.UntilGameScene();
+            play.Seconds(3);
+            OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+            Player::Instance()->ForceMove({22.8f, 0, 11.8f});
+            play.Seconds(1);
+            EXPECT_TRUE(Player::Instance()->IsCarryingChest());
+        });
+}

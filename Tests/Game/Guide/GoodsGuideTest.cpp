@@ -60,5 +60,5 @@ TEST(GoodsGuide, LeadsToNobodyBehindAClosedGate) {
     play.Seconds(2);
     auto* guide = Scene::FindComponent<GoodsGuide>();
     EXPECT_TRUE(guide->IsShown());
-    EXPECT_TRUE(NavMesh::HasWay(Player::Instance()->CurPosition(), guide->GetObject()->Position(), 1));
+    EXPECT_EQ(NavMesh::PieceAt(guide->GetObject()->Position(), 1), NavMesh::PieceAt(Player::Instance()->CurPosition(), 1));
 }

@@ -128,9 +128,12 @@ TEST(ShopTest, WhatWasPaidOutlivesTheGame) {
         ADD_FAILURE() << "The store did not answer.";
     });
     Play::Before(folder.path, [](Play& play) {
+        Script().StoreSetUp.Error = "offline"; // for a while
         play.UntilGameScene();
+        play.Seconds(10);
+        Script().StoreSetUp.Error = "";
         Script().StoreFinish.IsNever = true;
-        play.Until([] { return UserCurrencyManager::Crystal() == 80; });
+        play.Until([] { return UserCurrencyManager::Crystal() == 80; }, 90);
         _exit(0); // what belongs to it was saved in the same moment
     });
     Shop shop(folder.path);
@@ -295,6 +298,8 @@ TEST(ShopTest, AGuideLeadsToTheFirstBox) {
     shop.Tap("LobbySideMenuButtons/Shop/BTN_Click");
     shop.Seconds(1);
     EXPECT_TRUE(arrowIsOn("Tab1"));
+    auto* arrow = RectTransform::Of(Scene::FindComponent<OnBoardingUIArrow>()->GetObject()->FindAnywhere("Arrow"));
+    EXPECT_LT(arrow->ScreenCenter().y, 1280 - 96 / 3); // all of it is to be seen
     shop.Tap({450, 110}); // another tab
     shop.Tap({360, 640}); // a pack
     shop.Seconds(1);

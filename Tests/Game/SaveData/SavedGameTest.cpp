@@ -79,8 +79,11 @@ TEST_F(SavedGame, GoesOnWithNumbersThatNoTableKnows) {
         FileSaveUtil::Save("save_ability_1", R"({"lvs":"{\"1\":-7,\"2\":99999}"})");
         FileSaveUtil::Save("save_chest_1", R"({"o_list":"[{\"ID_Chest\":99,\"State\":1}]","max_sc":"1"})");
         FileSaveUtil::Save("save_costume_1", R"({"e_id":"77","o_list":"{\"1\":{\"CostumeID\":1}}"})");
-        FileSaveUtil::Save("save_weap_1", R"({"o_list":"{\"1\":{\"UniqueId\":1,\"WeaponId\":1001,\"Level\":1,\"Rarity\":0}}"})");
+        FileSaveUtil::Save("save_weap_1", R"({"o_list":"{\"1\":{\"UniqueId\":1,\"WeaponId\":1001,\"Level\":0,\"Rarity\":0}}"})");
+        FileSaveUtil::Save("save_currency_1", R"({"gold":"-5","gem":"100","s_lv":"77","stack":"{\"301\":-3}"})");
     });
+    EXPECT_EQ(UserCurrencyManager::Gold(), 0);
+    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_WeaponScroll_Normal), 0);
     UserCurrencyManager::SetGold(1'000'000);
     EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Power), 1);
     EXPECT_TRUE(AbilityManager::IsPurchasable(E_AbilityType::Power));
@@ -88,6 +91,9 @@ TEST_F(SavedGame, GoesOnWithNumbersThatNoTableKnows) {
     EXPECT_FALSE(ChestManager::IsFullSlot());
     EXPECT_TRUE(CostumeManager::GetEquippingCostumeData());
     EXPECT_GT(WeaponManager::GetWeaponStatus(1)->DPS(), 0);
+    EXPECT_EQ(WeaponManager::GetWeaponStatus(1)->Level, 1);
+    ItemFormFillInfo card;
+    EXPECT_TRUE(GachaManager::TryWeaponGacha_Smithy(card));
     EXPECT_EQ(NewErrors(), 0);
 }
 

@@ -1,5 +1,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Input/Input.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Minimap/MinimapView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -38,6 +39,17 @@ TEST(LobbyMenu, TellsWhatOpensADoorAndOpensIt) {
     Input::SetKey(Key::Back, true); // the phone's
     play.Seconds(0.5);
     EXPECT_FALSE(ViewManager::IsScreenOpen());
+}
+
+TEST(LobbyMenu, HoldsNobodyUpWhenItIsShownAgainWhileADoorOpens) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::TryOpenContents(OpenBuildingSmithy, true);
+    play.Until([] { return CameraManager::IsWaitMove(); }); // the door opens
+    ViewManager::ShowView<LobbySideMenuButtons>();
+    play.Seconds(5);
+    EXPECT_FALSE(CameraManager::IsWaitMove());
 }
 
 TEST(LobbyMenu, DrawsAWeaponForItsPrice) {

@@ -5,6 +5,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/ChestData.h"
+#include "Game/Statics/StageData.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LocationNameToastView.h"
@@ -17,6 +18,7 @@
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace Vantrel;
 
@@ -76,6 +78,14 @@ TEST(SharedViews, ToastsStayOnTheScreenAndLeaveByThemselves) {
     WorldManager::EnterStage(3);
     EXPECT_EQ(ViewManager::GetView<LocationNameToastView>()->TMP_LocationName->GetText(), "Block Ruins");
     auto* open = ViewManager::GetView<LocationOpenFXView>();
+    auto* entered = ViewManager::GetView<LocationNameToastView>();
+    std::set<Sprite*> emblems{nullptr};
+    for (int stage = 1; stage <= StageData::MaxStage(); ++stage) { // the way home has one, too
+        open->Show(stage);
+        entered->Show(stage);
+        EXPECT_TRUE(emblems.insert(open->IMG_BossEmblem->GetSprite()).second) << stage;
+        EXPECT_EQ(entered->IMG_BossEmblem->GetSprite(), open->IMG_BossEmblem->GetSprite()) << stage;
+    }
     open->Show(2);
     EXPECT_EQ(open->TMP_StageName->GetText() + " " + open->TMP_LocationName->GetText(), "STAGE 2 Lantern Marsh");
     play.Seconds(3.7);
