@@ -39,6 +39,7 @@ static void Tell(std::string_view text) { Log::Info("[Quorvel.App.Start] " + std
 
 void App::OnCreate() {
     IsInitedFirebase = false;
+    User::LastAdTime = User::SteadyNow();
     Log::Info("[Quorvel.App.Awake] Call UMPHelper.RunUMPProc");
     IsWaitingUMPProc = true;
     UMPHelper::RunUMPProc([] {
