@@ -38,7 +38,7 @@ static void Tell(std::string_view text) { Log::Info("[Quorvel.App.Start] " + std
 // ---- Creation
 
 void App::OnCreate() {
-    IsInitedFirebase = false;
+    IsInitedFirebase = false; // with the next one, what no RunValue can begin anew
     User::LastAdTime = User::SteadyNow();
     Log::Info("[Quorvel.App.Awake] Call UMPHelper.RunUMPProc");
     IsWaitingUMPProc = true;
