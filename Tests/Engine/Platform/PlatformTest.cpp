@@ -147,7 +147,7 @@ TEST(InputTest, EveryTouchIsSeenToBeginAndToEnd) {
     Input::Move(2, {7, 5});
     Input::Move(2, {9, 5});
     RunFrame();
-    EXPECT_EQ(Input::Find(2)->delta, (Vector2{4, 0}));
+    EXPECT_EQ(Input::Find(2)->position, (Vector2{9, 5}));
     Input::CancelAll();
     RunFrame();
     EXPECT_EQ(Look(2), "c");
