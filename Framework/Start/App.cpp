@@ -60,7 +60,10 @@ void App::OnCreate() {
     Log::OnLine(LogLevel::Error).Add(&App::LogMessageReceiver);
     Telmar::IAP_v2::DataBase::CollectItems();
 }
-void App::OnDestroy() { QvPerformance::PerformanceManager::Cleanup(); }
+void App::OnDestroy() {
+    Log::OnLine(LogLevel::Error).Remove(&App::LogMessageReceiver);
+    QvPerformance::PerformanceManager::Cleanup();
+}
 
 void App::LogMessageReceiver(const LogLine& line) {
     Services::AppAnalytics().LogCrash(line.text + line.place);

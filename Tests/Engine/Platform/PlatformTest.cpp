@@ -219,6 +219,8 @@ TEST(PlayTest, ASecondRunInTheSameProcessIsAsTheFirst) {
         play.UntilGameScene();
         Vantrel::UserCurrencyManager::AddExp(30); // a level with its reward
         play.Seconds(20);
+        ExpectError("reported once");
+        Log::Error("reported once");
         std::string all;
         Time::SetTimeScale(0.01f);
         Device::Quit();
