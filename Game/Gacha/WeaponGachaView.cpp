@@ -40,7 +40,7 @@ void GachaShopPopup::Show(int32_t smithyBuildingId) {
     LockInput(false);
     _canvasGroup->SetInteractable(true);
     _smithyAnim->Play("Idle");
-    GetObject()->GetComponentInChildren<Entrance>()->Play();
+    for (Entrance* entrance : GetObject()->GetComponentsInChildren<Entrance>()) entrance->Play();
     RefreshUI();
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &GachaShopPopup::OnChangeTutoProgress);
     OnBoardingManager::OnChangeTutoProgress.Add(this, &GachaShopPopup::OnChangeTutoProgress);
