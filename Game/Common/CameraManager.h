@@ -38,7 +38,7 @@ public:
 
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
-    static Hold RefuseVisits(); // while somebody holds it, none can be reserved
+    static Hold RefuseVisits();                                                    // while somebody holds it, none can be reserved
     void AddOpponent(SceneObject* opponent) { _opponents.emplace_back(opponent); } // something big: it is seen with the hero
     static void RemoveOpponent(SceneObject* opponent);
     bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
