@@ -152,11 +152,8 @@ void AbilityPopupView::GuideToAsked() {
 void AbilityPopupView::CheckTuto_Special(E_TutoProgress step) {
     if (step != UpgradeSpecialMuscle) return;
     if (SpecialUpgradeManager::IsFinishOnboarding()) return OnBoardingManager::HideUIArrow();
-    if (_tab == Ability) { // over it there is no room: the screen ends
-        constexpr Vector3 besideTheWord{-0.85f, -0.24f, 0};
-        OnBoardingManager::SetUIArrow(step, BTN_TabSpecial->GetObject()->Position() + besideTheWord);
-    } else if (SceneObject* button = _specialPanel->GetMuscleUpgradeBtnTF())
-        OnBoardingManager::SetUIArrow(step, button);
+    SceneObject* target = _tab == Ability ? BTN_TabSpecial->GetObject() : _specialPanel->GetMuscleUpgradeBtnTF();
+    if (target) OnBoardingManager::SetUIArrow(step, target);
 }
 
 } // namespace Vantrel

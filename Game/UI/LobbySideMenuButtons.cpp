@@ -116,7 +116,7 @@ void LobbySideMenuButtons::Listen(bool isOn) {
 
 void LobbySideMenuButtons::Show(std::function<void()>, const Args&) {
     bool isShown = GetObject()->IsActive();
-    _openContentsCor.Stop(); // it would wait for what is hidden now, and hold the camera
+    if (AMT_Anim->GetObject()->IsActive()) _openContentsCor.Stop(); // it would wait for what is hidden now, and hold the camera
     HideOpenFx();
     if (!IsPlayingGachaFx()) _gachaItemForm->SetVisible(false); // hidden in the middle of a draw, the menu left it on the anvil
     GetObject()->SetActive(true);
