@@ -271,7 +271,7 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (_mergeableBtn == button) return Enter(Weapon);
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetLockButton() == button)
-            return ViewManager::ShowView<InfoToastView>(nullptr, {doors[int(type)].lockedToast, Find(type)->GetLockToastPos()});
+            return InfoToastView::Refuse(doors[int(type)].lockedToast, Find(type)->GetLockToastPos());
     if (BTN_Minimap == button) ViewManager::ShowView<MinimapView>();
     if (BTN_Setting == button) ViewManager::ShowView<OptionView>();
     if (BTN_NoAds == button) ShopController::Instance().ShowViewAndLerpToCategory(E_ShopCategory::RemoveAds);
