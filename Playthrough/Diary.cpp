@@ -17,7 +17,6 @@
 #include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Giants.h"
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <map>

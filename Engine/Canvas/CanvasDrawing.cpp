@@ -122,13 +122,20 @@ public:
     void Read() {
         bool isWatched = Time::FrameCount() == _frame + 1; // a single picture needs no more than it shows
         _frame = Time::FrameCount();
-        if (_context != GpuContext()) _next = 0, _coming = {}, _context = GpuContext();
+        if (_context != GpuContext()) {
+            _context = GpuContext();
+            _next = 0;
+            _coming = {};
+            _sheets.clear();
+        }
         if (_paths.empty()) {
             _paths = Resources::List("Fonts", ".png");
             std::ranges::copy(Resources::List("", ".texture"), std::back_inserter(_paths));
         }
         bool isRead = isWatched && _next < _paths.size() && Texture::ReadAhead(_paths[_next]);
-        if (!isWatched || (_coming && !_coming->UseAhead()) || !isRead) return;
+        if (!isWatched || (_coming && !_coming->UseAhead())) return;
+        _coming = {}; // else it would be back at once when the memory is short
+        if (!isRead) return;
         _coming = Texture::Load(_paths[_next++]);
         if (!_coming) return;
         _coming->KeepsPixels = false;

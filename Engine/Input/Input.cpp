@@ -30,13 +30,10 @@ static bool Apply(const Change& change) {
     switch (change.kind) {
     case Change::Down:
         if (touch) return false;
-        touches.push_back({change.id, Touch::Phase::Began, change.position, {}, change.position});
+        touches.push_back({change.id, Touch::Phase::Began, change.position, change.position});
         return true;
     case Change::Move:
-        if (touch && touch->IsDown()) {
-            touch->delta += change.position - touch->position;
-            touch->position = change.position;
-        }
+        if (touch && touch->IsDown()) touch->position = change.position;
         return true;
     default:
         if (touch && touch->phase == Touch::Phase::Began) return false;
@@ -48,10 +45,7 @@ static bool Apply(const Change& change) {
 static void BeginFrame() {
     Thumb::Play();
     std::erase_if(touches, [](const Touch& touch) { return !touch.IsDown(); });
-    for (Touch& touch : touches) {
-        touch.phase = Touch::Phase::Held;
-        touch.delta = {};
-    }
+    for (Touch& touch : touches) touch.phase = Touch::Phase::Held;
     std::vector<int> waiting;
     std::erase_if(changes, [&waiting](const Change& change) {
         if (std::ranges::find(waiting, change.id) != waiting.end()) return false;

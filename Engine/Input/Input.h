@@ -11,7 +11,6 @@ struct Touch {
     int id = 0;
     Phase phase = Phase::Began;
     Vector2 position;
-    Vector2 delta; // since the last frame
     Vector2 start; // where it came down
     bool IsDown() const { return phase == Phase::Began || phase == Phase::Held; }
 };

@@ -1,4 +1,5 @@
 #include "Engine/Rendering/Texture.h"
+#include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
@@ -48,10 +49,15 @@ static Picture Read(const std::string& path) {
     return picture;
 }
 
+static bool IsReading() { return ahead.picture.valid() && ahead.picture.wait_for(std::chrono::seconds(0)) != std::future_status::ready; }
+
 bool Texture::ReadAhead(const std::string& path) {
-    if (ahead.path != path) ahead = {path, std::async(std::launch::async, [path] { return Read(path); })};
-    return ahead.picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    if (IsReading()) return false; // whatever it is: to let go of it would mean to wait for it
+    if (ahead.path == path) return true;
+    ahead = {path, std::async(std::launch::async, [path] { return Read(path); })};
+    return false;
 }
+[[maybe_unused]] static const bool isReadingEnded = (AtShutdown([] { ahead = {}; }), true);
 
 bool Texture::ReadPixels(const std::string& path) {
     Picture picture = !path.empty() && ahead.path == path ? std::exchange(ahead, {}).picture.get() : Read(path);
@@ -72,7 +78,11 @@ Texture* ReadTexture(const std::string& path) {
 }
 ASSET(Texture, ReadTexture)
 
-Texture* Texture::Load(std::string_view path) { return Resources::Load<Texture>(path); }
+Texture* Texture::Load(std::string_view path) {
+    Texture* texture = Resources::Load<Texture>(path);
+    if (ahead.path == path && !IsReading()) ahead = {}; // it was loaded before, and read in vain
+    return texture;
+}
 
 Texture* Texture::White() {
     static Ref<Texture> white;

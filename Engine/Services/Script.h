@@ -38,6 +38,7 @@ struct ServiceScript : Asset {
     int BuyResult = 1;                           // of a headless player: 0 cancels, 1 buys, 2 restores, 3 has it already
     std::string Currency = "USD";
     std::vector<std::string> ProductsWithoutPrice;
+    std::vector<Pair> ProductTitles; // what its sheet calls them; one that is not listed has its own name
 
     // Attribution, analytics, remote values, crash reports, country
     Answer Attribution{2}, ProductAnalytics{0.5f}, RemoteValues{0.2f}, Dependencies{0.1f}, Country, SocialNetwork;
@@ -50,7 +51,7 @@ struct ServiceScript : Asset {
 
     FIELDS(ServiceScript, void, HasPlayer, AdStart, AdLoad, AdShow, FailingLoads, IsAdSkipped, RewardDelay, AdSeconds, ConsentUpdate,
            ConsentForm, IsConsentRequired, IsConsentGiven, StoreSetUp, StoreBuy, StoreFinish, BuyResult, Currency, ProductsWithoutPrice,
-           Attribution, ProductAnalytics, RemoteValues, Dependencies, Country, SocialNetwork, AttributionNetwork, Campaign, Values,
+           ProductTitles, Attribution, ProductAnalytics, RemoteValues, Dependencies, Country, SocialNetwork, AttributionNetwork, Campaign, Values,
            CountryStatus, CountryBody)
 };
 ServiceScript& Script();

@@ -189,6 +189,8 @@ class StoreStandIn : public IStore {
         int own = Script().BuyResult;
         std::string name = id.substr(0, id.rfind('_')); // "Sornet.con.usd.gem1"
         name.erase(0, name.rfind('.') + 1);
+        auto title = std::ranges::find(Script().ProductTitles, name, &ServiceScript::Pair::Key);
+        if (title != Script().ProductTitles.end()) name = title->Value;
         Panel panel{"Store", name, Format("{0} {1:0.00}", product->currency, product->price), 0, {{"Buy"}, {"Cancel"}}, own == 0};
         AnswerLater(Script().StoreBuy, [this, panel, id, answer, own] {
             Panel::Open(panel, [this, id, answer, own](int choice) {

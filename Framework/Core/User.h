@@ -75,8 +75,8 @@ public:
     static void SetBigCoin(const BigInteger& coin);
     static int32_t LastLoseCoin() { return _lastLoseCoin; }
     static void SetLastLoseCoin(int32_t coin) { _lastLoseCoin = coin; }
-    static inline Event<int32_t> OnChangedCoinEvent;
-    static inline Event<const BigInteger&> OnChangeBigCoinEvent;
+    static inline Engine::RunEvent<int32_t> OnChangedCoinEvent;
+    static inline Engine::RunEvent<const BigInteger&> OnChangeBigCoinEvent;
 
     static int32_t Stage() { return Loaded().stage; }
     static void SetStage(int32_t stage) { Set(Loaded().stage, stage); }

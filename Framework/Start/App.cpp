@@ -38,7 +38,8 @@ static void Tell(std::string_view text) { Log::Info("[Quorvel.App.Start] " + std
 // ---- Creation
 
 void App::OnCreate() {
-    IsInitedFirebase = false;
+    IsInitedFirebase = false; // with the next one, what no RunValue can begin anew
+    User::LastAdTime = User::SteadyNow();
     Log::Info("[Quorvel.App.Awake] Call UMPHelper.RunUMPProc");
     IsWaitingUMPProc = true;
     UMPHelper::RunUMPProc([] {
@@ -59,7 +60,10 @@ void App::OnCreate() {
     Log::OnLine(LogLevel::Error).Add(&App::LogMessageReceiver);
     Telmar::IAP_v2::DataBase::CollectItems();
 }
-void App::OnDestroy() { QvPerformance::PerformanceManager::Cleanup(); }
+void App::OnDestroy() {
+    Log::OnLine(LogLevel::Error).Remove(&App::LogMessageReceiver);
+    QvPerformance::PerformanceManager::Cleanup();
+}
 
 void App::LogMessageReceiver(const LogLine& line) {
     Services::AppAnalytics().LogCrash(line.text + line.place);

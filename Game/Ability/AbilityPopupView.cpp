@@ -68,8 +68,7 @@ void AbilityPopupView::Hide() {
     _onClose();
     SoundManager::PlaySfx("UI_Close");
     TotalPowerToastView::Move(0); // the lobby has its counters up there
-    HideAbilityFrame();
-    _specialPanel->Hide();
+    LeaveAbilities(); // its list stays, and fades with the window
     Listen(false);
 }
 void AbilityPopupView::Listen(bool isOn) {
@@ -95,7 +94,8 @@ void AbilityPopupView::SelectTab(AbilityTabType tab) {
 }
 void AbilityPopupView::ShowFrame() {
     if (_tab == Special) {
-        HideAbilityFrame();
+        GO_Frame_Ability->SetActive(false);
+        LeaveAbilities();
         _specialPanel->Show();
     } else {
         _specialPanel->Hide();
@@ -120,8 +120,7 @@ void AbilityPopupView::ShowAbilityFrame() {
     if (!std::exchange(_isAbilityShown, true)) OnBoardingManager::OnChangeTutoProgress.Add(this, &AbilityPopupView::CheckTuto_Button);
     CheckTuto_Button(OnBoardingManager::TutoProgress());
 }
-void AbilityPopupView::HideAbilityFrame() {
-    GO_Frame_Ability->SetActive(false);
+void AbilityPopupView::LeaveAbilities() {
     if (!std::exchange(_isAbilityShown, false)) return;
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &AbilityPopupView::CheckTuto_Button);
     CargoHold::SetIsCargoApplyHold(false);
@@ -153,11 +152,8 @@ void AbilityPopupView::GuideToAsked() {
 void AbilityPopupView::CheckTuto_Special(E_TutoProgress step) {
     if (step != UpgradeSpecialMuscle) return;
     if (SpecialUpgradeManager::IsFinishOnboarding()) return OnBoardingManager::HideUIArrow();
-    if (_tab == Ability) { // over it there is no room: the screen ends
-        constexpr Vector3 besideTheWord{-0.85f, -0.24f, 0};
-        OnBoardingManager::SetUIArrow(step, BTN_TabSpecial->GetObject()->Position() + besideTheWord);
-    } else if (SceneObject* button = _specialPanel->GetMuscleUpgradeBtnTF())
-        OnBoardingManager::SetUIArrow(step, button);
+    SceneObject* target = _tab == Ability ? BTN_TabSpecial->GetObject() : _specialPanel->GetMuscleUpgradeBtnTF();
+    if (target) OnBoardingManager::SetUIArrow(step, target);
 }
 
 } // namespace Vantrel

@@ -24,7 +24,7 @@ private:
     void SelectTab(AbilityTabType tab);
     void ShowFrame();
     void ShowAbilityFrame();
-    void HideAbilityFrame();
+    void LeaveAbilities();
     void RefreshAllUI();
     void RefreshHuds();
     void Listen(bool isOn);

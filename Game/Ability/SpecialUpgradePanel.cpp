@@ -44,7 +44,6 @@ Routine PlayerGradeForm::PlayOpenStar(int32_t grade) {
 static bool IsTop(int32_t grade) { return grade == Rules::MAX_SPECIAL_LEVEL; }
 
 void SpecialUpgradePanel::Show() {
-    bool isShown = GetObject()->IsActive();
     GetObject()->SetActive(true);
     RefreshData();
     RefreshSpecialFrameTop();
@@ -62,13 +61,9 @@ void SpecialUpgradePanel::Show() {
         element->Init(option, [this] { SuccessUpgradeSpecialGauge(); });
         _specialListElements.push_back(element);
     }
-    if (!isShown) Purse::OnChangeStackableItem.Add(this, &SpecialUpgradePanel::RefreshCurrency);
 }
-void SpecialUpgradePanel::Hide() {
-    if (!GetObject()->IsActive()) return;
-    GetObject()->SetActive(false);
-    Purse::OnChangeStackableItem.Remove(this, &SpecialUpgradePanel::RefreshCurrency);
-}
+void SpecialUpgradePanel::OnEnable() { Purse::OnChangeStackableItem.Add(this, &SpecialUpgradePanel::RefreshCurrency); }
+void SpecialUpgradePanel::OnDisable() { Purse::OnChangeStackableItem.Remove(this, &SpecialUpgradePanel::RefreshCurrency); }
 SceneObject* SpecialUpgradePanel::GetMuscleUpgradeBtnTF() const {
     for (auto& element : _specialListElements)
         if (element->BonusOption() == E_BonusOption::DpsMult) return element->GetUpgradeBtnPos();

@@ -19,7 +19,9 @@ public:
     void Init() { GetObject()->SetActive(false); }
     void Release() { _specialListElements.clear(); }
     void Show();
-    void Hide();
+    void Hide() { GetObject()->SetActive(false); }
+    void OnEnable() override;
+    void OnDisable() override;
     void OnButtonEvent(Button* button) override;
     SceneObject* GetMuscleUpgradeBtnTF() const; // for the tutorial's arrow; none when there is no such upgrade
 

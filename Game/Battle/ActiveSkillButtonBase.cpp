@@ -1,5 +1,4 @@
 #include "Game/Battle/ActiveSkillButtonBase.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/UI/InfoToastView.h"
 #include <algorithm>
 
@@ -24,7 +23,7 @@ static SkillAimingStatus Status(float radian, float factor) {
 }
 
 void ActiveSkillButtonBase::OnPointerDown(const Pointer& pointer) {
-    if (!Interactable()) ViewManager::ShowView<InfoToastView>(nullptr, {"Go back home To Refill.", GetObject()->Position()});
+    if (!Interactable()) InfoToastView::Refuse("Go back home To Refill.", GetObject()->Position());
     PanelJoypad::OnPointerDown(pointer);
 }
 void ActiveSkillButtonBase::OnDisable() {

@@ -154,6 +154,7 @@ void Enemy::ResetUnit() {
     UnRegistIdentifier();
     RemoveAllObserveEnemies();
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
+    CameraManager::RemoveOpponent(GetObject());
     _isAlive = false;
 }
 
@@ -259,12 +260,12 @@ void Enemy::KnockBack(Vector3 direction, float push, float jump, bool isForce) {
 void Enemy::_OnEnterBattle() {
     if (!IsBig()) return;
     if (_ownSpawnGroup) _ownSpawnGroup->ShowRetreatRange();
-    CameraManager::Instance()->SetOpponent(GetObject());
+    CameraManager::Instance()->AddOpponent(GetObject());
 }
 void Enemy::_OnExitBattle() {
     if (IsBig()) {
         if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
-        CameraManager::Instance()->SetOpponent(nullptr);
+        CameraManager::RemoveOpponent(GetObject());
     }
     if (EnemyType() == E_EnemyType::Fly) StartRetreatHeal();
 }

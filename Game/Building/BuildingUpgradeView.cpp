@@ -78,7 +78,7 @@ bool BuildingUpgradeViewHelper::TryUpgradeBuilding() {
     return true;
 }
 bool BuildingUpgradeViewHelper::Refuse(const char* message) const {
-    ViewManager::ShowView<InfoToastView>(nullptr, {message, _infoToastPosition});
+    InfoToastView::Refuse(message, _infoToastPosition);
     return false;
 }
 

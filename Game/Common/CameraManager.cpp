@@ -104,14 +104,18 @@ void CameraManager::Update() {
     if (!_isInit) return;
     constexpr float share = 0.4f, most = 2.4f, reach = 10, haste = 2.5f;
     Vector3 goal;
-    if (_opponent && _opponent->IsActiveInHierarchy() && !IsCameraMoving()) {
-        Vector3 way = (_opponent->Position() - Hero::Place()).Flat();
+    SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
+    if (opponent && opponent->IsActiveInHierarchy() && !IsCameraMoving()) {
+        Vector3 way = (opponent->Position() - Hero::Place()).Flat();
         if (way.Length() < reach) goal = way * std::min(share, most / std::max(way.Length(), 0.01f));
     }
     if (_lean == goal) return;
     _lean += (goal - _lean) * Clamp01(TimeManager::DeltaTime() * haste);
     if (goal.IsZero() && _lean.Length() < 0.001f) _lean = {};
     PlaceCamera();
+}
+void CameraManager::RemoveOpponent(SceneObject* opponent) {
+    if (run->instance) std::erase(run->instance->_opponents, opponent);
 }
 void CameraManager::PlaceCamera() {
     SceneObject* camera = MainCamera()->GetObject();

@@ -38,9 +38,10 @@ public:
 
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
-    static Hold RefuseVisits();                                       // while somebody holds it, none can be reserved
-    void SetOpponent(SceneObject* opponent) { _opponent = opponent; } // something big that fights the hero, to be seen with him
-    bool IsCameraMoving() const;                                      // a move runs, or it looks at something else than the hero
+    static Hold RefuseVisits();                                                    // while somebody holds it, none can be reserved
+    void AddOpponent(SceneObject* opponent) { _opponents.emplace_back(opponent); } // something big: it is seen with the hero
+    static void RemoveOpponent(SceneObject* opponent);
+    bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
 
     // Visits
     static int GetFocusEqueueCount();
@@ -98,8 +99,8 @@ private:
     Curve _moveZoomOutCurve;
 
     bool _isInit = false;
-    Ref<SceneObject> _opponent;
-    Vector3 _lean;     // of the picture, towards the opponent
+    std::vector<Ref<SceneObject>> _opponents;
+    Vector3 _lean;     // of the picture, towards the last opponent
     float _height = 0; // above the usual one, on a long flight
     RoutineHandle _co_CamLerp, _co_RadiusLerp, _coWaitFocus;
     std::function<void()> _camLerpDone; // of the running move; also run when another move replaces it

@@ -12,7 +12,7 @@ namespace Vantrel {
 struct ClockRun {
     Holders stops{&TimeManager::InvokeTimeScaleChanged};
     GameTimer stopMotion, slowMotion, tick, session;
-    double time = 0; // a phone may play for days
+    double time = 0;     // a phone may play for days
     float timeScale = 1; // of the slow motion
     float gameSpeed = 1;
     int64_t lastSession = 0;
@@ -26,6 +26,9 @@ static void SaveLastSessionTime() {
     world->ReserveSave();
 }
 
+// What came in meanwhile is counted in this one, and must not be counted again.
+static void SaveSessionTimeNextFrame() { run->session.SetTime(run->session.AlarmTime()); }
+
 // Moves the clock before anybody else reads it, so a stop ends for all in the same frame.
 class TimeManagerMono : public Component {
 public:
@@ -35,9 +38,7 @@ public:
         for (GameTimer* timer : {&run->slowMotion, &run->stopMotion, &run->tick, &run->session}) timer->ElapsedTime(deltaTime);
         run->time += deltaTime * TimeManager::TimeScale();
     }
-    void OnPause(bool isPaused) override {
-        if (isPaused) SaveLastSessionTime();
-    }
+    void OnPause(bool isPaused) override { isPaused ? SaveLastSessionTime() : SaveSessionTimeNextFrame(); }
 };
 
 static void Bind(GameTimer& timer, void (*listener)()) {
@@ -65,7 +66,7 @@ void TimeManager::Init() {
     auto world = SaveDataManager::GetData<SaveData_World>();
     run->lastSession = world && world->LastAppExitTick ? world->LastAppExitTick : Moment::Now();
     StartEverySecond(run->session, &SaveLastSessionTime);
-    run->session.ElapsedTime(1); // first in the next frame: what came in meanwhile has been counted, and is not counted again
+    SaveSessionTimeNextFrame();
 }
 
 float TimeManager::CurTime() { return float(run->time); }

@@ -15,7 +15,8 @@ bool CostumeManager::Init() {
         return false;
     }
     if (Record()->OwnList.IsEmpty()) Record()->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
-    if (!IsCostumePurchased(Record()->EquipID) || !DataBase::Get<CostumeData>(Record()->EquipID)) { // a new player, or a damaged file
+    bool isKnown = !DataBase::GetCount<CostumeData>() || DataBase::Get<CostumeData>(Record()->EquipID);
+    if (!isKnown || !IsCostumePurchased(Record()->EquipID)) { // a new player, or a damaged file
         Record()->EquipID = FIRST_COSTUME_ID;
         ReserveSave();
     }

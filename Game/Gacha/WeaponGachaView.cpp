@@ -40,7 +40,7 @@ void GachaShopPopup::Show(int32_t smithyBuildingId) {
     LockInput(false);
     _canvasGroup->SetInteractable(true);
     _smithyAnim->Play("Idle");
-    GetObject()->GetComponentInChildren<Entrance>()->Play();
+    for (Entrance* entrance : GetObject()->GetComponentsInChildren<Entrance>()) entrance->Play();
     RefreshUI();
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &GachaShopPopup::OnChangeTutoProgress);
     OnBoardingManager::OnChangeTutoProgress.Add(this, &GachaShopPopup::OnChangeTutoProgress);
@@ -125,7 +125,7 @@ void WeaponGachaView::SetVisible(bool isVisible) {
 Routine WeaponGachaView::Co_Fade() { // as other windows do
     constexpr float length = 0.1f;
     for (float left = length; left > 0; left -= Time::DeltaTime()) {
-        _canvasGroup->SetAlpha(0.99f * left / length);
+        _canvasGroup->SetAlpha(left / length);
         co_await NextFrame();
     }
     _canvasGroup->SetAlpha(0);

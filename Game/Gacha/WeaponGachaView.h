@@ -44,7 +44,7 @@ public:
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
 
-    bool IsVisible() const { return _canvasGroup->Alpha() == 1; }
+    bool IsVisible() const { return _canvasGroup->BlocksTouches(); } // else it may still fade
 
 private:
     void SetVisible(bool isVisible); // stays active: the smith finishes his work when the hero has left

@@ -20,6 +20,7 @@
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponSlots.h"
@@ -41,6 +42,18 @@ static Price PriceOf(E_AbilityType ability) {
     auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, AbilityManager::GetAbilityLevel(ability));
     return AbilityManager::IsLockAbility(ability) ? PriceOf(row->LockCondType_Enum) : row->Costs(); // the one that unlocks it comes first
 }
+static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at the grade's end, the next grade comes first
+    Price first;
+    for (E_BonusOption option : SpecialUpgradeManager::GetEnableUpgradeTypes()) {
+        auto* level = SpecialUpgradeManager::GetCurUpgradeLevelData(option);
+        if (!level || SpecialUpgradeManager::IsGradeMaxLevel(option)) continue;
+        if (CurrencyHelper::CanPay(level->Costs())) return {};
+        if (first.empty()) first = level->Costs();
+    }
+    auto* grade = DataBase::Get<SpecialUpgradeGradeData>(SpecialUpgradeManager::CurGradeLevel());
+    if (!first.empty() || !grade || SpecialUpgradeManager::CurGradeLevel() == SpecialUpgradeManager::MAX_SPECIAL_LEVEL) return first;
+    return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
+}
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
     BuildingController* building = nullptr;
@@ -51,9 +64,7 @@ static Price PriceOf(const QuestData& quest) {
         building = WorldManager::Instance().GetBuildingController(quest.Condition_Param);
         return building ? building->BuildingObject()->GetUpgradeCostInfos(building->CurLevel()).value_or(Price{}) : Price{};
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
-    case UpgradeSpecialStat:
-        if (auto* level = SpecialUpgradeManager::GetCurUpgradeLevelData(E_BonusOption::DpsMult)) return level->Costs();
-        return {};
+    case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_Merge:
     case Weapon_BatchMerge:
         if (WeaponForge::IsMergeAble()) return {};

@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Game/Common/HapticUtil.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -54,7 +53,7 @@ void ShopWeaponGachaInfoView::SetResultInfos() {
               [](ShopWeaponForm& card, const ItemFormFillInfo& item) { card.SetForm(WEAPON_FORM_RATIO, item, false); });
 }
 
-static bool IsGreat(const ItemFormFillInfo& item) { return item.Type == E_ItemType::Weapon && item.Rarity >= E_Rarity::Legendary; }
+static bool IsGreat(const ItemFormFillInfo& item) { return item.Type == E_ItemType::Weapon && WeaponAcquireView::IsSplendid(item.Rarity); }
 
 void ShopWeaponGachaInfoView::SetSingleInfo(const ItemFormFillInfo& itemInfo) {
     SoundManager::PlaySfx("UI_Weapon_Success");
@@ -112,10 +111,6 @@ void ShopWeaponGachaInfoView::PlayResultInfo() {
 void ShopWeaponGachaInfoView::PlayResultItemInfoAnim() {
     for (auto& form : _shopWeaponForms_Result)
         if (form->GetObject()->IsActive()) form->PlayShowInfo();
-}
-void ShopWeaponGachaInfoView::OnReveal() {
-    SoundManager::PlaySfx("UI_GachaGet_Good");
-    HapticUtil::Haptic(HapticPreset::HeavyImpact);
 }
 void ShopWeaponGachaInfoView::OnClipEvent(const ClipEvent& event) {
     event.Call("OnReveal", this, &ShopWeaponGachaInfoView::OnReveal) ||

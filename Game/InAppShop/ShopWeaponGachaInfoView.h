@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Game/InAppShop/ProductViewData.h"
 #include "Game/InAppShop/ShopWeaponForm.h"
+#include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponForms.h"
 #include "ShopWeaponGachaInfoView_Base.h"
 
@@ -28,7 +29,7 @@ private:
     void SetResultInfos();
     void PlaySingleInfo();
     void PlayResultInfo();
-    void OnReveal(); // of a weapon from legendary on
+    void OnReveal() { WeaponAcquireView::PlayReveal(); }
     void PlaySingleItemInfoAnim() { _shopWeaponForm->PlayShowInfo(); }
     void PlayResultItemInfoAnim();
     bool IsResultState() const { return _anim->IsIn("ShowResult"); }

@@ -91,8 +91,10 @@ void QuestManager::Recall() {
     };
     if (auto abilities = SaveDataManager::GetData<SaveData_Ability>())
         for (auto& [ability, level] : abilities->AbilityLevelDict) count(E_GlobalEventType::Upgrade, int64_t(level) - 1, int32_t(ability));
-    if (auto weapons = SaveDataManager::GetData<SaveData_Weapon>())
+    if (auto weapons = SaveDataManager::GetData<SaveData_Weapon>()) {
         count(E_GlobalEventType::Weapon_Equip, int64_t(weapons->Equip_List.Count()), 0);
+        count(E_GlobalEventType::UnlockWeaponSlot, weapons->UnlockedSlotCount, 0); // the first one is a gift
+    }
     for (auto& [groupId, info] : Record()->ActiveQuestInfos())
         if (auto* quest = QuestData::Get(info.QuestId); quest && quest->Accumulate)
             count(quest->Condition_Type_Enum, info.QuestProgress, quest->Condition_Param);

@@ -3,6 +3,7 @@
 #include "Engine/Core/Time.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
 
 namespace Vantrel {
 
@@ -21,6 +22,9 @@ void InfoToastView::Show(std::function<void()>, const Args& datas) {
     RTF_Frame->GetObject()->SetPosition(place);
     Exrensions::LimitPosition_RectInCanvas(RTF_Frame.Get(), _rectMain.Get(), TOAST_MARGIN_PIXEL_X, TOAST_MARGIN_PIXEL_Y);
     _animator->Rebind();
+}
+void InfoToastView::Refuse(const std::string& text, const Vector3& place) {
+    ViewManager::ShowView<InfoToastView>(nullptr, {text, place});
     SoundManager::PlayRefusal();
 }
 void InfoToastView::Hide() {

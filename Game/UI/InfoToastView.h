@@ -11,6 +11,8 @@ class InfoToastView : public InfoToastView_Base, public IViewBase {
 public:
     static constexpr float SHOW_TIME = 0.8f, TOAST_MARGIN_PIXEL_X = 20, TOAST_MARGIN_PIXEL_Y = 20;
 
+    static void Refuse(const std::string& text, const Vector3& place); // with the knock that says no
+
     void Init() override { Hide(); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;

@@ -116,7 +116,7 @@ void LobbySideMenuButtons::Listen(bool isOn) {
 
 void LobbySideMenuButtons::Show(std::function<void()>, const Args&) {
     bool isShown = GetObject()->IsActive();
-    _openContentsCor.Stop(); // it would wait for what is hidden now, and hold the camera
+    if (AMT_Anim->GetObject()->IsActive()) _openContentsCor.Stop(); // it would wait for what is hidden now, and hold the camera
     HideOpenFx();
     if (!IsPlayingGachaFx()) _gachaItemForm->SetVisible(false); // hidden in the middle of a draw, the menu left it on the anvil
     GetObject()->SetActive(true);
@@ -271,7 +271,7 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (_mergeableBtn == button) return Enter(Weapon);
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetLockButton() == button)
-            return ViewManager::ShowView<InfoToastView>(nullptr, {doors[int(type)].lockedToast, Find(type)->GetLockToastPos()});
+            return InfoToastView::Refuse(doors[int(type)].lockedToast, Find(type)->GetLockToastPos());
     if (BTN_Minimap == button) ViewManager::ShowView<MinimapView>();
     if (BTN_Setting == button) ViewManager::ShowView<OptionView>();
     if (BTN_NoAds == button) ShopController::Instance().ShowViewAndLerpToCategory(E_ShopCategory::RemoveAds);

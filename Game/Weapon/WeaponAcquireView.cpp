@@ -52,7 +52,7 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     auto* row = WeaponData::Get(weaponId);
     if (!row) return;
     IMG_IconWeapon->SetSprite(CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite));
-    _isSplendid = row->Rarity_Enum >= E_Rarity::Legendary;
+    _isSplendid = IsSplendid(row->Rarity_Enum);
     _animator->SetBool("IsSplendid", _isSplendid);
     GO_Splendour->SetActive(_isSplendid);
     IMG_Shape->GetObject()->SetActive(_isSplendid);
@@ -71,8 +71,10 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     TMP_SkillDesc->SetText(skill ? skill->Description() : "Don't Have Skill");
 }
 
-void WeaponAcquireView::OnClipEvent(const ClipEvent& event) { event.Call("OnReveal", this, &WeaponAcquireView::OnReveal); }
-void WeaponAcquireView::OnReveal() {
+void WeaponAcquireView::OnClipEvent(const ClipEvent& event) {
+    if (event.name == "OnReveal") PlayReveal();
+}
+void WeaponAcquireView::PlayReveal() {
     SoundManager::PlaySfx("UI_GachaGet_Good");
     HapticUtil::Haptic(HapticPreset::HeavyImpact);
 }

@@ -12,7 +12,9 @@ namespace Vantrel {
 // {weapon id, Vector3 where it flies or 0, Vector2 size of the icon there}
 class WeaponAcquireView : public WeaponAcquireView_Base, public IViewBase, public IClipListener {
 public:
-    static void Introduce(int32_t weaponId, std::function<void()> onClose); // on to the popup that compares weapons
+    static void Introduce(int32_t weaponId, std::function<void()> onClose);           // on to the popup that compares weapons
+    static bool IsSplendid(E_Rarity rarity) { return rarity >= E_Rarity::Legendary; } // such a weapon is revealed
+    static void PlayReveal();
 
     bool IsSkipTransferWeaponIconAnim = false; // set before it closes: it goes without the flight
 
@@ -24,7 +26,6 @@ public:
 
 private:
     void ShowWeapon(int32_t weaponId);
-    void OnReveal(); // of one from legendary on
     Routine Co_OpenInput();
     Routine Co_FlyIcon();
 

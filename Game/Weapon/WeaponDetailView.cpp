@@ -180,7 +180,7 @@ void WeaponDetailView::EquipOrUnequip() {
 }
 
 void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const {
-    ViewManager::ShowView<InfoToastView>(nullptr, {reason, place->Position()});
+    InfoToastView::Refuse(reason, place->Position());
 }
 
 void WeaponDetailView::UpgradeWeapon() {

@@ -32,7 +32,6 @@ void WeaponBonusOptionForm::SetForms(const std::vector<Ref<WeaponBonusOptionForm
     for (size_t i = 0; i < lines.size(); ++i) {
         if (i >= options.size()) {
             lines[i]->ClearForm();
-            if (options.empty()) lines[i]->GetObject()->SetActive(false); // lone dashes would say nothing
             continue;
         }
         auto* row = WeaponBonusOptionData::Get(options[i].BonusOptionType);

@@ -1,6 +1,5 @@
 #include "Game/Weapon/WeaponManager.h"
 #include "Engine/Core/Log.h"
-#include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveData_Weapon.h"
 
 namespace Vantrel {
@@ -12,9 +11,6 @@ bool WeaponManager::Init() {
         return false;
     }
     ListAll();
-    using enum E_GlobalEventType;
-    if (GlobalEventManager::GetEventAccumulativeCount(UnlockWeaponSlot, 0) < UnlockedSlotCount())
-        GlobalEventManager::SetEventCount(UnlockWeaponSlot, UnlockedSlotCount(), 0); // the first one is a gift
     OnFinishInit();
     return true;
 }

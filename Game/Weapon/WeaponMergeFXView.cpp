@@ -89,7 +89,7 @@ void WeaponMergeFXView::Show(std::function<void()> onClose, const Args& datas) {
     Sprite* icon = IconOf(WeaponData::Get(datas[0].As<int32_t>()));
     for (auto& image : {IMG_IconWeapon1, IMG_IconWeapon2, IMG_IconWeapon3}) image->SetSprite(icon);
     const WeaponData* result = Arsenal::GetWeaponData(_uniqueID);
-    bool isSecret = result && result->Rarity_Enum >= E_Rarity::Legendary; // its introduction reveals it
+    bool isSecret = result && WeaponAcquireView::IsSplendid(result->Rarity_Enum); // its introduction reveals it
     _show.Play(
         *this, *_animator, *IMG_IconWeapon2, IconOf(result), _blockSec, [this] { Hide(); }, isSecret);
 }

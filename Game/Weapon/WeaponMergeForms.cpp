@@ -1,7 +1,6 @@
 #include "Game/Weapon/WeaponMergeForms.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/InfoToastView.h"
@@ -35,7 +34,7 @@ bool WeaponMergeForm::TryClickButton(int selectCount, int onboardingWeaponId) {
                           : _data.IsSelectLock                                                 ? "Choose same weapon as the base weapon"
                                                                                                : nullptr;
     if (refusal) {
-        ViewManager::ShowView<InfoToastView>(nullptr, {refusal, GO_ToastFail->Position()});
+        InfoToastView::Refuse(refusal, GO_ToastFail->Position());
         return false;
     }
     E_TutoProgress step = OnBoardingManager::TutoProgress();

@@ -28,7 +28,7 @@ void WeaponRecycleForm::SetData(const WeaponRecycleFormData& data) {
     GO_Select->SetActive(data.IsSelect);
 }
 void WeaponRecycleForm::Refuse(const char* reason) const {
-    ViewManager::ShowView<InfoToastView>(nullptr, {reason, GO_ToastFail->Position()});
+    InfoToastView::Refuse(reason, GO_ToastFail->Position());
 }
 
 // ---- The screen

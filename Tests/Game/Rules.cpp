@@ -41,7 +41,7 @@ void Rules::Begin() {
     SpecialUpgradeManager::Init();
     OnBoardingManager::Init();
     QuestManager::Init();
-    WeaponManager::Init(); // as the game does: it reports to the quests
+    WeaponManager::Init();
     CostumeManager::Init();
     ChestManager::Init();
 }

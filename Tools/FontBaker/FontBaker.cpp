@@ -25,7 +25,7 @@ namespace {
 
 constexpr int EmSize = 56; // pixels; texts are drawn at a third to twice of it
 constexpr int Spread = 10; // how far around a glyph distances are known: outlines are up to a sixth of the size
-constexpr int SheetWidth = 1000;
+constexpr int SheetWidth = 1000; // no power of two, as with most drawings' sheets: a driver may compile the canvas's shader anew for one
 
 std::string ReadFile(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);

@@ -96,8 +96,8 @@ void ApplovinAdapter::LoadInterstitial() {
     if (id.empty()) return Printer("LoadInterstitial").Stop("interstitial unit id is empty");
     _interstitialRetry.Stop();
     StartTrace("QV_IS_LOAD", id);
+    _interstitialRetry = App::Coroutine(Co_After(LoadSilence, [this] { LoadInterstitial(); })); // first: the answer stops it
     Services::Ads().Load(AdFormat::Interstitial, id);
-    _interstitialRetry = App::Coroutine(Co_After(LoadSilence, [this] { LoadInterstitial(); }));
 }
 bool ApplovinAdapter::IsInterstitialReady() { return Services::Ads().IsReady(AdFormat::Interstitial, InterstitialAdUnitId()); }
 
@@ -185,8 +185,8 @@ void ApplovinAdapter::LoadRewardedAd() {
     if (id.empty()) return Printer("LoadRewardedAd").Stop("rewarded unit id is empty");
     auto load = [this, id] {
         StartTrace("QV_RV_LOAD", id);
-        Services::Ads().Load(AdFormat::Rewarded, id);
         _rewardedRetry = App::Coroutine(Co_After(LoadSilence, [this] { LoadRewardedAd(); }));
+        Services::Ads().Load(AdFormat::Rewarded, id);
     };
     _rewardedRetry.Stop();
     if (_dealyedLoadTimeRewardedVideo != 0) {

@@ -1,5 +1,4 @@
 #include "Framework/Util/ScreenLog/FrameHelper.h"
-#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Event.h"
+#include "Engine/Core/PerRun.h"
 #include <limits>
 
 namespace Quorvel {
@@ -21,7 +21,7 @@ public:
     static inline bool ValidAvgFPS = false; // enough frames were measured
 
 private:
-    static inline Engine::Event<float> OnChangeFrame;
+    static inline Engine::RunEvent<float> OnChangeFrame;
     friend class FrameMeter;
 };
 

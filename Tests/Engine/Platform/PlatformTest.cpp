@@ -147,7 +147,7 @@ TEST(InputTest, EveryTouchIsSeenToBeginAndToEnd) {
     Input::Move(2, {7, 5});
     Input::Move(2, {9, 5});
     RunFrame();
-    EXPECT_EQ(Input::Find(2)->delta, (Vector2{4, 0}));
+    EXPECT_EQ(Input::Find(2)->position, (Vector2{9, 5}));
     Input::CancelAll();
     RunFrame();
     EXPECT_EQ(Look(2), "c");
@@ -219,6 +219,8 @@ TEST(PlayTest, ASecondRunInTheSameProcessIsAsTheFirst) {
         play.UntilGameScene();
         Vantrel::UserCurrencyManager::AddExp(30); // a level with its reward
         play.Seconds(20);
+        ExpectError("reported once");
+        Log::Error("reported once");
         std::string all;
         Time::SetTimeScale(0.01f);
         Device::Quit();

@@ -155,7 +155,7 @@ app analytics event ad_impression ad_platform=applovin ad_source=StandIn ad_unit
         {"an interstitial that can't be shown", interstitial, [](auto& s) { s.AdShow.Error = "no"; }, 1, "none "},
         {"a purchase", buy, [](auto&) {}, 1, "Success ",
          R"(store buy Sornet.con.usd.gem1_1.99
-panel open gem1
+panel open A Few Crystals
 attribution event 1.99 USD
 analytics purchase Android USD 1.99 Sornet.con.usd.gem1_1.99 Consumable
 game analytics business USD 199 Sornet.con.usd.gem1_1.99 Sornet.con.usd.gem1_1.99 Consumable

@@ -123,6 +123,25 @@ TEST_F(Fight, EveryFoeStrikes) {
     }
 }
 
+TEST_F(Fight, TheCameraMakesRoomForEachGiant) {
+    auto lean = [] { return CameraManager::Instance()->MainCamera()->GetObject()->LocalPosition().Length(); };
+    auto remove = [](Enemy* enemy) {
+        enemy->ExitBattle();
+        enemy->ResetUnit();
+        enemy->ReturnEnemy();
+    };
+    hero->SetInvincible(true);
+    Enemy *first = Meet("CH1_Wood_Boss", 3), *second = Meet("CH1_Slime_Elite", 3);
+    play.Seconds(3);
+    EXPECT_GT(lean(), 0.5f);
+    remove(first);
+    play.Seconds(3);
+    EXPECT_GT(lean(), 0.5f);
+    remove(second);
+    play.Seconds(5);
+    EXPECT_EQ(lean(), 0);
+}
+
 TEST_F(Fight, WhatFliesAtHimIsSeenOverTheGround) {
     Enemy* enemy = Meet("CH4_WolfMan_Elite");
     Bullet* howl = enemy->CreateBullet({"B_WolfMan_Elite_Skill", enemy->GetObject()->Position()});

@@ -133,19 +133,20 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
         Time::SetUtcTicks(Time::UtcTicks() + 7200 * Time::TicksPerSecond); // half the time in which it fills up
         play.UntilGameScene();
         play.Frames(3);
+        Scene::Pause(true); // put aside for another quarter
+        Time::SetUtcTicks(Time::UtcTicks() + 3600 * Time::TicksPerSecond);
+        Scene::Pause(false);
+        play.Frames(3);
         _exit(0); // the system ends it at once: nothing comes twice
     });
     Play play({}, folder.path);
+    Time::SetUtcTicks(Time::UtcTicks() + 3610 * Time::TicksPerSecond); // soon after that: the calendar knows its start
     play.UntilGameScene();
     auto& mill = *static_cast<Storehouse*>(Get(BuildingData::Lumbermill).BuildingObject());
     int64_t stored = mill.WareHouse().CurStorageCargo();
-    EXPECT_GE(stored, 24);
-    EXPECT_LE(stored, 28);
+    EXPECT_GE(stored, 33);
+    EXPECT_LE(stored, 38);
     EXPECT_EQ(Get(BuildingData::Lumbermill).CurStorgeAmount(), stored); // saved already
-    Scene::Pause(true);                                                 // put aside for another quarter
-    Time::SetUtcTicks(Time::UtcTicks() + 3600 * Time::TicksPerSecond);
-    Scene::Pause(false);
-    EXPECT_NEAR(mill.WareHouse().CurStorageCargo(), stored + 10, 1);
 
     // He takes what he can carry; no log is lost or doubled.
     play.Seconds(4);

@@ -1,6 +1,7 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
@@ -61,4 +62,21 @@ TEST(GoodsGuide, LeadsToNobodyBehindAClosedGate) {
     auto* guide = Scene::FindComponent<GoodsGuide>();
     EXPECT_TRUE(guide->IsShown());
     EXPECT_EQ(NavMesh::PieceAt(guide->GetObject()->Position(), 1), NavMesh::PieceAt(Player::Instance()->CurPosition(), 1));
+}
+
+TEST(GoodsGuide, KnowsThatAnySpecialUpgradeWillDo) {
+    constexpr int32_t TwelveUpgrades = 75;
+    using Upgrades = SpecialUpgradeManager;
+    Play play;
+    play.UntilGameScene();
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < TwelveUpgrades)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    UserCurrencyManager::SetStackableItem(Stackable_SoulStone, 100);
+    UserCurrencyManager::SetGold(45'000); // enough for the first level of one, not for the fourth
+    for (bool isLast : {false, true}) {
+        for (E_BonusOption option : Upgrades::GetEnableUpgradeTypes())
+            if (isLast || option == E_BonusOption::DpsMult) Upgrades::SetStatLevel(option, 1, Upgrades::GetUpgradeMaxLevel(option, 1));
+        play.Seconds(1);
+        EXPECT_EQ(OnBoardingManager::AreGoodsMissing(), isLast); // then for the next grade
+    }
 }

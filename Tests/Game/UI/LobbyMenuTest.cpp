@@ -46,6 +46,7 @@ TEST(LobbyMenu, HoldsNobodyUpWhenItIsShownAgainWhileADoorOpens) {
     play.UntilGameScene();
     play.Seconds(4);
     OnBoardingManager::TryOpenContents(OpenBuildingSmithy, true);
+    ViewManager::ShowView<LobbySideMenuButtons>();          // still to come
     play.Until([] { return CameraManager::IsWaitMove(); }); // the door opens
     ViewManager::ShowView<LobbySideMenuButtons>();
     play.Seconds(5);
