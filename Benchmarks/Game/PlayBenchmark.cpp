@@ -160,5 +160,5 @@ BENCHMARK(AllocationsInAQuietFrame)->Iterations(1)->Unit(benchmark::kMillisecond
 BENCHMARK(MemoryAfterTenMinutes)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ShareOfThePicture, WithoutSmoothEdges, [] { Renderer::Settings.samples = 0; })->Iterations(1);
 BENCHMARK_CAPTURE(ShareOfThePicture, BehindTheShop, [] { ViewManager::ShowView<InAppShopView>(); })->Iterations(1);
-BENCHMARK_CAPTURE(ShareOfThePicture, BehindTheAbilities, [] { ViewManager::ShowView<AbilityPopupView>(); })->Iterations(1);
+BENCHMARK_CAPTURE(ShareOfThePicture, BehindTheAbilities, [] { ViewManager::ShowView<AbilityPopupView>(nullptr, {0}); })->Iterations(1);
 BENCHMARK(LongestFrameWithScreens)->Iterations(1)->Unit(benchmark::kMillisecond);
