@@ -36,6 +36,7 @@ public:
     explicit FreePlayer(int64_t luck, double care = 0.667) : _dangers(care, luck) {} // the share of circles and shots that he minds
     Duel FightGiant(int32_t giant);                                                  // now, whether he is strong enough or not
     void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
+    bool KnowsOnlyArrows = false; // in the world he goes where they lead, stands there, and goes home for nothing else
 
 private:
     using Vector3 = Engine::Vector3;
@@ -45,6 +46,7 @@ private:
     bool TapOn(); // through what a reward or a find shows
     bool ClaimQuest();
     bool FollowArrow(); // while arrows lead somewhere
+    void FollowWay();   // the arrow in the world
     bool CloseWindow();
     static bool Open(std::string_view door, std::string_view view);
     void TapThrough(); // until nothing shows anything
@@ -101,7 +103,7 @@ private:
     std::map<int32_t, int64_t> _beatenBy;   // foes, and his power then
 
     // Of his last way home
-    bool _wasFull = false, _wasWeak = false;
+    bool _wasFull = false, _wasWeak = false, _wasHome = false;
     double _leftHome = Diary::Played();
 
     // Not before

@@ -12,11 +12,12 @@
 
 using namespace Engine;
 
-static constexpr char Help[] = "Playthrough [--seed N] [--quest N] [--data DIR] [--giants] [--pictures DIR]\n"
+static constexpr char Help[] = "Playthrough [--seed N] [--quest N] [--data DIR] [--giants] [--arrows] [--pictures DIR]\n"
                                "  --seed N    another one has another luck\n"
                                "  --quest N   play until this one is reached, not to the end\n"
                                "  --data DIR  keep the player's files there, and go on with them\n"
                                "  --giants    then fight each giant again and again, as he was when he was first asked for it\n"
+                               "  --arrows    in the world he goes only where arrows lead: none may leave him standing\n"
                                "  --pictures DIR  save one there every two seconds\n";
 
 static constexpr double Minute = 60, Hour = 3600;
@@ -27,7 +28,7 @@ struct Plan {
     int64_t seed = 1;
     int32_t lastQuest = 1000;
     std::string folder, pictures;
-    bool hasGiants = false;
+    bool hasGiants = false, hasOnlyArrows = false;
     bool IsDone(const Story& story) const { return story.isOver || int32_t(story.quests.size()) >= lastQuest; }
 };
 } // namespace
@@ -35,8 +36,8 @@ struct Plan {
 static bool Read(int argc, char** argv, Plan& plan) {
     for (int i = 1; i < argc; ++i) {
         std::string_view option = argv[i];
-        if (option == "--giants") {
-            plan.hasGiants = true;
+        if (option == "--giants" || option == "--arrows") {
+            (option == "--giants" ? plan.hasGiants : plan.hasOnlyArrows) = true;
             continue;
         }
         std::string_view value = ++i < argc ? argv[i] : "";
@@ -54,6 +55,7 @@ static int Sit(const Plan& plan) {
     Story before = Diary::Read(plan.folder);
     if (!Sitting::Begin(plan.folder, plan.seed * 1'000'000 + int64_t(before.played), plan.pictures)) return 2;
     FreePlayer player(plan.seed + int64_t(before.played));
+    player.KnowsOnlyArrows = plan.hasOnlyArrows;
     while (Time::InterfaceNow() < (before.played == 0 ? FirstSitting : UsualSitting) && !plan.IsDone(Diary::Told())) player.PlayOn();
     Sitting::End();
 

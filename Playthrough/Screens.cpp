@@ -1,6 +1,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPanelView.h"
@@ -115,4 +116,28 @@ bool FreePlayer::FollowArrow() {
         return true;
     }
     return false;
+}
+
+void FreePlayer::FollowWay() {
+    bool isHome = DistanceTo(TheWorld().TF_Home()->Position()) < 4;
+    if (isHome && !std::exchange(_wasHome, isHome)) {
+        Diary::Doing("is home");
+        Hand::LetGo();
+        Hand::Wait(2);
+        return Spend();
+    }
+    _wasHome = isHome;
+    OnboardingArrow* arrow = nullptr; // the one that is nearest: others may lead to other things
+    for (Component* component : TypeOf<OnboardingArrow>().living) {
+        auto* found = static_cast<OnboardingArrow*>(component);
+        if (!found->Exists() || !found->GetObject()->IsActiveInHierarchy() || !found->IsShown()) continue;
+        if (!arrow || DistanceTo(found->GetObject()->Position()) < DistanceTo(arrow->GetObject()->Position())) arrow = found;
+    }
+    Vector3 way = arrow ? (arrow->GetObject()->Position() - hero->CurPosition()).Flat() : Vector3();
+    Diary::Doing(arrow ? Format("follows an arrow by {0:f1} {1:f1}", way.x, way.z) : "is shown nothing");
+    if (way.Length() < 0.25f || hero->InBattle())
+        Hand::LetGo();
+    else
+        Hand::Walk(way);
+    Hand::Wait(0.1);
 }

@@ -1,12 +1,12 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
-#include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
@@ -107,24 +107,8 @@ static CurrencyInfo FindMissing() { // for the main quest
 
 // ---- Where that comes from
 
-// The pieces of land that he can get to: on foot, and on from there by pads and ladders.
-static std::set<int> FindLands() {
-    auto at = [](const Vector3& place) { return NavMesh::PieceAt(place, Reach); };
-    std::set<int> lands{at(Hero::Place())};
-    for (size_t count = 0; count != lands.size();) {
-        count = lands.size();
-        for (Component* component : TypeOf<ShortCutObject>().living) {
-            auto* pad = static_cast<ShortCutObject*>(component);
-            if (pad->Exists() && pad->Zone()->IsActiveInHierarchy() && lands.contains(at(pad->StartPoint())))
-                lands.insert(at(pad->EndPoint()));
-        }
-    }
-    lands.erase(0);
-    return lands;
-}
-
 template<class T> static std::vector<T*> FindInReach(const std::function<bool(const T&)>& fits) { // the nearest first
-    std::set<int> lands = FindLands();
+    std::set<int> lands = NavWay::PiecesFrom(Hero::Place(), Reach);
     std::vector<T*> found;
     for (Component* component : TypeOf<T>().living) {
         auto* thing = static_cast<T*>(component);

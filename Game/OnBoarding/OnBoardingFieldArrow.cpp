@@ -2,6 +2,8 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/GameScene.h"
@@ -30,21 +32,30 @@ void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float indu
     _lookTo = to;
     _toDistance = toDistance;
     _induceHeight = induceHeight;
+    _nextLook = 0;
 }
 
 void OnboardingArrow::LateUpdate() {
     if (!_trackFrom || !_lookTo) return;
-    Vector3 from = _trackFrom->Position(), to = _lookTo->Position();
-    Vector3 goal = from + (to - from).Flat().Normalized() * _fromDistance;
-    bool isNear = _toDistance > 0 && (to - goal).Flat().Length() <= _toDistance;
+    Vector3 from = _trackFrom->Position(), to = _lookTo->Position(), ground = from;
+    NavMesh::FindNearest(from, 2, ground);
+    if (Time::Now() >= _nextLook) {
+        _nextLook = Time::Now() + LOOK_INTERVAL;
+        _leg = NavWay::FindLeg(from, to).value_or(to);
+        _isLastLeg = _leg == to;
+    }
+    Vector3 goal = NavWay::FindStep(from, _isLastLeg ? to : _leg, _fromDistance);
+    Vector3 rest = to - goal;
+    bool isNear = _toDistance > 0 && _isLastLeg && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);
-    Vector3 position =
-        isNear ? to + Vector3::Up * _induceHeight : Lerp(GetObject()->Position(), goal, Clamp01(Time::DeltaTime() / _trackingDuration));
+    goal.y += from.y - ground.y; // as high over the ground as where it starts
+    Vector3 position = _fixedTrack.Apply(Lerp(GetObject()->Position(), goal, Clamp01(Time::DeltaTime() / _trackingDuration)));
+    if (isNear) position = to + Vector3::Up * _induceHeight;
     GetObject()->SetPosition(position);
-    Vector3 way = isNear ? to - position : (to - position).Flat(); // it lies level while it leads
-    if (way.Length() > 0.001f)
-        GetObject()->SetRotation(
-            Slerp(GetObject()->Rotation(), Quaternion::LookRotation(way), Clamp01(Time::DeltaTime() / _lookingDuration)));
+    Vector3 way = isNear ? to - position : (goal - from).Flat(); // it lies level while it leads
+    if (way.Length() <= 0.001f) return;
+    GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(way), Clamp01(Time::DeltaTime() / _lookingDuration)));
+    if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
 }
 
 // ---- A place

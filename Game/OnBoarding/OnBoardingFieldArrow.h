@@ -6,11 +6,26 @@
 
 namespace Vantrel {
 
-// An arrow that runs before somebody and points where he should go. Near enough it hovers over the place.
+// What a designer sets instead of what is worked out: coordinates of a place, or angles in degrees.
+struct FixedElement {
+    float Value = 0;
+    bool IsFixed = false;
+    FIELDS(FixedElement, void, Value, IsFixed)
+    void ApplyTo(float& value) const { value = IsFixed ? Value : value; }
+};
+struct FixedData {
+    FixedElement x, y, z;
+    FIELDS(FixedData, void, x, y, z)
+    Vector3 Apply(Vector3 value) const { return x.ApplyTo(value.x), y.ApplyTo(value.y), z.ApplyTo(value.z), value; }
+};
+
+// An arrow that runs before somebody and shows him the way that he can walk, over bridges, pads and ladders. Near enough it hovers over
+// the place.
 class OnboardingArrow : public BehaviourBase {
 public:
     void Show();
     void Hide();
+    bool IsShown() const { return _model->IsActiveInHierarchy(); }
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
     Event<bool> OnChangeNear;
@@ -19,12 +34,17 @@ public:
     void LateUpdate() override;
 
 private:
+    static constexpr float LOOK_INTERVAL = 0.5f, TERRACE = 1.5f;
+
     Ref<SceneObject> _model;
     float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
-    FIELDS(OnboardingArrow, void, _model, _trackingDuration, _lookingDuration)
+    FixedData _fixedTrack, _fixedLook; // the second only while it leads
+    FIELDS(OnboardingArrow, void, _model, _trackingDuration, _lookingDuration, _fixedTrack, _fixedLook)
     Ref<SceneObject> _trackFrom, _lookTo;
     float _fromDistance = 0, _toDistance = 0, _induceHeight = 0;
-    bool _isNear = false;
+    bool _isNear = false, _isLastLeg = true;
+    Vector3 _leg; // to where he walks first
+    double _nextLook = 0;
 };
 
 ENUM(E_ArrowTrackingType, Fixed = 0, FollowPlayer = 1, Both = 2)
