@@ -49,7 +49,9 @@ void FreePlayer::PlayOn() {
     if (Diary::Played() == now) Hand::Wait(0.1); // he could not make up his mind
 }
 void FreePlayer::Act() {
-    if (TapOn() || ClaimQuest() || FollowArrow() || CloseWindow()) return;
+    if (TapOn() || ClaimQuest() || FollowArrow()) return;
+    if (KnowsOnlyArrows) Hand::Wait(0.6); // one may still come
+    if (FollowArrow() || CloseWindow()) return;
     if (!hero->IsAlive() || !hero->EnableJoyStickControl() || hero->UsingShortCut) {
         Hand::LetGo();
         return Hand::Wait(0.2);

@@ -197,14 +197,14 @@ void Enemy::Update() {
     RecalculateMaxHealth();
 }
 
+bool Enemy::IsHard() const { return PlayerLevel::Level() < _data->Level && TotalPowerManager::TotalPower() < _totalPower; }
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();
     if (_lastPlayerLevel == level) return;
     _lastPlayerLevel = level;
-    _isHard = level < _data->Level && TotalPowerManager::TotalPower() < _totalPower;
     if (!IsBig() && EnemyType() != E_EnemyType::Unique) return;
     if (_isRendering)
-        EnemyHUDManager::ShowLVText(this, _data->Level, _isHard ? SO_ConfigData::Instance()->Color_RedHard : Color::White);
+        EnemyHUDManager::ShowLVText(this, _data->Level, IsHard() ? SO_ConfigData::Instance()->Color_RedHard : Color::White);
     else
         EnemyHUDManager::ReturnHUD(this);
 }

@@ -237,7 +237,11 @@ Routine EnemySpawnContainer::Co_Update() {
 }
 EnemySpawner* EnemySpawnContainer::GetSpawnGroup(int32_t enemyId) const {
     auto found = _enemySpawnerGroups.find(enemyId);
-    return found == _enemySpawnerGroups.end() ? nullptr : found->second.Get();
+    if (found == _enemySpawnerGroups.end()) return nullptr;
+    if (found->second->IsEnemySpawned()) return found->second.Get();
+    auto hasThem = [&](const Ref<EnemySpawner>& place) { return place->IsEnemySpawned() && place->Data() && place->Data()->id == enemyId; };
+    auto other = std::ranges::find_if(_enemySpawnGroups, hasThem);
+    return (other == _enemySpawnGroups.end() ? found->second : *other).Get();
 }
 void EnemySpawnContainer::UpdateTargetQuestMarker(const std::vector<int32_t>& enemyIds) {
     for (const Ref<EnemySpawner>& spawner : _enemySpawnGroups)

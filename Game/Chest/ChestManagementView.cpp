@@ -6,6 +6,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -36,8 +37,13 @@ void ChestManagementView::Show(std::function<void()> onClose, const Args& datas)
 }
 Routine ChestManagementView::Co_ShowGuideArrow() {
     co_await NextFrame();
-    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockChestSlot)
-        OnBoardingManager::SetUIArrow(E_TutoProgress::UnlockChestSlot, _purchaseButtons[1]->BTN_Purchase->GetObject()->Position());
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (size_t next = size_t(ChestManager::UnlockedSlotCount()); step == E_TutoProgress::UnlockChestSlot && next < _purchaseButtons.size())
+        OnBoardingManager::SetUIArrow(step, _purchaseButtons[next]->BTN_Purchase->GetObject()->Position());
+    auto& chests = ChestManager::OwnChestList();
+    size_t first = size_t(std::ranges::find_if(chests, &OwnedChest::operator bool) - chests.begin());
+    if (step == E_TutoProgress::ChestDelivered && first < chests.size())
+        OnBoardingManager::SetUIArrow(step, _chestRevealForms[first]->GetObject());
 }
 
 void ChestManagementView::Hide() {
@@ -47,7 +53,8 @@ void ChestManagementView::Hide() {
     _onClose();
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
-    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockChestSlot) OnBoardingManager::HideUIArrow();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == E_TutoProgress::UnlockChestSlot || step == E_TutoProgress::ChestDelivered) OnBoardingManager::HideUIArrow();
     GlobalEventManager::AddEventCount(E_GlobalEventType::ChestHouseView_Exit, 1, 0);
 }
 

@@ -4,6 +4,8 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/GameScene.h"
@@ -33,6 +35,12 @@ void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float indu
     _toDistance = toDistance;
     _induceHeight = induceHeight;
     _nextLook = 0;
+}
+
+SceneObject* OnboardingArrow::CurrentTarget() {
+    for (Component* component : TypeOf<OnboardingArrow>().living)
+        if (auto* arrow = static_cast<OnboardingArrow*>(component); component->Exists() && arrow->IsShown()) return arrow->_lookTo.Get();
+    return nullptr;
 }
 
 void OnboardingArrow::LateUpdate() {
@@ -95,28 +103,48 @@ void OnBoardingFieldArrow::OnDestroy() {
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingFieldArrow::UpdateTutoProgress);
     OnBoardingManager::OnChangeGoodsMissing.Remove(this, &OnBoardingFieldArrow::Refresh);
 }
+std::string OnBoardingFieldArrow::VisitKey() const { return CameraManager::GetTutoProgressKey(ToText(_targetProgress)); }
 void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
-    Show(step == _targetProgress && !OnBoardingManager::AreGoodsMissing());
+    bool isItsStep = step == _targetProgress;
+    if (_focusCamWhenTargeted && std::exchange(_wasVisited, isItsStep) != isItsStep) {
+        if (isItsStep)
+            CameraManager::ReserveFocusCamera(
+                {.KeyName = VisitKey(), .TargetTF = GetObject(), .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
+        else
+            CameraManager::FinishFocusing(VisitKey());
+    }
+    Show(isItsStep && !OnBoardingManager::AreGoodsMissing());
 }
 
 // ---- A barrier
 
 Routine OnBoardingLockArea::Co_Wait() {
     co_await Until(&GameScene::IsReady);
-    if (OnBoardingManager::TutoProgress() >= _targetProgress) {
-        _isOpened = true;
-        Destroy(GetObject());
+    if (OnBoardingManager::TutoProgress() < _targetProgress) {
+        _closed->SetActive(true);
+        OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingLockArea::UpdateTutoProgress);
         co_return;
     }
-    _closed->SetActive(true);
-    OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingLockArea::UpdateTutoProgress);
+    _isOpened = true;
+    if (_destroyAfterOpen)
+        Destroy(GetObject());
+    else
+        _animator->Play("Opened");
 }
 void OnBoardingLockArea::OnDestroy() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingLockArea::UpdateTutoProgress); }
 void OnBoardingLockArea::UpdateTutoProgress(E_TutoProgress step) {
-    if (step != _targetProgress || std::exchange(_isOpened, true)) return;
-    _animator->Play("Opening");
+    if (step != _targetProgress || (std::exchange(_isOpened, true) && _destroyAfterOpen)) return;
     _closed->SetActive(false);
-    StartRoutine(WaitAndDestroy());
+    CameraFocusInfo visit{.KeyName = CameraManager::GetTutoProgressKey(ToText(step)), .TargetTF = GetObject()};
+    visit.StartCallBack = [self = Ref<OnBoardingLockArea>(this)] {
+        TimeManager::StartStopMotion(5);
+        if (self) self->Open();
+    };
+    if (!_focusWhenTargeted || !CameraManager::ReserveFocusCamera(visit)) Open(); // also when nobody will come to see it
+}
+void OnBoardingLockArea::Open() {
+    _animator->Play("Opening");
+    if (_destroyAfterOpen) StartRoutine(WaitAndDestroy());
 }
 Routine OnBoardingLockArea::WaitAndDestroy() {
     co_await Seconds(5);

@@ -28,7 +28,23 @@ public:
     bool IsShown() const { return _model->IsActiveInHierarchy(); }
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
+    static SceneObject* CurrentTarget(); // of the one that the player sees, or none
     Event<bool> OnChangeNear;
+
+    void SetActiveFixedTrackX(bool isFixed) { _fixedTrack.x.IsFixed = isFixed; }
+    void SetActiveFixedTrackY(bool isFixed) { _fixedTrack.y.IsFixed = isFixed; }
+    void SetActiveFixedTrackZ(bool isFixed) { _fixedTrack.z.IsFixed = isFixed; }
+    void SetFixedTrackX(float value, bool isFixed) { _fixedTrack.x = {value, isFixed}; }
+    void SetFixedTrackY(float value, bool isFixed) { _fixedTrack.y = {value, isFixed}; }
+    void SetFixedTrackZ(float value, bool isFixed) { _fixedTrack.z = {value, isFixed}; }
+    void ResetFixedTrack() { _fixedTrack = {}; }
+    void SetActiveFixedLookX(bool isFixed) { _fixedLook.x.IsFixed = isFixed; }
+    void SetActiveFixedLookY(bool isFixed) { _fixedLook.y.IsFixed = isFixed; }
+    void SetActiveFixedLookZ(bool isFixed) { _fixedLook.z.IsFixed = isFixed; }
+    void SetFixedLookX(float value, bool isFixed) { _fixedLook.x = {value, isFixed}; }
+    void SetFixedLookY(float value, bool isFixed) { _fixedLook.y = {value, isFixed}; }
+    void SetFixedLookZ(float value, bool isFixed) { _fixedLook.z = {value, isFixed}; }
+    void ResetFixedLook() { _fixedLook = {}; }
 
     void OnCreate() override { Hide(); }
     void LateUpdate() override;
@@ -84,8 +100,12 @@ private:
     Routine Co_Wait();
     void Refresh(bool) { UpdateTutoProgress(OnBoardingManager::TutoProgress()); }
     void UpdateTutoProgress(E_TutoProgress step);
+    std::string VisitKey() const;
 
+    bool _focusCamWhenTargeted = false; // the camera shows the place first
+    FIELDS(OnBoardingFieldArrow, FieldArrow, _focusCamWhenTargeted)
     E_TutoProgress _targetProgress{};
+    bool _wasVisited = false; // in this step
 };
 
 // Bars the way until the tutorial reaches its step.
@@ -99,11 +119,14 @@ public:
 private:
     Routine Co_Wait();
     void UpdateTutoProgress(E_TutoProgress step);
+    void Open();
     Routine WaitAndDestroy();
 
     Ref<Animator> _animator;
     Ref<SceneObject> _closed; // what agents keep away from
-    FIELDS(OnBoardingLockArea, void, _animator, _closed)
+    bool _focusWhenTargeted = false; // the camera comes to see it open
+    bool _destroyAfterOpen = false;  // or it stays, open
+    FIELDS(OnBoardingLockArea, void, _animator, _closed, _focusWhenTargeted, _destroyAfterOpen)
     E_TutoProgress _targetProgress{};
     bool _isOpened = false;
 };

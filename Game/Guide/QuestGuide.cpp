@@ -1,0 +1,51 @@
+#include "Game/Guide/QuestGuide.h"
+#include "Game/Battle/Enemy.h"
+#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/Guide/GoodsGuide.h"
+#include "Game/Guide/InReach.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/Types/GameScene.h"
+#include "Game/Types/Hero.h"
+
+namespace Vantrel {
+
+COMPONENT(QuestGuide)
+
+static constexpr float LookInterval = 0.5f;
+
+SceneObject* QuestGuide::FindGoal() const {
+    using enum E_GlobalEventType;
+    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return nullptr;
+    E_GlobalEventType type = quest->Condition_Type_Enum;
+    InReach reach;
+    if (type == AcquireGiftChest) {
+        auto* gift = reach.FindNearest<GiftChestController>([](const GiftChestController&) { return true; });
+        return gift ? gift->GetObject() : nullptr;
+    }
+    if (type != Kill_SpecificEnemy && type != Kill_Elite && type != Kill && type != Level_Reached) return nullptr;
+    auto isAsked = [&](const Enemy& foe) -> int64_t {
+        if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
+        if (type == Kill_Elite && foe.EnemyType() != E_EnemyType::Elite) return 0;
+        return !foe.IsHard();
+    };
+    if (type != Level_Reached)
+        if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
+    return GoodsGuide::FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _goal.Get());
+}
+
+Routine QuestGuide::Co_Watch() {
+    co_await Until(&GameScene::IsReady);
+    for (;; co_await Seconds(LookInterval)) {
+        _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
+        Update();
+        Show(bool(_goal));
+    }
+}
+void QuestGuide::Update() { // foes walk
+    if (_goal) GetObject()->SetPosition(_goal->Position());
+}
+
+} // namespace Vantrel
