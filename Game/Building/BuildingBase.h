@@ -19,18 +19,22 @@ struct BuildingUpgradeInfo {
     std::string Label;
 };
 
+class BuildingBase;
+
 // The button that stands over a building while the hero is near.
 class BuildingInteractionForm : public BuildingInteractionForm_Base {
 public:
-    void Init(std::function<void()> onClick, E_TutoProgress tutorialProgressUpgrade);
+    void Init(BuildingBase* building);
     void Show();
     void Hide();
+    void ShowPayable(bool isPayable); // grey until then
     void DeactivateObject();
     void OnButtonEvent(Button* button) override;
 
 private:
-    std::function<void()> _onClick;
-    E_TutoProgress _tutorialProgressUpgrade{};
+    Ref<Image> _ground;
+    FIELDS(BuildingInteractionForm, BuildingInteractionForm_Base, _ground)
+    Ref<BuildingBase> _building;
 };
 
 // What every building consists of.
@@ -74,8 +78,8 @@ public:
     void ShowState(BuildingStateType state); // its models and places
     void ShowInstallEffect();
     void GenerateBuildingModel(const std::string& modelName);
-    void ShowUpgradePanel() { _buildingCore->UpgradePanel->Show(); }
-    void HideUpgradePanel() { _buildingCore->UpgradePanel->Hide(); }
+    void ShowUpgradePanel(); // not at its last level
+    void HideUpgradePanel();
     void ShowFocusingArrow();
     void HideFocusingArrow();
 
@@ -103,6 +107,7 @@ private:
     void ExitUpgradeRange();
     void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
     void OnChangeGoodsMissing(bool) { ShowFocusingArrow(); }
+    void ShowWhetherUpgradeIsPayable();
     void Listen(bool isOn);
 
     int32_t _id = 1;

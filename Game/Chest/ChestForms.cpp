@@ -7,6 +7,7 @@
 #include "Game/Chest/ChestManagementView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/Purse.h"
@@ -53,6 +54,8 @@ void ChestRevealForm::UpdateState() {
     GO_Frame_Revealing->SetActive(isRevealing);
     BTN_Frame_Completed->GetObject()->SetActive(isComplete);
     GO_Glow->SetActive(isComplete);
+    if (isComplete && OnBoardingManager::TutoProgress() == E_TutoProgress::ChestDelivered && GetObject()->IsActiveInHierarchy())
+        OnBoardingManager::SetUIArrow(E_TutoProgress::ChestDelivered, BTN_Frame_Completed->GetObject());
     if (_status) IMG_Icon_Chest->GetObject()->GetComponent<Animator>()->Play(isComplete ? "Wait" : "Still");
     if (!isRevealing) return _revealTimer.Stop();
     _revealTimer.StartTimer(ChestManager::SecondsToReveal(*_status) + 1);
@@ -92,7 +95,7 @@ void ChestSlotPurchaseButton::Release() {
 void ChestSlotPurchaseButton::Refresh() {
     if (!_data) return;
     IMG_CannotPay->GetObject()->SetActive(
-        !ShowPrice(IMG_Icon.Get(), TMP_Price.Get(), E_StackableItemType(_data->CostType), _data->CostAmount, false));
+        !ShowPrice(IMG_Icon.Get(), TMP_Price.Get(), E_StackableItemType(_data->CostType), _data->CostAmount));
     UpdateVisible(ChestManager::UnlockedSlotCount());
 }
 void ChestSlotPurchaseButton::UpdateVisible(int32_t unlockedSlotCount) {
@@ -112,7 +115,7 @@ void ChestSlotPurchaseButton::OnButtonEvent(Button* button) {
 
 void ChestMiniShopView::RefreshUI() {
     auto show = [](std::string_view kind, std::string_view price, Text* text, Image* icon, Image* on, Image* off) {
-        bool isAffordable = ShowPrice(icon, text, E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price), false);
+        bool isAffordable = ShowPrice(icon, text, E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price));
         on->GetObject()->SetActive(isAffordable);
         off->GetObject()->SetActive(!isAffordable);
     };

@@ -6,7 +6,6 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -40,10 +39,6 @@ Routine ChestManagementView::Co_ShowGuideArrow() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (size_t next = size_t(ChestManager::UnlockedSlotCount()); step == E_TutoProgress::UnlockChestSlot && next < _purchaseButtons.size())
         OnBoardingManager::SetUIArrow(step, _purchaseButtons[next]->BTN_Purchase->GetObject()->Position());
-    auto& chests = ChestManager::OwnChestList();
-    size_t first = size_t(std::ranges::find_if(chests, &OwnedChest::operator bool) - chests.begin());
-    if (step == E_TutoProgress::ChestDelivered && first < chests.size())
-        OnBoardingManager::SetUIArrow(step, _chestRevealForms[first]->GetObject());
 }
 
 void ChestManagementView::Hide() {

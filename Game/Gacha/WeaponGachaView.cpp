@@ -49,7 +49,7 @@ void GachaShopPopup::Show(int32_t smithyBuildingId) {
 void GachaShopPopup::Hide() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &GachaShopPopup::OnChangeTutoProgress); }
 
 void GachaShopPopup::RefreshUI() {
-    bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_Price.Get(), GachaManager::SmithyCostType(), GachaManager::SmithyCost(), false);
+    bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_Price.Get(), GachaManager::SmithyCostType(), GachaManager::SmithyCost());
     IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);
     IMG_RedDot->GetObject()->SetActive(SmithyLevel::IsEnableSmithyUpgrade());
@@ -106,7 +106,8 @@ Routine GachaShopPopup::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == E_TutoProgress::CreateWeapon) OnBoardingManager::SetUIArrow(step, BTN_Gacha->GetObject()->Position());
-    if (step == E_TutoProgress::UpgradeSmithyGacha) OnBoardingManager::SetUIArrow(step, BTN_Smith->GetObject()->Position());
+    if (step == E_TutoProgress::UpgradeSmithyGacha) // it asks for some draws first
+        OnBoardingManager::SetUIArrow(step, (SmithyLevel::IsEnableSmithyUpgrade() ? BTN_Smith : BTN_Gacha)->GetObject()->Position());
 }
 
 // ---- The screen

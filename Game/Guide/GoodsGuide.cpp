@@ -4,6 +4,7 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Building/BuildingController.h"
+#include "Game/Building/Buildings.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -22,6 +23,7 @@
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
+#include "Game/UserCurrency/SmithyLevel.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponSlots.h"
 
@@ -54,13 +56,15 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
 }
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
-    BuildingController* building = nullptr;
     E_StackableItemType type{};
     int64_t amount = 0;
     switch (quest.Condition_Type_Enum) {
     case Build_SpecificBuilding_LevelUp:
-        building = WorldManager::Instance().GetBuildingController(quest.Condition_Param);
-        return building ? building->BuildingObject()->GetUpgradeCostInfos(building->CurLevel()).value_or(Price{}) : Price{};
+        if (BuildingController* house = BuildingController::AskedToGrow()) {
+            bool needsDraws = dynamic_cast<Smithy*>(house->BuildingObject()) && !SmithyLevel::IsEnableSmithyUpgrade();
+            if (!needsDraws) return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
+        }
+        return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_Merge:

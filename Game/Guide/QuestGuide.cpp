@@ -1,13 +1,18 @@
 #include "Game/Guide/QuestGuide.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/GoodsGuide.h"
 #include "Game/Guide/InReach.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -25,13 +30,18 @@ SceneObject* QuestGuide::FindGoal() const {
         auto* gift = reach.FindNearest<GiftChestController>([](const GiftChestController&) { return true; });
         return gift ? gift->GetObject() : nullptr;
     }
-    if (type != Kill_SpecificEnemy && type != Kill_Elite && type != Kill && type != Level_Reached) return nullptr;
+    if (BuildingController* house = BuildingController::AskedToGrow()) return house->BuildingObject()->Core()->UpgradeRange->GetObject();
+    if (type == OpenTreasureBox) { // it takes its time; meanwhile he hunts
+        auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
+        BuildingController* house = WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
+        if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return house->BuildingObject()->Core()->BuildingRange->GetObject();
+    } else if (type != Kill_SpecificEnemy && type != Kill_Elite && type != Kill && type != Level_Reached) return nullptr;
     auto isAsked = [&](const Enemy& foe) -> int64_t {
         if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
-        if (type == Kill_Elite && foe.EnemyType() != E_EnemyType::Elite) return 0;
+        if (type == Kill_Elite && !foe.IsBig()) return 0;
         return !foe.IsHard();
     };
-    if (type != Level_Reached)
+    if (type != Level_Reached && type != OpenTreasureBox)
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
     return GoodsGuide::FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _goal.Get());
 }
