@@ -117,6 +117,7 @@ private:
     // Arrows: places where they pointed, and taps there; none for a while after one that led nowhere
     std::map<std::pair<int, int>, int> _arrows;
     int32_t _arrowQuest = 0;
+    int64_t _arrowGold = 0;
     double _arrowRest = 0, _arrowPause = 30;
 
     // On his way

@@ -5,6 +5,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPanelView.h"
+#include "Game/Statics/QuestData.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Diary.h"
@@ -87,6 +88,11 @@ bool FreePlayer::FollowArrow() {
     }
     if (now < _arrowRest) return false;
     static const Ref<Sprite> guide = Resources::Load<Sprite>("UI/Icons/guide");
+    if (Hand::Find(Hand::Screen("AbilityPopupView"), "ScrollArrow")) {
+        Vector2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
+        Hand::Drag(middle, middle + Vector2{0, float(Screen::Height()) / 5});
+        return true;
+    }
     for (Component* component : TypeOf<Image>().living) {
         auto* arrow = static_cast<Image*>(component);
         if (!arrow->Exists() || !arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
@@ -100,6 +106,7 @@ bool FreePlayer::FollowArrow() {
             return false;
         }
         int& taps = _arrows[{int(tip.x / 30), int(tip.y / 30)}];
+        if (int64_t gold = UserCurrencyManager::Gold(); std::exchange(_arrowGold, gold) > gold) taps = 0; // it was paid for
         if (++taps > 4) {
             Diary::Note(Format("arrow at {0:f0} {1:f0} leads nowhere, step {2}", tip.x / unit, 1280 - tip.y / unit,
                                OnBoardingManager::TutoProgress()));
@@ -108,10 +115,7 @@ bool FreePlayer::FollowArrow() {
             _arrows.clear();
             return false;
         }
-        if (arrow->Name() == "ScrollArrow")
-            Hand::Drag(tip, tip + Vector2{0, 300 * unit});
-        else
-            Hand::Tap(tip);
+        Hand::Tap(tip);
         Hand::Wait(0.5);
         return true;
     }
@@ -119,14 +123,17 @@ bool FreePlayer::FollowArrow() {
 }
 
 void FreePlayer::FollowWay() {
+    if (hero->Hp() * 3 < hero->MaxHp() && WantsHome()) return GoHome(); // anybody would
+    const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    bool isFight = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy ||
+                             quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite ||
+                             quest->Condition_Type_Enum == E_GlobalEventType::Level_Reached);
     bool isHome = DistanceTo(TheWorld().TF_Home()->Position()) < 4;
-    if (isHome && !std::exchange(_wasHome, isHome)) {
+    if (!std::exchange(_wasHome, isHome) && isHome && isFight) { // else he saves for what is asked
         Diary::Doing("is home");
-        Hand::LetGo();
-        Hand::Wait(2);
+        Hand::Rest(2);
         return Spend();
     }
-    _wasHome = isHome;
     OnboardingArrow* arrow = nullptr; // the one that is nearest: others may lead to other things
     for (Component* component : TypeOf<OnboardingArrow>().living) {
         auto* found = static_cast<OnboardingArrow*>(component);
