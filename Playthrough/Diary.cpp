@@ -28,7 +28,6 @@ using namespace Vantrel;
 static constexpr char StoryFile[] = "story.json";
 static constexpr double PictureInterval = 2;       // seconds
 static constexpr double SlowFrame = 16, Start = 5; // milliseconds; seconds in which frames may be slow
-static constexpr double LongStandstill = 15;
 static constexpr int32_t MainQuests = QuestManager::MAIN_QUEST_GROUP_ID;
 
 namespace {

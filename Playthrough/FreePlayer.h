@@ -36,8 +36,8 @@ public:
     // Care is the share of circles and shots that he minds. Who spends late does so when a quest asks for it, or after two lost fights.
     FreePlayer(int64_t luck, double care, bool spendsLate = false) : _dangers(care, luck), _spendsLate(spendsLate) {}
     Duel FightGiant(int32_t giant); // now, whether he is strong enough or not
-    void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
-    bool KnowsOnlyArrows = false; // in the world he goes where they lead, stands there, and goes home for nothing else
+    void PlayOn();                  // the next thing he does, which takes from a tenth of a second to some seconds
+    bool KnowsOnlyArrows = false;   // in the world he goes where they lead, stands there, and goes home for nothing else
 
 private:
     using Vector3 = Engine::Vector3;
@@ -117,7 +117,7 @@ private:
     // Arrows: places where they pointed, and taps there; none for a while after one that led nowhere
     std::map<std::pair<int, int>, int> _arrows;
     int32_t _arrowQuest = 0;
-    int64_t _arrowGold = 0;
+    int64_t _arrowMoney = 0;
     double _arrowRest = 0, _arrowPause = 30;
 
     // On his way

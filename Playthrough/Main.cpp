@@ -33,7 +33,10 @@ struct Kind {
     double firstSitting = 45 * Minute, sitting = 30 * Minute, rest = 5 * Hour;
     bool knowsOnlyArrows = false;
 };
-constexpr Kind Kinds[] = {{"average"}, {"strong", 1}, {"impatient", 0, true}, {"lazy", 0.667, false, 5 * Minute, 5 * Minute, 12 * Hour},
+constexpr Kind Kinds[] = {{"average"},
+                          {"strong", 1},
+                          {"impatient", 0, true},
+                          {"lazy", 0.667, false, 5 * Minute, 5 * Minute, 12 * Hour},
                           {.name = "follower", .knowsOnlyArrows = true}};
 
 struct Plan {
@@ -97,5 +100,5 @@ int main(int argc, char** argv) {
     if (plan.hasGiants) Giants::Fight(plan.folder);
     Diary::PrintTimeline(story);
     if (!isKept) std::filesystem::remove_all(plan.folder);
-    return !plan.IsDone(story) || story.complaints;
+    return !plan.IsDone(story) || story.complaints || (plan.player->knowsOnlyArrows && story.standstill > Diary::LongStandstill);
 }

@@ -38,7 +38,8 @@ public:
     bool IsBig() const; // an elite or a boss
     EnemySpawner* OwnSpawnGroup() const { return _ownSpawnGroup.Get(); }
     void SetQuestMarkVisible(bool isVisible);
-    bool IsHard() const; // the hero is weaker
+    bool IsHard() const; // the hero is weaker, or was beaten by its like and has hardly grown since
+    void RememberVictory() const;
     int64_t TotalPower() const { return _totalPower; }
     const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
 

@@ -200,8 +200,10 @@ int64_t Player::Damaged(const Hit& hit) {
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (auto* foe = dynamic_cast<Enemy*>(hit.by); foe && foe->IsHard())
-            SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
+        if (auto* foe = dynamic_cast<Enemy*>(hit.by)) {
+            if (foe->IsHard()) SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
+            foe->RememberVictory();
+        }
     } else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
     if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);

@@ -105,7 +105,7 @@ void World::PutPads() {
         pad->SetEndPoint(OnGround({thing->text.Number("to"), thing->text.Number("to", 0, 1)}));
         if (!thing->text.Has("opens")) continue;
         pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
-        int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
+        int stage = int(thing->text.Number("opens", 0));            // folded until that gate has opened, so that no gate can be cheated
         for (const Ref<StageBlocker>& gate : _stageBlockers)
             if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
         pad->Zone()->SetActive(false);

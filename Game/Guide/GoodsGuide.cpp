@@ -116,10 +116,10 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
 
 // ---- Where that comes from
 
-static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) { // of those whom he need not fear
+static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
     E_EnemyType type = foe.EnemyType();
     bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
-    if (foe.IsHard() || (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul)) return 0;
+    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;
@@ -136,8 +136,11 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
     if (auto* piece = reach.FindNearest<StackableItem>(isNear)) return piece->GetObject();
     auto isWork = [&](const HarvestableObject& thing) { return thing.Goods() == goods && !thing.IsHarvestComplete(); };
     if (auto* work = reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
-    Enemy* foe = reach.FindFoe([&](const Enemy& one) { return DropOf(one, goods); }, missing.Amount, last);
-    return foe ? foe->GetObject() : nullptr;
+    for (bool isCareful : {true, false}) { // of those whom he need not fear, if there are any
+        auto worth = [&](const Enemy& foe) { return isCareful && foe.IsHard() ? 0 : DropOf(foe, goods); };
+        if (Enemy* foe = reach.FindFoe(worth, missing.Amount, last)) return foe->GetObject();
+    }
+    return nullptr;
 }
 
 // What fell out of his pockets, where he was beaten

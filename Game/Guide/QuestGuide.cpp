@@ -33,9 +33,11 @@ SceneObject* QuestGuide::FindGoal() const {
     if (BuildingController* house = BuildingController::AskedToGrow()) return house->BuildingObject()->Core()->UpgradeRange->GetObject();
     if (type == OpenTreasureBox) { // it takes its time; meanwhile he hunts
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
-        BuildingController* house = WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
+        BuildingController* house =
+            WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
         if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return house->BuildingObject()->Core()->BuildingRange->GetObject();
-    } else if (type != Kill_SpecificEnemy && type != Kill_Elite && type != Kill && type != Level_Reached) return nullptr;
+    } else if (type != Kill_SpecificEnemy && type != Kill_Elite && type != Kill && type != Level_Reached)
+        return nullptr;
     auto isAsked = [&](const Enemy& foe) -> int64_t {
         if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
         if (type == Kill_Elite && !foe.IsBig()) return 0;

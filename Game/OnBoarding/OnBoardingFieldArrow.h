@@ -123,7 +123,7 @@ private:
     Routine WaitAndDestroy();
 
     Ref<Animator> _animator;
-    Ref<SceneObject> _closed; // what agents keep away from
+    Ref<SceneObject> _closed;        // what agents keep away from
     bool _focusWhenTargeted = false; // the camera comes to see it open
     bool _destroyAfterOpen = false;  // or it stays, open
     FIELDS(OnBoardingLockArea, void, _animator, _closed, _focusWhenTargeted, _destroyAfterOpen)
