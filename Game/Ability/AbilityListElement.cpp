@@ -124,7 +124,7 @@ void AbilityListElement::ShowPrices() {
         bool isAsked = i + 1 < costs.size() && costs[i + 1].Amount != 0;
         further[i].well->GetObject()->SetActive(isAsked);
         if (!isAsked) continue;
-        bool isEnough = ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount, false);
+        bool isEnough = ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount);
         if (isEnough) further[i].amount->SetColor(SO_ConfigData::Instance()->Color_Contents);
         isAffordable &= isEnough;
     }
