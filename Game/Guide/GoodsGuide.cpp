@@ -134,7 +134,9 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
         return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
     };
     if (auto* piece = reach.FindNearest<StackableItem>(isNear)) return piece->GetObject();
-    auto isWork = [&](const HarvestableObject& thing) { return thing.Goods() == goods && !thing.IsHarvestComplete(); };
+    auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
+        return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete();
+    };
     if (auto* work = reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
     for (bool isCareful : {true, false}) { // of those whom he need not fear, if there are any
         auto worth = [&](const Enemy& foe) { return isCareful && foe.IsHard() ? 0 : DropOf(foe, goods); };
