@@ -32,6 +32,7 @@ struct CameraRun {
     std::optional<CameraFocusInfo> curFocusInfo; // being played
     std::set<std::string> seenVisits;
     bool wasTouched = false; // since it began
+    RoutineHandle flight;
 };
 static PerRun<CameraRun> run;
 
@@ -238,9 +239,10 @@ void CameraManager::UpdateFocusQueue() {
 
 // A long way is flown high, or one would see a smear instead of the land between.
 Routine CameraManager::Co_FlyHigh(float duration, float height) {
+    float start = _height; // of a flight that was cut short
     for (float time = 0; time < duration; time += Time::DeltaTime()) {
         float way = Clamp01(_tracker->FocusCurve().Evaluate(time / duration));
-        _height = 4 * way * (1 - way) * height;
+        _height = 4 * way * (1 - way) * height + (1 - way) * start;
         PlaceCamera();
         co_await NextFrame();
     }
@@ -263,7 +265,8 @@ void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
     if (fade && fade->IsDark()) return _tracker->ChangeTarget(info.TargetTF.Get(), 0); // nobody sees a flight: it is there when light comes
     float way = _tracker->Target() ? (info.TargetTF->Position() - _tracker->Target()->Position()).Flat().Length() : 0;
     _tracker->ChangeTarget(info.TargetTF.Get(), duration);
-    StartRoutine(Co_FlyHigh(duration, Clamp(0.5f * (way - SHORT_WAY), 0.f, MAX_FLIGHT_HEIGHT)));
+    run->flight.Stop();
+    run->flight = StartRoutine(Co_FlyHigh(duration, Clamp(0.5f * (way - SHORT_WAY), 0.f, MAX_FLIGHT_HEIGHT)));
 }
 void CameraManager::CheckFocusFinish() {
     _coWaitFocus.Stop();

@@ -159,9 +159,11 @@ static SceneObject* FindPockets(const Vector3& place) {
 Routine GoodsGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
     for (;; co_await Seconds(LookInterval)) {
-        bool isAlive = Hero::Get()->IsAlive();
-        if (std::exchange(_wasAlive, isAlive) && !isAlive) _pockets = Hero::Place();
-        if (!isAlive) continue;
+        if (!Hero::Get()->IsAlive()) {
+            if (std::exchange(_carried, 0) > 0) _pockets = Hero::Place();
+            continue;
+        }
+        _carried = CargoHold::CurCargo();
         SceneObject* source = _pockets ? FindPockets(*_pockets) : nullptr;
         if (source && !_isPocketsTold) SimpleToastMessage::Show("Your pockets lie where you fell. Be quick!");
         _isPocketsTold = source;

@@ -17,8 +17,9 @@ public:
 private:
     Routine Co_Watch();
     Ref<SceneObject> _source;
+    int64_t _carried = 0;
     std::optional<Vector3> _pockets; // where they fell
-    bool _wasAlive = true, _isPocketsTold = false;
+    bool _isPocketsTold = false;
 };
 
 } // namespace Vantrel

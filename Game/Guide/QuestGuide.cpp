@@ -18,7 +18,7 @@ namespace Vantrel {
 
 COMPONENT(QuestGuide)
 
-static constexpr float LookInterval = 0.5f;
+static constexpr float LookInterval = 0.5f, FightRange = 7;
 
 SceneObject* QuestGuide::FindGoal() const {
     using enum E_GlobalEventType;
@@ -53,7 +53,8 @@ Routine QuestGuide::Co_Watch() {
     for (;; co_await Seconds(LookInterval)) {
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
         Update();
-        Show(bool(_goal));
+        bool isFighting = _goal && Hero::Get()->InBattle() && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
+        Show(_goal && !isFighting);
     }
 }
 void QuestGuide::Update() { // foes walk
