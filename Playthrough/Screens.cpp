@@ -97,7 +97,7 @@ bool FreePlayer::FollowArrow() {
         auto* arrow = static_cast<Image*>(component);
         if (!arrow->Exists() || !arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
         float unit = float(Screen::Width()) / 720;
-        Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 62 * unit};
+        Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 90 * unit}; // the middle of what it points at
         if (tip.y < 0 || tip.y > float(Screen::Height())) continue;
         SceneObject* below = Touches::Hit(tip);
         auto* control = below ? below->GetComponentInParent<Control>() : nullptr;
