@@ -40,7 +40,7 @@ static bool HasItsAssets() {
                                : !Land::Load("DivadaVadad")                                  ? "World/DivadaVadad"
                                                                                              : "";
     if (missing.empty()) return true;
-    Log::Error("The game can't start: " + std::string(missing) + " is missing or damaged. Install it anew.");
+    Log::Error("The game can't start: " + std::string(missing) + " is missing or damaged. Install the game again.");
     Device::ExitCode = 1;
     Device::Quit();
     return false;

@@ -114,8 +114,7 @@ void FreePlayer::Hunt(int32_t wanted) {
     if (!pack && wanted) pack = ChoosePrey(0); // not there, or too strong yet
     if (!pack) {
         Diary::Doing("has nobody to fight");
-        Hand::LetGo();
-        return Hand::Wait(0.5);
+        return Hand::Rest(0.5);
     }
     Enemy* foe = nullptr;
     for (auto& enemy : pack->Enemies())
@@ -138,10 +137,7 @@ bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
     for (double end = Diary::Played() + (foe->Data()->EnemyType_Enum == E_EnemyType::Boss ? 150 : 4);
          Diary::Played() < end && foe && foe->IsAlive() && hero->IsAlive();) {
         _life = double(hero->Hp()) / double(hero->MaxHp());
-        if (!hero->EnableJoyStickControl() || hero->UsingShortCut) {
-            Hand::LetGo();
-            return false;
-        }
+        if (IsCarried()) return Hand::LetGo(), false;
         if (Vector3 way = _dangers.WayOut(*hero); !way.IsZero()) {
             Hand::Walk(way);
             Hand::Wait(0.12);
@@ -155,16 +151,14 @@ bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
         if (DistanceTo(place) > reach) {
             place.y = BattleManager::CurWorld()->GetLand()->Height({place.x, place.z}); // it may fly or be thrown
             if (!_dangers.IsSafe(hero->CurPosition() + (place - hero->CurPosition()).Flat().Normalized() * 0.8f)) { // not back into it
-                Hand::LetGo();
-                Hand::Wait(0.1);
+                Hand::Rest(0.1);
                 continue;
             }
             if (StepTo(place)) continue;
             _avoided[foe->OwnSpawnGroup()] = Diary::Played() + 120;
             return false;
         }
-        Hand::LetGo();
-        Hand::Wait(0.12);
+        Hand::Rest(0.12);
     }
     return true;
 }
@@ -180,11 +174,11 @@ void FreePlayer::Fight(Enemy& target) {
         StepTo(last);
         Hand::Wait(0.6);
         for (double end = Diary::Played() + 1.5; Diary::Played() < end && DistanceTo(last) > 1;) StepTo(last);
-        Hand::LetGo();
-        Hand::Wait(0.3);
+        Hand::Rest(0.3);
     }
     if (!hero->IsAlive()) {
         _wasWeak = true;
+        ++_defeats;
         _beatenBy[id] = TotalPowerManager::TotalPower();
         Diary::Note("was beaten by " + EnemyData::Get(id)->Name);
         if (!IsSingle(*EnemyData::Get(id))) _fellAt = hero->CurPosition();

@@ -50,10 +50,7 @@ void FreePlayer::PlayOn() {
 }
 void FreePlayer::Act() {
     if (TapOn() || ClaimQuest() || FollowArrow() || CloseWindow()) return;
-    if (!hero->IsAlive() || !hero->EnableJoyStickControl() || hero->UsingShortCut) {
-        Hand::LetGo();
-        return Hand::Wait(0.2);
-    }
+    if (!hero->IsAlive() || IsCarried()) return Hand::Rest(0.2);
     if (hero->IsCarryingChest()) return CarryChest(); // he can't fight meanwhile
     if (PickUp()) return;
     if (!_fellAt.IsZero()) { // for what he dropped
@@ -81,13 +78,13 @@ bool FreePlayer::PickUp() {
 
 // ---- Walking
 
+bool FreePlayer::IsCarried() {
+    bool isCarried = !hero->EnableJoyStickControl() || hero->UsingShortCut;
+    if (isCarried) _nextLeg = 0; // he may come down somewhere else
+    return isCarried;
+}
 bool FreePlayer::StepTo(const Vector3& goal) {
-    if (!hero->EnableJoyStickControl() || hero->UsingShortCut) {
-        Hand::LetGo();
-        Hand::Wait(0.2);
-        _nextLeg = 0; // he may come down somewhere else
-        return true;
-    }
+    if (IsCarried()) return Hand::Rest(0.2), true;
     double now = Diary::Played();
     if (now >= _nextLeg || (goal - _legGoal).Flat().Length() > 3) {
         auto leg = Ways::Next(hero->CurPosition(), goal);
@@ -114,11 +111,7 @@ bool FreePlayer::StepTo(const Vector3& goal) {
         target = *next + _wide;
         if (DistanceTo(target) < 0.2f) target = next[1];
     }
-    if (DistanceTo(target) < 0.1f) {
-        Hand::LetGo();
-        Hand::Wait(0.2);
-        return true;
-    }
+    if (DistanceTo(target) < 0.1f) return Hand::Rest(0.2), true;
     Hand::Walk(target - hero->CurPosition());
     Hand::Wait(std::clamp(double(DistanceTo(target)) / 7, 0.03, 0.15));
     return true;
@@ -163,10 +156,17 @@ void FreePlayer::GoHome() {
     AtHome();
     _leftHome = Diary::Played();
 }
+bool FreePlayer::WantsToSpend() const {
+    using enum E_GlobalEventType;
+    if (!_spendsLate || _defeats >= 2) return true;
+    const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    return quest && quest->Condition_Type_Enum != Kill_SpecificEnemy && quest->Condition_Type_Enum != Kill_Elite &&
+           quest->Condition_Type_Enum != Level_Reached;
+}
 void FreePlayer::AtHome() {
     for (int i = 0; i < 5 && (TapOn() || ClaimQuest()); ++i) {
     }
-    Spend();
+    if (WantsToSpend()) Spend();
     for (auto mill : {BuildingData::Lumbermill, BuildingData::Quarry}) { // what the helpers brought
         auto* pile = Building(IdOf(mill));
         if (pile->CurLevel() == 0 || pile->CurStorgeAmount() < 12 || Diary::Played() < _nextPile[mill == BuildingData::Quarry]) continue;
@@ -215,8 +215,7 @@ void FreePlayer::CarryChest() {
     Vector3 house = Building(IdOf(BuildingData::ChestHouse))->BuildingObject()->GetObject()->Find("Insert")->Position();
     for (double end = Diary::Played() + 120; hero->IsCarryingChest() && Diary::Played() < end;)
         if (!TapOn() && !StepTo(house)) break;
-    Hand::LetGo();
-    Hand::Wait(1);
+    Hand::Rest(1);
     CloseWindow();
 }
 void FreePlayer::OpenChests() {
@@ -269,10 +268,7 @@ void FreePlayer::Gather(E_StackableItemType goods) {
         [work](const HarvestableObject* found) { return found->InteractionType() == work && !found->IsHarvestComplete(); });
     if (!thing) return Hunt(0);
     Vector3 place = thing->GetObject()->Position();
-    if (hero->InInteraction() && DistanceTo(place) < 2) {
-        Hand::LetGo();
-        return Hand::Wait(0.5);
-    }
+    if (hero->InInteraction() && DistanceTo(place) < 2) return Hand::Rest(0.5);
     if (!StepTo(place)) _avoided[thing] = Diary::Played() + 300;
 }
 

@@ -36,8 +36,9 @@ using BlindThumb = std::function<Engine::Vector3(const Engine::Vector3& toGiant)
 // what he can beat, goes home with full pockets, and spends what he has.
 class FreePlayer {
 public:
-    explicit FreePlayer(int64_t luck, double care = 0.667) : _dangers(care, luck) {} // the share of circles and shots that he minds
-    Duel FightGiant(int32_t giant, const BlindThumb& thumb = {});                    // now, whether he is strong enough or not
+    // Care is the share of circles and shots that he minds. Who spends late does so when a quest asks for it, or after two lost fights.
+    FreePlayer(int64_t luck, double care, bool spendsLate = false) : _dangers(care, luck), _spendsLate(spendsLate) {}
+    Duel FightGiant(int32_t giant, const BlindThumb& thumb = {}); // now, whether he is strong enough or not
     void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
 
 private:
@@ -70,11 +71,13 @@ private:
     void Act();
     void FollowQuest();
     bool PickUp();                    // what lies around
+    bool IsCarried();                 // by a jump pad, or the game shows him something
     bool StepTo(const Vector3& goal); // some steps; false when there is no way
     bool GoTo(const Vector3& goal, float near, double patience = 60);
     void GoHome();
     void AtHome();
     bool WantsHome() const;
+    bool WantsToSpend() const;
     static Price UnpaidPrice(const Vantrel::BuildingController& building);
     void Build(int32_t building);
     void Improve(int32_t building);
@@ -96,6 +99,8 @@ private:
 
     Vantrel::Player* hero = Vantrel::Player::Instance();
     Dangers _dangers;
+    bool _spendsLate;
+    int _defeats = 0; // since he spent
     Price _saving;    // for the quest
     double _life = 1; // the share that he had in his last fight
     bool _isWeaponAsked = false;

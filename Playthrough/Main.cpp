@@ -6,25 +6,36 @@
 #include "Playthrough/Giants.h"
 #include "Playthrough/Hand.h"
 #include "Playthrough/Sitting.h"
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 
 using namespace Engine;
 
-static constexpr char Help[] = "Playthrough [--seed N] [--quest N] [--data DIR] [--giants] [--pictures DIR]\n"
-                               "  --seed N    another one has another luck\n"
-                               "  --quest N   play until this one is reached, not to the end\n"
-                               "  --data DIR  keep the player's files there, and go on with them\n"
-                               "  --giants    then fight each giant again and again, as he was when he was first asked for it\n"
-                               "  --pictures DIR  save one there every two seconds\n";
+static constexpr char Help[] =
+    "Playthrough [--seed N] [--player KIND] [--quest N] [--data DIR] [--giants] [--pictures DIR]\n"
+    "  --seed N    another one has another luck\n"
+    "  --player KIND  average as usual, strong (minds all circles), impatient (none, and spends late), lazy (plays little)\n"
+    "  --quest N   play until this one is reached, not to the end\n"
+    "  --data DIR  keep the player's files there, and go on with them\n"
+    "  --giants    then fight each giant again and again, as he was when he was first asked for it\n"
+    "  --pictures DIR  save one there every two seconds\n";
 
 static constexpr double Minute = 60, Hour = 3600;
-static constexpr double FirstSitting = 45 * Minute, UsualSitting = 30 * Minute, Break = 5 * Hour;
 
 namespace {
+struct Kind {
+    std::string_view name;
+    double care = 0.667; // the share of circles that he minds
+    bool spendsLate = false;
+    double firstSitting = 45 * Minute, sitting = 30 * Minute, rest = 5 * Hour;
+};
+constexpr Kind Kinds[] = {{"average"}, {"strong", 1}, {"impatient", 0, true}, {"lazy", 0.667, false, 5 * Minute, 5 * Minute, 12 * Hour}};
+
 struct Plan {
     int64_t seed = 1;
+    const Kind* player = Kinds;
     int32_t lastQuest = 1000;
     std::string folder, pictures;
     bool hasGiants = false;
@@ -40,9 +51,11 @@ static bool Read(int argc, char** argv, Plan& plan) {
             continue;
         }
         std::string_view value = ++i < argc ? argv[i] : "";
-        bool isRead = option == "--seed"    ? TryParse(value, plan.seed)
-                      : option == "--quest" ? TryParse(value, plan.lastQuest)
-                                            : (option == "--data" || option == "--pictures") && !value.empty();
+        if (option == "--player") plan.player = std::ranges::find(Kinds, value, &Kind::name);
+        bool isRead = option == "--seed"     ? TryParse(value, plan.seed)
+                      : option == "--quest"  ? TryParse(value, plan.lastQuest)
+                      : option == "--player" ? plan.player != std::end(Kinds)
+                                             : (option == "--data" || option == "--pictures") && !value.empty();
         if (!isRead) return false;
         if (option == "--data") plan.folder = value;
         if (option == "--pictures") plan.pictures = value;
@@ -53,14 +66,15 @@ static bool Read(int argc, char** argv, Plan& plan) {
 static int Sit(const Plan& plan) {
     Story before = Diary::Read(plan.folder);
     if (!Sitting::Begin(plan.folder, plan.seed * 1'000'000 + int64_t(before.played), plan.pictures)) return 2;
-    FreePlayer player(plan.seed + int64_t(before.played));
-    while (Time::InterfaceNow() < (before.played == 0 ? FirstSitting : UsualSitting) && !plan.IsDone(Diary::Told())) player.PlayOn();
+    const Kind& kind = *plan.player;
+    FreePlayer player(plan.seed + int64_t(before.played), kind.care, kind.spendsLate);
+    while (Time::InterfaceNow() < (before.played == 0 ? kind.firstSitting : kind.sitting) && !plan.IsDone(Diary::Told())) player.PlayOn();
     Sitting::End();
 
     std::string calendar = plan.folder + "/.calendar"; // the night passes
     int64_t ticks = 0;
     std::ifstream(calendar) >> ticks;
-    std::ofstream(calendar) << ticks + int64_t(Break) * Time::TicksPerSecond;
+    std::ofstream(calendar) << ticks + int64_t(kind.rest) * Time::TicksPerSecond;
     return 0;
 }
 

@@ -38,14 +38,14 @@ bool FreePlayer::TapOn() {
         if (Hand::Tap(view, button)) return Hand::Wait(0.2), true;
     // A weapon that was just gained is worn if it is better, and then the other one is put away.
     SceneObject* offer = Hand::Screen("WeaponEquipmentView");
-    if (!offer || !Hand::CanTap(Hand::Find(offer, "BTN_StoreReal"))) return false;
+    if (!Hand::CanTap(Hand::Find(offer, "BTN_StoreReal")) && !Hand::CanTap(Hand::Find(offer, "BTN_EquipReal"))) return false;
+    Hand::Wait(0.5); // at first it hears nothing
     OwnedWeapon newest;
     for (auto& [id, weapon] : WeaponManager::OwnList())
         if (!newest || id > newest->UniqueId) newest = weapon;
     bool isBetter = Hand::Find(offer, "IMG_New") && newest && WeaponManager::CheckWeaponIsBetterThanEquipping(*newest, true);
-    Hand::Tap(Hand::Find(offer, isBetter ? "BTN_EquipReal" : "BTN_StoreReal"));
-    Hand::Wait(0.6);
-    if (!isBetter && Hand::Tap("WeaponEquipmentView", "BTN_EquipReal")) Hand::Wait(0.6); // the guide has it worn first
+    if (!isBetter && Hand::Tap(Hand::Find(offer, "BTN_StoreReal"))) Hand::Wait(0.6);
+    if (Hand::Tap("WeaponEquipmentView", "BTN_EquipReal")) Hand::Wait(0.6); // still there: the guide has the first one worn
     return true;
 }
 bool FreePlayer::CloseWindow() {

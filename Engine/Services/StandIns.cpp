@@ -148,7 +148,7 @@ class ConsentStandIn : public IConsent {
         Journal::Note("consent", "show form");
         Panel panel{"Form",
                     "YOUR PRIVACY",
-                    "This game is free because it shows advertisements. May our partners use your data to choose them for you?",
+                    "This game is free because it shows ads. May our partners use your data to choose ads for you?",
                     0,
                     {{"Do not consent"}, {"Consent"}},
                     Script().IsConsentGiven};

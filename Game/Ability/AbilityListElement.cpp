@@ -122,7 +122,7 @@ void AbilityListElement::ShowPrices() {
     for (size_t i = 0; i < std::size(further); ++i) {
         bool isAsked = i + 1 < costs.size() && costs[i + 1].Amount != 0;
         further[i].well->GetObject()->SetActive(isAsked);
-        if (isAsked) isAffordable &= ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount, false);
+        if (isAsked) isAffordable &= ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount);
     }
     IMG_BtnFrame_On->GetObject()->SetActive(isAffordable);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isAffordable);

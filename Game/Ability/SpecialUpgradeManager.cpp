@@ -175,11 +175,8 @@ bool SpecialUpgradeManager::CanAnySpecialUpgradable() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSpecialUpgrade) || CurGradeLevel() == MAX_SPECIAL_LEVEL)
         return false;
     if (CanUpgradeGrade()) return true;
-    for (auto& [option, type] : run->options) {
-        auto* row = GetCurUpgradeLevelData(option);
-        if (!row) return false;
-        if (CurrencyHelper::CanPay(row->Costs())) return true;
-    }
+    for (auto& [option, type] : run->options)
+        if (auto* row = GetCurUpgradeLevelData(option); row && !IsGradeMaxLevel(option) && CurrencyHelper::CanPay(row->Costs())) return true;
     return false;
 }
 

@@ -14,8 +14,10 @@
 #include "Game/Statics/EnemySpawnGroupData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/EnemySpawnerStatus.h"
+#include "Game/Types/Hero.h"
 #include "Game/Types/Moment.h"
 #include <algorithm>
+#include <cmath>
 
 namespace Vantrel {
 
@@ -237,7 +239,16 @@ Routine EnemySpawnContainer::Co_Update() {
 }
 EnemySpawner* EnemySpawnContainer::GetSpawnGroup(int32_t enemyId) const {
     auto found = _enemySpawnerGroups.find(enemyId);
-    return found == _enemySpawnerGroups.end() ? nullptr : found->second.Get();
+    if (found == _enemySpawnerGroups.end()) return nullptr;
+    EnemySpawner* place = found->second.Get();
+    if (place->IsEnemySpawned()) return place;
+    float nearest = INFINITY; // that one is empty: another where somebody stands
+    for (const Ref<EnemySpawner>& other : _enemySpawnGroups) {
+        if (!other->Data() || other->Data()->id != enemyId || !other->IsEnemySpawned()) continue;
+        float distance = (other->GetObject()->Position() - Hero::Place()).LengthSquared();
+        if (distance < nearest) nearest = distance, place = other.Get();
+    }
+    return place;
 }
 void EnemySpawnContainer::UpdateTargetQuestMarker(const std::vector<int32_t>& enemyIds) {
     for (const Ref<EnemySpawner>& spawner : _enemySpawnGroups)

@@ -199,7 +199,7 @@ int64_t Player::Damaged(const Hit& hit) {
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
         if (auto* foe = dynamic_cast<Enemy*>(hit.by); foe && foe->IsHard())
-            SimpleToastMessage::Show("Too strong yet: raise your Strength.");
+            SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
     } else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
     if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);

@@ -22,8 +22,13 @@ void TotalPowerToastView::Update() {
 }
 
 void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
-    if (newPower == _lastNewPower) return;
-    if (_showingTimer.TimeOver()) {
+    bool isShown = !_showingTimer.TimeOver();
+    if (newPower == (isShown ? _lastNewPower : oldPower)) {
+        if (!isShown) OnHideDone(PlayerLevel::Level()); // there is nothing to tell, and who waits for its end need not
+        return;
+    }
+    if (isShown && newPower == _firstOldPower) return _showingTimer.StopAndInvoke(); // taken back
+    if (!isShown) {
         _firstOldPower = oldPower;
         AMT_Show->Play("Show");
     }

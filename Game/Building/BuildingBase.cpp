@@ -10,6 +10,8 @@
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/UserCurrency/CurrencyHelper.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -32,6 +34,9 @@ void BuildingInteractionForm::Show() {
 void BuildingInteractionForm::Hide() {
     DeactivateObject();
     if (IsStep(_tutorialProgressUpgrade)) OnBoardingManager::HideUIArrow();
+}
+void BuildingInteractionForm::ShowPayable(bool isPayable) {
+    _ground->SetSprite(Resources::Load<Sprite>(isPayable ? "UI/btn_ember" : "UI/btn_slate"));
 }
 void BuildingInteractionForm::OnButtonEvent(Button* button) {
     BuildingInteractionForm_Base::OnButtonEvent(button);
@@ -116,6 +121,21 @@ void BuildingBase::InitInstalled(bool isNewBuilding) {
 void BuildingBase::ReleaseInstalled() {
     _buildingCore->UpgradeRange->Release();
     _buildingCore->BuildingRange->Release();
+}
+void BuildingBase::ShowUpgradePanel() {
+    HideUpgradePanel();
+    if (CurLevel() >= MaxLevel()) return;
+    Purse::OnChangeCurrency.Add(this, &BuildingBase::ShowWhetherUpgradeIsPayable);
+    ShowWhetherUpgradeIsPayable();
+    _buildingCore->UpgradePanel->Show();
+}
+void BuildingBase::HideUpgradePanel() {
+    Purse::OnChangeCurrency.Remove(this, &BuildingBase::ShowWhetherUpgradeIsPayable);
+    _buildingCore->UpgradePanel->Hide();
+}
+void BuildingBase::ShowWhetherUpgradeIsPayable() {
+    Costs costs = GetUpgradeCostInfos(CurLevel());
+    _buildingCore->UpgradePanel->ShowPayable(CurLevel() < GetLimitMaxLevel() && costs && CurrencyHelper::CanPay(*costs));
 }
 void BuildingBase::EnterUpgradeRange() {
     _isHeroNear = true;

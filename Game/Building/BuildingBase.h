@@ -25,10 +25,13 @@ public:
     void Init(std::function<void()> onClick, E_TutoProgress tutorialProgressUpgrade);
     void Show();
     void Hide();
+    void ShowPayable(bool isPayable); // grey until then
     void DeactivateObject();
     void OnButtonEvent(Button* button) override;
 
 private:
+    Ref<Image> _ground;
+    FIELDS(BuildingInteractionForm, BuildingInteractionForm_Base, _ground)
     std::function<void()> _onClick;
     E_TutoProgress _tutorialProgressUpgrade{};
 };
@@ -74,8 +77,8 @@ public:
     void ShowState(BuildingStateType state); // its models and places
     void ShowInstallEffect();
     void GenerateBuildingModel(const std::string& modelName);
-    void ShowUpgradePanel() { _buildingCore->UpgradePanel->Show(); }
-    void HideUpgradePanel() { _buildingCore->UpgradePanel->Hide(); }
+    void ShowUpgradePanel(); // not at its last level
+    void HideUpgradePanel();
     void ShowFocusingArrow();
     void HideFocusingArrow();
 
@@ -103,6 +106,7 @@ private:
     void ExitUpgradeRange();
     void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
     void OnChangeGoodsMissing(bool) { ShowFocusingArrow(); }
+    void ShowWhetherUpgradeIsPayable();
     void Listen(bool isOn);
 
     int32_t _id = 1;

@@ -88,7 +88,7 @@ private:
     void Listen(bool isOn);
     void OnChestAcquired(const OwnedChest& status);
     void OnChestOpened(const OwnedChest& status);
-    void OnChestRevealReady(const OwnedChest&) { _readySign->SetActive(true); }
+    void OnChestRevealReady(const OwnedChest&) { CheckBoxRevealReady(); }
     void OnChangeMaxSlotCount(int32_t count);
     void CheckBoxRevealReady();
     void RecalculateInteractionPlacePosition(int32_t unlockedCount);
@@ -97,6 +97,7 @@ private:
     Ref<SceneObject> _readySign;
     Ref<FieldChestSlotModule> _slotModule;
     FIELDS(ChestStore, BuildingBase, _insertPlace, _readySign, _slotModule)
+    bool _isLookedInto = false; // then the sign would hang half outside the screen
 };
 
 } // namespace Vantrel

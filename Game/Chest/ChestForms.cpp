@@ -92,7 +92,7 @@ void ChestSlotPurchaseButton::Release() {
 void ChestSlotPurchaseButton::Refresh() {
     if (!_data) return;
     IMG_CannotPay->GetObject()->SetActive(
-        !ShowPrice(IMG_Icon.Get(), TMP_Price.Get(), E_StackableItemType(_data->CostType), _data->CostAmount, false));
+        !ShowPrice(IMG_Icon.Get(), TMP_Price.Get(), E_StackableItemType(_data->CostType), _data->CostAmount));
     UpdateVisible(ChestManager::UnlockedSlotCount());
 }
 void ChestSlotPurchaseButton::UpdateVisible(int32_t unlockedSlotCount) {
@@ -112,7 +112,7 @@ void ChestSlotPurchaseButton::OnButtonEvent(Button* button) {
 
 void ChestMiniShopView::RefreshUI() {
     auto show = [](std::string_view kind, std::string_view price, Text* text, Image* icon, Image* on, Image* off) {
-        bool isAffordable = ShowPrice(icon, text, E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price), false);
+        bool isAffordable = ShowPrice(icon, text, E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price));
         on->GetObject()->SetActive(isAffordable);
         off->GetObject()->SetActive(!isAffordable);
     };

@@ -68,7 +68,8 @@ void WorldManager::LoadStage(World* world) {
     QuestManager::GoOn();
     if (OnBoardingManager::IsDaggerEat() && Arsenal::OwnList().IsEmpty()) // the record of his weapons was lost
         WeaponSlots::EquipMainWeapon(Arsenal::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
-    QuestDisplay::FocusCameraToQuest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID)));
+    if (!QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) // else its panel says CLAIM
+        QuestDisplay::FocusCameraToQuest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID)));
     UpdateTargetQuestMarker();
 }
 

@@ -49,7 +49,7 @@ void GachaShopPopup::Show(int32_t smithyBuildingId) {
 void GachaShopPopup::Hide() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &GachaShopPopup::OnChangeTutoProgress); }
 
 void GachaShopPopup::RefreshUI() {
-    bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_Price.Get(), GachaManager::SmithyCostType(), GachaManager::SmithyCost(), false);
+    bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_Price.Get(), GachaManager::SmithyCostType(), GachaManager::SmithyCost());
     IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);
     IMG_RedDot->GetObject()->SetActive(SmithyLevel::IsEnableSmithyUpgrade());

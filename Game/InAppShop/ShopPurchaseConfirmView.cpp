@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Statics/StackableItemData.h"
 #include "Game/UI/CardList.h"
 #include "Game/UI/Price.h"
 
@@ -29,11 +30,15 @@ void ShopPurchaseConfirmView::SetCost(const ProductViewData::Cost& cost) {
     if (!cost.IsStackable())
         return Log::Error(
             Format("[InAppShop.ShopPurchaseConfirmView.SetCost] E_ShopCostType {0}에 해당하는 로직이 없습니다.", cost._costType));
-    ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), E_StackableItemType(cost._costParam), cost._costValue, false);
+    ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), E_StackableItemType(cost._costParam), cost._costValue);
 }
 void ShopPurchaseConfirmView::SetItems(const std::vector<ItemFormFillInfo>& items) {
     ShowCards(_items, items, "UI/Parts/ItemForm", RTF_RewardPanel->GetObject(),
               [](ItemForm& card, const ItemFormFillInfo& item) { card.SetForm(item); });
+    bool isOneGood = items.size() == 1 && items.front().Type == E_ItemType::StackableItem;
+    auto* good = isOneGood ? StackableItemData::Get(E_StackableItemType(items.front().ItemId)) : nullptr;
+    TMP_ItemName->SetText(good ? good->Name : "");
+    TMP_ItemUse->SetText(good ? good->Desc : "");
 }
 
 void ShopPurchaseConfirmView::OnButtonEvent(Button* button) {

@@ -56,6 +56,7 @@ void StackableItemCard::SetReward(const ProductViewData& product) {
     std::string path = "InAppShop/Textures/StackableItem/" + product._icon;
     auto* icon = Resources::Load<Sprite>(path);
     if (!icon) Log::Error("[InAppShop.StackableItemCardView.SetReward] 아이콘 경로가 올바르지 않습니다. 경로 : " + path);
+    CLS_Reward.TMP_Title->SetText(product._title);
     CLS_Reward.IMG_Icon->SetSprite(icon);
     auto type = E_StackableItemType(reward._itemID);
     CLS_Reward.TMP_Amount->SetText(type == E_StackableItemType::Stackable_Crystal ? ToText(reward._amount)

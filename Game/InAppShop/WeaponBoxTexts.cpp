@@ -12,7 +12,7 @@ std::string WeaponBoxTexts::Guarantee(const ProductViewData::Reward& box, E_Rari
         (isLegendary ? box._pityCountLegend : box._pityCountEpic) - ShopController::Instance().GetPityProgressCount(box._itemID, rarity);
     return Format(isLegendary ? "Guaranteed <color=#f5ff03>Legendary</color> weapon\nwithin <color=#ffa900>{0}</color> opens"
                               : "Guaranteed <color=#ff92ff>Epic</color> weapon\nwithin <color=#ffa900>{0}</color> opens",
-                  std::max(0, left));
+                  std::max(1, left));
 }
 
 void WeaponBoxTexts::ShowRates(int32_t rewardGroup, const std::string& title, std::function<void()> onClose) {

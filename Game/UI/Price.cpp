@@ -6,11 +6,11 @@
 
 namespace Vantrel {
 
-bool ShowPrice(Image* icon, Text* text, E_StackableItemType kind, int64_t amount, bool isShortened) {
+bool ShowPrice(Image* icon, Text* text, E_StackableItemType kind, int64_t amount) {
     bool isAffordable = Purse::CheckStackableItemEnough(kind, amount);
     auto* config = SO_ConfigData::Instance();
     icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(kind));
-    text->SetText(isShortened ? Exrensions::To1000KFormat(amount) : std::to_string(amount));
+    text->SetText(Exrensions::To1000KFormat(amount));
     text->SetColor(isAffordable ? config->Color_White : config->Color_RedError);
     return isAffordable;
 }

@@ -5,6 +5,6 @@
 namespace Vantrel {
 
 // Writes a price with its icon: white, or red when the player has less. Tells whether he has enough.
-bool ShowPrice(Image* icon, Text* text, E_StackableItemType kind, int64_t amount, bool isShortened = true); // 1.50K for 1500
+bool ShowPrice(Image* icon, Text* text, E_StackableItemType kind, int64_t amount);
 
 } // namespace Vantrel

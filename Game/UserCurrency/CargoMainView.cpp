@@ -124,6 +124,7 @@ void CargoItemForm::SetVisible(bool isVisible) {
 void CargoItemForm::SetForm(E_StackableItemType itemType, int64_t amount) {
     IMG_Icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(itemType));
     TMP_Distance->SetText(Exrensions::To1000KFormat(amount));
+    _layoutElement->SetPreferredWidth(std::max(_preferWidth, TMP_Distance->GetRectTransform()->PreferredWidth() + ICON_WIDTH));
     if (std::exchange(_lastAmount, amount) != amount) AMT_Boing->Play("Boing");
 }
 

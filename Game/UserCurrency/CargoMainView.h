@@ -11,7 +11,8 @@ namespace Vantrel {
 // One kind of goods on the hero's back.
 class CargoItemForm : public CargoItemForm_Base {
 public:
-    void SetVisible(bool isVisible); // hidden it takes no room
+    static constexpr float ICON_WIDTH = 40; // with the edges
+    void SetVisible(bool isVisible);        // hidden it takes no room
     void SetForm(E_StackableItemType itemType, int64_t amount);
 
 private:

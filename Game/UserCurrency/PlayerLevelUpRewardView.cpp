@@ -78,6 +78,7 @@ void PlayerLevelUpRewardView::Refresh(const LevelUpRewardData::Datas& rewards) {
         const LevelUpRewardData::Datas* rows = nullptr;
         _levelEmblems[i]->Refresh(levels[i], LevelUpRewardData::TryGetDatas(levels[i], rows) && rows->front()->isBigReward);
     }
+    _wayOn->SetActive(levels[2] <= LevelUpData_Exp::MaxLevel());
     if (rewards.size() > _rewards.size())
         Log::Error("[Vantrel.UI.PlayerLevelUpRewardView.SetReward] RewardForm 갯수가 부족합니다. 프리펩 내부에 RewardForm을 추가해주세요.");
     for (size_t i = 0; i < _rewards.size(); ++i) {

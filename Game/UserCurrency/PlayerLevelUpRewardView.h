@@ -40,8 +40,9 @@ private:
 
     Ref<Animator> _anim;
     std::vector<Ref<LevelEmblemView>> _levelEmblems; // of the level before, this one and the next
+    Ref<SceneObject> _wayOn;                         // the next one, and what leads there
     std::vector<Ref<ItemForm>> _rewards;
-    FIELDS(PlayerLevelUpRewardView, PlayerLevelUpRewardView_Base, _anim, _levelEmblems, _rewards)
+    FIELDS(PlayerLevelUpRewardView, PlayerLevelUpRewardView_Base, _anim, _levelEmblems, _wayOn, _rewards)
     static constexpr double DEAF_TIME = 0.4; // it comes by itself, maybe under a thumb that just taps something else
     double _showTime = 0;
     bool _isShowing = false, _isBtnClicked = false;

@@ -77,7 +77,7 @@ void WeaponEquipSlotForm::RefreshLockInfo() {
 void WeaponEquipSlotForm::UpdateCostText() {
     if (auto* cost = SubWeaponUnlockCostData::Get(_slotIndex))
         IMG_CannotPay->GetObject()->SetActive(
-            !ShowPrice(IMG_PurchaseIcon.Get(), TMP_PurchasePrice.Get(), cost->RequireType_Enum, cost->RequireCost, false));
+            !ShowPrice(IMG_PurchaseIcon.Get(), TMP_PurchasePrice.Get(), cost->RequireType_Enum, cost->RequireCost));
 }
 
 void WeaponEquipSlotForm::ShowEquipMode(const OwnedWeapon& weapon) {

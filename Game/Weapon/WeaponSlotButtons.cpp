@@ -31,7 +31,7 @@ void WeaponPurchaseEquipSlotButton::UpdateVisible(int32_t unlockedSlotCount) {
     _GO_LockFrame->SetActive(unlockedSlotCount < _slotIndex);
     UpdateCostText();
 }
-void WeaponPurchaseEquipSlotButton::UpdateCostText() { ShowPrice(_IMG_ItemType.Get(), _TMP_Cost.Get(), CostType, CostAmount, false); }
+void WeaponPurchaseEquipSlotButton::UpdateCostText() { ShowPrice(_IMG_ItemType.Get(), _TMP_Cost.Get(), CostType, CostAmount); }
 void WeaponPurchaseEquipSlotButton::OnTouch() {
     if (_slotIndex == -1)
         Log::Error(Format("[WeaponPurchaseEquipSlotButton] 슬롯 값이 지정되지 않았습니다. (_slotIndex={0})", _slotIndex));

@@ -50,7 +50,7 @@ STOREHOUSES = {  # id of the building: table of its levels, its look, what grows
 
 # ---- special upgrades
 SPECIAL_GOLD, SPECIAL_GROWTH, GRADE_GOLD, GRADE_GROWTH = 40000, 1.08, 400000, 2.5
-GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill damage", 150), ("1 Damage", 150)]
+GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill Damage", 150), ("1 Damage", 150)]
 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level
 SHOP_GOLD_MINUTES, VIDEO_GOLD_MINUTES, GIFT_GOLD_MINUTES = (8, 30, 110), 5, 3

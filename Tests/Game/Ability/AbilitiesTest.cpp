@@ -64,8 +64,10 @@ TEST_F(Abilities, AllFiveSpecialGradesCanBePaid) {
             }
         EXPECT_FALSE(SpecialUpgradeManager::TryPurchaseGrade(grade)); // the purse is empty
         auto* price = DataBase::Get<SpecialUpgradeGradeData>(grade);
-        UserCurrencyManager::AddStackableItem(price->CostType1(), price->Cost1_Amount, false);
+        UserCurrencyManager::AddStackableItem(price->CostType1(), price->Cost1_Amount - 1, false);
         UserCurrencyManager::AddStackableItem(price->CostType2(), price->Cost2_Amount, false);
+        EXPECT_FALSE(SpecialUpgradeManager::CanAnySpecialUpgradable()) << "a red mark, and everything says MAX";
+        UserCurrencyManager::AddStackableItem(price->CostType1(), 1, false);
         EXPECT_TRUE(SpecialUpgradeManager::CanAnySpecialUpgradable());
         EXPECT_TRUE(SpecialUpgradeManager::TryPurchaseGrade(grade));
         EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(price->CostType1()), 0);

@@ -6,6 +6,7 @@
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -131,6 +132,13 @@ TEST(AbilityScreens, TellWhatALevelHasBrought) {
         EXPECT_GT(gain, 0);
         EXPECT_EQ(ViewManager::GetView<TotalPowerToastView>()->TMP_Delta->GetText(), std::to_string(gain));
     }
+    play.Seconds(3);
+    auto* toast = ViewManager::GetView<TotalPowerToastView>()->TMP_Delta.Get();
+    toast->SetText("nothing");
+    CostumeManager::AcquireCostume(2); // it carries more, and hits as before
+    CostumeManager::EquipCostume(2);
+    play.Frames(2);
+    EXPECT_EQ(toast->GetText(), "nothing");
 }
 
 TEST(AbilityScreens, SpecialUpgradesFillTheGaugeForTheNextGrade) {

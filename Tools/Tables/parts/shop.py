@@ -11,7 +11,7 @@ def shop():
     for kind, name, _ in store:
         add("IAPProduct", category={"con": "Consumable", "non": "Nonconsumable"}[kind], product_name=name)
     for category, (tab, title) in enumerate(
-        [(1, "PACKS"), (1, "FOR THE ROAD"), (1, "PEACE AND QUIET"), (2, "WEAPON BOXES"), (3, "CRYSTALS"), (4, "GOLD"), (4, "FOR THE SMITH")], 1
+        [(1, "PACKS"), (1, "FOR THE ROAD"), (1, "PEACE AND QUIET"), (2, "WEAPON BOXES"), (3, "CRYSTALS"), (4, "GOLD"), (4, "MATERIALS")], 1
     ):
         add("ShopProductCategoryData", order=category, tab_category=tab, title=title)
     worth = {3: 1, 1: 0.3, 301: 0.5, 2001: 10, 2002: 40, 2003: 90}  # in crystals, by the shop's own prices

@@ -13,15 +13,15 @@ def weapons():
     options = [
         (1, "Damage", 3, 8),
         (2, "Lucky Force", 5, 15),
-        (3, "Healing hits", 0.2, 0.6),
-        (4, "Skill speed", 1, 3),
+        (3, "Healing Hits", 0.2, 0.6),
+        (4, "Skill Speed", 1, 3),
         (5, "Health", 3, 8),
         (6, "Recovery", 5, 15),
         (8, "Quick Feet", 1, 3),
         (9, "Lucky Blows", 0.5, 1.5),
         (10, "Quick Wrist", 1, 3),
         (11, "Cargo", 4, 12),
-        (12, "Skill damage", 4, 12),
+        (12, "Skill Damage", 4, 12),
     ]
     for number, row in enumerate(read("weapons"), 1):
         ranged = row["ranged"] == "yes"
