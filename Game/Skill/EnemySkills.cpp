@@ -7,6 +7,7 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Statics/BulletData.h"
 #include "Game/Types/SkillKeyType.h"
 
 // The skills of elites, bosses and other strong foes. One object serves all foes that have the skill: counters of casts belong to all of
@@ -210,7 +211,8 @@ public:
 
 protected:
     void Drop(ISkillActor* actor, const Vector3& place, const Salvo& salvo, bool isMarked = true) {
-        if (isMarked) CreateEffect(actor, "FX_WarningCircle", place);
+        if (Effect* mark = isMarked ? CreateEffect(actor, "FX_WarningCircle", place) : nullptr)
+            mark->GetObject()->SetLocalScale(DataBase::Get<BulletData>(DataBase::Get<BulletData>(_meteor)->DeadBullet)->ScaleMult);
         if (Bullet* meteor = CreateBullet(actor, _meteor, {}, {}, salvo)) meteor->SetTargetPos(place);
     }
 
@@ -255,7 +257,7 @@ class IcePike : public EnemySkill {
         co_await Seconds(0.5f);
         if (!IsAlive(actor)) co_return;
         IBattleTarget* target = actor->BattleTarget();
-        Vector3 place = RandomPoint(target ? target->PlaceIn(IsHeads() ? 1.4f : 0) : Place(actor), 2);
+        Vector3 place = RandomPoint(target ? target->PlaceIn(1.4f) : Place(actor), 2);
         CreateEffect(actor.Get(), "FX_IceSkeleton_Boss_Skill", place);
         co_await Seconds(1.4f);
         if (IsAlive(actor)) CreateBullet(actor.Get(), "B_IceSkeleton_Boss_Skill", place);
