@@ -30,21 +30,28 @@ GpuMesh& ModelLoad::MeshWith(const Model& figure) {
     if (!isNew) return *_mesh;
 
     _figure = &figure;
-    ModelFile whole;
-    ReadBaked(figure.Path(), ".model", whole);
+    MeshFile whole = ReadMesh(figure);
     for (size_t i = 0; i < _slots.size(); ++i) {
-        ModelFile carried;
-        ReadBaked(_slots[i].model->Path(), ".model", carried);
-        _slots[i].step = carried.mesh.step;
-        size_t first = whole.mesh.vertices.size();
-        for (MeshFile::Vertex vertex : carried.mesh.vertices) {
+        const MeshFile& carried = ReadMesh(*_slots[i].model);
+        _slots[i].step = carried.step;
+        size_t first = whole.vertices.size();
+        for (MeshFile::Vertex vertex : carried.vertices) {
             vertex.part = uint8_t(figure.Parts().size() + i);
-            whole.mesh.vertices.push_back(vertex);
+            whole.vertices.push_back(vertex);
         }
-        for (uint16_t corner : carried.mesh.triangles) whole.mesh.triangles.push_back(uint16_t(first + corner));
+        for (uint16_t corner : carried.triangles) whole.triangles.push_back(uint16_t(first + corner));
     }
-    _mesh = std::make_unique<GpuMesh>(whole.mesh);
+    _mesh = std::make_unique<GpuMesh>(whole);
     return *_mesh;
+}
+
+const MeshFile& ModelLoad::ReadMesh(const Model& model) {
+    auto [found, isNew] = _read.try_emplace(model.Path());
+    if (ModelFile file; isNew) {
+        ReadBaked(model.Path(), ".model", file);
+        found->second = std::move(file.mesh);
+    }
+    return found->second;
 }
 
 void ModelLoad::AddPoses(std::vector<Matrix>& poses) const {

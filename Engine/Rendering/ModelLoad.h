@@ -1,6 +1,8 @@
 #pragma once
 #include "Engine/Core/Component.h"
 #include "Engine/Rendering/Model.h"
+#include "Engine/Rendering/ModelFile.h"
+#include <map>
 
 namespace Engine {
 
@@ -27,6 +29,9 @@ private:
         Ref<Model> model;
         float step = 1;
     };
+    const MeshFile& ReadMesh(const Model& model);
+
+    std::map<std::string, MeshFile> _read; // by path: a pile grows piece by piece, out of the same few models
     Ref<const Model> _figure;
     std::vector<Slot> _slots; // what is left over from a larger load is nowhere to be seen
     std::unique_ptr<GpuMesh> _mesh;

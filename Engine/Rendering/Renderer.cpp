@@ -553,10 +553,14 @@ void DrawFrame() {
     BeginDrawing();
     figures = {};
     Workshop& shop = GetWorkshop();
+    bool hasPortrait = false;
     for (Component* component : TypeOf<Camera>().living) {
         auto* camera = static_cast<Camera*>(component);
-        if (camera->Exists() && camera->IsActiveAndEnabled() && camera->Target) DrawTarget(shop, *camera);
+        if (!camera->Exists() || !camera->IsActiveAndEnabled() || !camera->Target) continue;
+        DrawTarget(shop, *camera);
+        hasPortrait = true;
     }
+    if (!hasPortrait && shop.portrait.target) shop.portrait.Resize(1, 1, 0); // its buffers are as large as the screen's
 
     int width = Screen::Width(), height = Screen::Height();
     Renderer::Sight sight = Renderer::Sight::Clear;

@@ -1,5 +1,6 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Resources/Template.h"
+#include "Engine/Text/Number.h"
 #include <charconv>
 
 namespace Engine {
@@ -10,10 +11,15 @@ static bool IsBlank(char c) { return c == ' ' || c == '\t' || c == '\n' || c == 
 template<class T> static bool TakeNumber(std::string_view& text, T& number) {
     while (!text.empty() && IsBlank(text.front())) text.remove_prefix(1);
     if (text.starts_with('+')) text.remove_prefix(1);
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc()) return false;
-    text.remove_prefix(size_t(end - text.data()));
-    return true;
+    size_t length;
+    if constexpr (std::is_floating_point_v<T>)
+        length = ReadNumber(text, number);
+    else {
+        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+        length = error == std::errc() ? size_t(end - text.data()) : 0;
+    }
+    text.remove_prefix(length);
+    return length > 0;
 }
 static bool IsOver(std::string_view text) { return text.find_first_not_of(" \t\r\n,") == std::string_view::npos; }
 

@@ -94,7 +94,9 @@ bool LaunchOptions::Read(int argc, char** argv, LaunchOptions& o, std::string& e
             if (at == std::string::npos || at == 0 || !TryParse(value.substr(at + 1), seconds) || seconds < 0)
                 return fail(Format("--shot needs a file and a second such as picture.png@3.5, not \"{0}\".", value));
             o.shots.push_back({value.substr(0, at), seconds});
-        } else
+        } else if (option == "--headless" || option == "--dev")
+            return fail(Format("{0} takes no value.", option));
+        else
             return fail(Format("There is no option {0}; --help lists them all.", option));
     }
     std::ranges::sort(o.shots, {}, &Shot::at);
@@ -167,9 +169,9 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
         error = Format("There is no folder {0} for the picture.", parent.string());
         return false;
     }
-    if (!options.touchFile.empty() && !Thumb::Load(options.touchFile, error)) return false;
-
     Screen::SetSize(options.width, options.height);
+    if (!options.touchFile.empty() && !Thumb::Load(options.touchFile, error)) return false; // its points are of this size
+
     FindAssets();
     std::string scene = options.scene.substr(0, options.scene.find(':'));
     if (!scene.empty() && !Scene::Has(scene)) {
@@ -182,7 +184,7 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
     } else {
         if (!Window::Open(error)) return false;
         if (options.shots.empty()) Pace::Begin();
-        if (!Audio::OpenDevice()) Log::Warning("There is no sound device, so the game is silent until there is one.");
+        if (!Audio::OpenDevice()) Log::Warning("There is no sound device, so the game is silent until one is plugged in.");
     }
     Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
     start(scene);
@@ -222,7 +224,9 @@ bool Launch::Frame() {
 
     for (; isShotDue(Time::InterfaceNow()); ++run.nextShot) {
         const std::string& file = o.shots[run.nextShot].file;
-        if (!Screen::SavePng(file)) Log::Error(Format("Cannot write the picture {0}.", file));
+        if (Screen::SavePng(file)) continue;
+        Log::Error(Format("Cannot write the picture {0}.", file));
+        Device::ExitCode = 1;
     }
     if (!isHeadless) {
         Window::Show();

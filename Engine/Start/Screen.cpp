@@ -40,6 +40,8 @@ static double drawingSeconds = 0;
 static Clock::time_point nextFrame;
 static double frameLength = 1 / 60., workLength = 0; // seconds
 static bool isOnBeat = false;                        // the display's: showing a picture waits for it
+static int refreshRate = 0;                          // the display's, when the beat was found
+static double heldLength = 0;                        // seconds of a picture's time that the system doesn't wait for
 static bool isLeftAlone = false;                     // nobody has touched it for a while
 static int beatFrames = 0;                           // since the beat was found, or looked after
 static Clock::time_point beatStart;
@@ -68,16 +70,31 @@ void Screen::SetSize(int newWidth, int newHeight) {
 }
 
 // As often as asked for at most, and every so many refreshes of the display, so that each picture stands equally long.
-static void FindBeat() {
+static int RefreshRate() {
     SDL_DisplayMode mode{};
     if (context) SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode);
+    return mode.refresh_rate;
+}
+static void FindBeat() {
+    refreshRate = RefreshRate();
     int rate = isLeftAlone ? frameRate / 2 : frameRate;
-    bool hasBeat = rate > 0 && mode.refresh_rate >= 30;
-    int refreshes = hasBeat ? int(std::ceil(mode.refresh_rate / (rate * 1.03))) : 0; // "60" may be 61
-    frameLength = hasBeat ? double(refreshes) / mode.refresh_rate : 1. / std::max(rate, 1);
+    bool hasBeat = rate > 0 && refreshRate >= 30;
+    int refreshes = hasBeat ? int(std::ceil(refreshRate / (rate * 1.03))) : 0; // "60" may be 61
+    frameLength = hasBeat ? double(refreshes) / refreshRate : 1. / std::max(rate, 1);
     beatFrames = 0;
     beatStart = {};
-    isOnBeat = context && SDL_GL_SetSwapInterval(refreshes) == 0 && hasBeat;
+    isOnBeat = context && (SDL_GL_SetSwapInterval(refreshes) == 0 || SDL_GL_SetSwapInterval(1) == 0) && hasBeat;
+    int granted = isOnBeat ? std::max(SDL_GL_GetSwapInterval(), 1) : refreshes; // many phones know no other than 1
+    heldLength = granted < refreshes ? (refreshes - granted + .25) / refreshRate : 0;
+}
+// A phone that saves power, or a laptop that is unplugged, changes it at any time.
+static bool HasNewBeat() {
+    static Clock::time_point lastLook;
+    if (Clock::now() - lastLook < std::chrono::seconds(1)) return false;
+    lastLook = Clock::now();
+    if (RefreshRate() == refreshRate) return false;
+    FindBeat();
+    return true;
 }
 void Screen::SetFrameRate(int framesPerSecond) {
     frameRate = framesPerSecond;
@@ -124,6 +141,18 @@ static void ShowIcon() {
     Resources::Unload(icon);
 }
 
+// A phone's window covers the whole glass, notch and rounded edges included.
+static void ReadSafeArea() {
+    int display = std::max(SDL_GetWindowDisplayIndex(window), 0);
+    SDL_Rect glass, free, own;
+    SDL_GetWindowPosition(window, &own.x, &own.y);
+    SDL_GetWindowSize(window, &own.w, &own.h);
+    if (SDL_GetDisplayBounds(display, &glass) || SDL_GetDisplayUsableBounds(display, &free)) return;
+    if (!SDL_RectEquals(&own, &glass) || SDL_RectEquals(&free, &glass) || SDL_RectEmpty(&free)) return;
+    float scale = float(width) / float(glass.w);
+    Vector2 low(float(free.x - glass.x), float(glass.y + glass.h - free.y - free.h));
+    Screen::SetSafeArea(low * scale, (low + Vector2(float(free.w), float(free.h))) * scale);
+}
 // What the window's size is now, however it came to it.
 static void ReadSize() {
     int newWidth, newHeight;
@@ -133,6 +162,7 @@ static void ReadSize() {
     height = newHeight;
     hasSafeArea = false;
     Screen::OnResize()();
+    ReadSafeArea();
 }
 
 // A phone's screen is taller than most desks.
@@ -151,6 +181,7 @@ static void FitToDesk() {
 static bool OpenWindow() {
     if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // else a display without a driver ends the program
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // the game closes its screens with it
@@ -225,6 +256,10 @@ void Window::Show() {
         glFinish();
         workLength = Since(frameStart);
     }
+    if (isOnBeat && heldLength > 0) {
+        glFlush();
+        std::this_thread::sleep_until(frameStart + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(heldLength)));
+    }
     SDL_GL_SwapWindow(window);
     drawingSeconds += Device::ThreadSeconds() - start;
 }
@@ -240,6 +275,10 @@ void Window::WaitForNextFrame() {
     if (frameRate < 1) return;
     NoticeTouches();
     double taken = Since(frameStart);
+    if (HasNewBeat()) {
+        frameStart = Clock::now();
+        return; // this one kept the old beat: it tells nothing of the picture
+    }
     if (Renderer::Last().worldTriangles && !isLeftAlone) // nothing else can be left out
         Pace::Tell(isOnBeat && taken < frameLength * 1.25 ? std::min(taken, workLength) : taken, frameLength);
     if (isOnBeat)

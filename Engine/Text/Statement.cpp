@@ -1,13 +1,12 @@
 #include "Engine/Text/Statement.h"
-#include <charconv>
+#include "Engine/Text/Number.h"
 
 namespace Engine {
 
 bool ParseNumber(std::string_view word, float& number) {
     if (word.starts_with('+')) word.remove_prefix(1);
     if (word.empty() || word.find_first_not_of("0123456789.-e") != std::string_view::npos || word.front() == 'e') return false;
-    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    return error == std::errc() && end == word.data() + word.size();
+    return ReadNumber(word, number) == word.size();
 }
 
 std::vector<std::string_view> SplitWords(std::string_view line) {

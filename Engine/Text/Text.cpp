@@ -1,4 +1,5 @@
 #include "Engine/Text/Text.h"
+#include "Engine/Text/Number.h"
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -31,16 +32,8 @@ bool TryParse(std::string_view text, int64_t& value) { return ParseInteger(text,
 
 template<class T> static bool ParseFloat(std::string_view text, T& value) {
     text = WithoutPlus(text);
-    if (text.find_first_of("0123456789") == std::string_view::npos) return false; // "inf", "nan"
-    T number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (end != text.data() + text.size()) return false;
-    if (error == std::errc::result_out_of_range) { // too large is no number, too small is 0
-        size_t exponent = text.find_first_of("eE");
-        if (exponent == std::string_view::npos || text.substr(exponent + 1, 1) != "-") return false;
-        number = 0;
-    } else if (error != std::errc())
-        return false;
+    T number;
+    if (text.empty() || ReadNumber(text, number) != text.size()) return false;
     value = number;
     return true;
 }

@@ -39,10 +39,10 @@ void TextureScaleUtil::ChangeScale(Texture* texture, int width, int height, bool
     };
     int slices = std::clamp(int(std::thread::hardware_concurrency()), 1, height);
     if (slices > 1) Log::Info("Scaleing Process Begin.");
-    std::vector<std::jthread> threads;
+    std::vector<std::thread> threads;
     for (int i = 0; i < slices - 1; ++i) threads.emplace_back(scaleRows, i * (height / slices), (i + 1) * (height / slices));
     scaleRows((slices - 1) * (height / slices), height);
-    threads.clear();
+    for (std::thread& thread : threads) thread.join();
     if (slices > 1) Log::Info("Scaleing Process End.");
 
     texture->Resize(width, height);

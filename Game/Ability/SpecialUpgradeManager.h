@@ -45,8 +45,8 @@ public:
     static int32_t GetUpgradeMaxLevel(E_BonusOption option) { return GetUpgradeMaxLevel(option, CurGradeLevel()); }
     static int32_t GetUpgradeMaxLevel(E_BonusOption option, int32_t grade);
     static bool IsGradeMaxLevel(E_BonusOption option);
-    static int32_t GetTotalCurUpgradeExp(); // levels of all options, of
-    static int32_t GetMaxUpgradeCount();    // so many; 0 in the top grade
+    static int32_t GetTotalCurUpgradeExp(); // how many levels all options have
+    static int32_t GetMaxUpgradeCount();    // how many they can have; 0 in the top grade
 
     static bool IsPurchasableCostType(E_StackableItemType type, int64_t amount); // Unknown costs nothing
     static bool CanChangeStatLevel(E_BonusOption option, int32_t grade, int32_t level);

@@ -1,4 +1,5 @@
 #include "Game/Battle/PreviewPlayer.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
@@ -10,6 +11,7 @@
 #include "Game/Statics/CostumeData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponSlots.h"
+#include <cmath>
 
 namespace Vantrel {
 
@@ -34,16 +36,22 @@ void PreviewPlayer::ShowOn(RawImage* picture) {
     PreviewPlayer* hero = Instance();
     if (!hero) return;
     hero->ShowPreview();
+    Canvas* canvas = picture->GetRectTransform()->GetCanvas();
+    int side = int(std::ceil(picture->GetRectTransform()->Width() * (canvas ? canvas->Root()->ScaleFactor() : 1)));
+    if (side != hero->Picture()->Width()) hero->SetPictureSize(side);
     picture->SetTexture(hero->Picture());
 }
 
 void PreviewPlayer::Init() {
-    _camera->Target = _picture = Texture::Create(1080, 1080);
-    _picture->Pixels().clear(); // nobody reads them
+    _camera->Target = _picture = Texture::Create(1, 1); // until it is known how large he is shown
     CostumeManager::OnChangeCostume.Add(this, &PreviewPlayer::ChangeSkin);
     WeaponSlots::OnEquipMainWeapon.Add(this, &PreviewPlayer::EquipMainWeapon);
     WeaponSlots::OnUnequipMainWeapon.Add(this, &PreviewPlayer::UnEquipMainWeapon);
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
+}
+void PreviewPlayer::SetPictureSize(int side) {
+    _picture->Resize(side, side);
+    _picture->Pixels().clear(); // nobody reads them
 }
 void PreviewPlayer::Release() {
     CostumeManager::OnChangeCostume.Remove(this, &PreviewPlayer::ChangeSkin);

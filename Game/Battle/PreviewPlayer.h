@@ -35,6 +35,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void SetPictureSize(int side);
     void UpdateBattleIdleAnim();
     void TakeWeaponsAway();
 

@@ -15,7 +15,7 @@ public:
         float time = 0;
         Ref<SceneObject> shows, hides;
         Ref<Animator> actor;
-        std::string state, sound, mood; // of the actor; heard; the light that comes
+        std::string state, sound, mood; // what the actor does, what is heard, which light comes
         FIELDS(Cue, void, time, shows, hides, actor, state, sound, mood)
     };
     struct Picture {

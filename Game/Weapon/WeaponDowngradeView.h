@@ -7,7 +7,7 @@
 
 namespace Vantrel {
 
-// Asks whether a weapon shall go back to level 1 for all that its levels have cost. {OwnedWeapon}
+// Asks whether a weapon shall go back to level 1 for all that its levels have cost. Shown with the OwnedWeapon.
 class WeaponDowngradeView : public WeaponDowngradeView_Base, public IViewBase {
 public:
     void Init() override;

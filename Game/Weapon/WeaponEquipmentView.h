@@ -12,7 +12,7 @@
 namespace Vantrel {
 
 // A gained weapon beside a worn one: the player puts it into a place of his equipment, or into the bag. Whoever replaces a weapon takes
-// over its levels, and the popup then asks what becomes of the other one. {OwnedWeapon}
+// over its levels, and the popup then asks what becomes of the other one. Shown with the OwnedWeapon.
 class WeaponEquipmentView : public WeaponEquipmentView_Base, public IViewBase {
 public:
     enum class OnBoardingType { NONE, EQUIP_GUIDE, STORE_GUIDE }; // what the tutorial's arrow points at

@@ -58,6 +58,10 @@ protected:
         return (last - OnGround(to)).Flat().Length() < near ? length / speed : 1e9f;
     }
 
+    static Vector2 FootOf(const Land::Thing& ladder) { // where it is paid for
+        return ladder.Place() + (ladder.Place() - ladder.Place(1)).Normalized() * 1.8f;
+    }
+
     Ref<Land> _land;
 };
 
@@ -144,9 +148,8 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
             check(thing, thing.Place(), thing.text.Number("range"), 0.5f);
         } else if (word == "harvest") {
             check(thing, thing.Place(), 2.4f, 0.2f);       // from some side
-        } else if (word == "ladder" || word == "stairs") { // paid for at its foot
-            Vector2 away = thing.Place() - thing.Place(1);
-            check(thing, thing.Place() + away.Normalized() * 1.8f, 1.1f, 0.9f);
+        } else if (word == "ladder" || word == "stairs") {
+            check(thing, FootOf(thing), 1.1f, 0.9f);
         } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "trigger" || word == "dagger" ||
                    word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")
             if (thing.text.Arg(0) != "center") check(thing, thing.Place(), 0.5f, 0.5f);
@@ -165,6 +168,14 @@ TEST_F(Map, ItsCampsKeepTheirDistance) {
                                                                                            : 7) -
                                                                                 0.01f)
                 << one.Arg(0) << " and " << other.Arg(0);
+        }
+    for (auto* spawner : _land->Things("spawner")) // nobody fights where one pays
+        for (const Land::Thing& thing : _land->Things()) {
+            bool isLadder = thing.Word() == "ladder" || thing.Word() == "stairs";
+            if (!isLadder && thing.Word() != "building") continue;
+            EXPECT_GE(Distance(spawner->Place(), isLadder ? FootOf(thing) : thing.Place()),
+                      spawner->text.Number("range", 1) + (isLadder ? 1.1f : 4))
+                << spawner->text.Arg(0) << " and " << thing.text.Arg(0);
         }
     Names ways = On("walk");
     ways.merge(On("fly"));
