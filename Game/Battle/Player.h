@@ -1,5 +1,6 @@
 #pragma once
 #include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/Course.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/Common/RangeObjectFinder.h"
@@ -23,6 +24,14 @@ struct WeaponStatus;
 enum class E_AbilityType : int;
 enum class E_EdibleItemType : int;
 enum class E_StackableItemType : int;
+
+// Where the flying weapons wait.
+struct WeaponRing {
+    float _orderProp_Spread = 1; // the share of a circle over which they stand
+    float _orderProp_Radius = 1;
+    float _orderProp_OffsetZ = 0; // of all of them, along his facing; below 0 behind him
+    FIELDS(WeaponRing, void, _orderProp_Spread, _orderProp_Radius, _orderProp_OffsetZ)
+};
 
 // The hero: the one character that the player steers. There is one in the whole run of the game. What he carries, holds, hunts and shows
 // over his head are parts of him, each with a matter and members of its own.
@@ -97,6 +106,7 @@ public:
     void UnEquipMainWeaponTask(const std::shared_ptr<WeaponStatus>& weapon);
     void SetVisible_Weapon(bool isVisible);
     float GetSubweaponIdleAnimRate(const Weapon* weapon) const;
+    const WeaponRing& GetWeaponRing() const { return _weaponRing; }
     void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
     void SetReach(float range);
     void UpdatePose();
@@ -148,6 +158,7 @@ public:
 
     // ---- Jump pads, and who looks around from where he stands
     Vector3 CurPosition() const override { return GetObject()->Position(); }
+    Vector3 PlaceIn(float seconds) const override { return _course.Ahead(seconds); }
     Component* CoroutineOwner() override { return this; }
     bool IsShortCutUsable() const override;
     Vector3 LookVector_Smooth() const override { return CharacterBase::LookVector_Smooth(); }
@@ -201,7 +212,8 @@ private:
     static inline Ref<Player> _instance;
     Ref<CargoPile> _stackPlace; // on his back
     bool _isStacking = false;   // it is to be seen
-    FIELDS(Player, CharacterBase, _stackPlace, _isStacking)
+    WeaponRing _weaponRing;
+    FIELDS(Player, CharacterBase, _stackPlace, _isStacking, _weaponRing)
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;
@@ -217,6 +229,7 @@ private:
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
     int64_t _nextEdibleItemDateTime = 0;
     GameTimer _rebirthTimer, _hpRegenTimer;
+    Course _course;
     Holders _thumbRest;
     Hold _focusRest; // while the camera looks at something else
     bool _inJoyStickControl = false;
