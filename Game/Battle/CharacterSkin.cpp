@@ -89,7 +89,8 @@ SceneObject* CharacterSkin::PutInHand(const std::string& model, SceneObject* han
     return weapon;
 }
 void CharacterSkin::SetWeaponVisible(bool isVisible) {
-    if (_tf_WeaponAnchor) _tf_WeaponAnchor->SetActive(isVisible);
+    for (auto& hand : {_tf_WeaponAnchor, _tf_WeaponAnchor_AltHand})
+        if (hand) hand->SetActive(isVisible);
 }
 
 void CharacterSkin::RegisterSpecialUpgrade() {
