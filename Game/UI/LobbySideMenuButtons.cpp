@@ -265,7 +265,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     LobbySideMenuButtons_Base::OnButtonEvent(button);
-    if (TimeManager::TimeScale() == 0) return;
+    if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);
     if (_mergeableBtn == button) return Enter(Weapon);

@@ -1,4 +1,5 @@
 #include "Game/Weapon/WeaponDetailView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -106,8 +107,7 @@ void WeaponDetailView::RefreshUI() {
     TMP_WeaponName->SetText(_weaponData->Name);
     ShowSkill();
     for (auto& form : _levelBonusFormList) form->Refresh(_formInfo.Level());
-    ShowCosts();
-    ShowButtons();
+    ShowPrices();
     RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});
 }
 
@@ -124,7 +124,7 @@ static void ShowCost(Image* icon, Text* label, E_StackableItemType type, int64_t
     icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(type));
     label->SetText(CurrencyHelper::GetCostText(Purse::GetStackableItemAmount(type), amount));
 }
-void WeaponDetailView::ShowCosts() {
+void WeaponDetailView::ShowPrices() {
     E_StackableItemType type;
     int64_t gold;
     int32_t scrolls;
@@ -132,6 +132,7 @@ void WeaponDetailView::ShowCosts() {
     ShowCost(IMG_CostGold.Get(), TMP_GoldCount.Get(), type, gold);
     WeaponForge::GetRequireScroll(_formInfo.Level(), type, scrolls);
     ShowCost(IMG_CostScroll.Get(), TMP_ScrollCount.Get(), type, scrolls);
+    ShowButtons();
 }
 
 void WeaponDetailView::ShowButtons() {
@@ -150,6 +151,7 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
     BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive());
+    Refusal::Set(BTN_UpgradeMax.Get(), !isBelowMax ? "Reached Max Level!" : !canPay ? "Need More Materials!" : "Raise It Once First!");
 }
 
 // ---- Buttons
@@ -179,9 +181,7 @@ void WeaponDetailView::EquipOrUnequip() {
     Hide();
 }
 
-void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const {
-    InfoToastView::Refuse(reason, place->Position());
-}
+void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const { InfoToastView::Refuse(reason, place->Position()); }
 
 void WeaponDetailView::UpgradeWeapon() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return;
