@@ -71,7 +71,7 @@ void AbilityPopupView::Hide() {
     _onClose();
     SoundManager::PlaySfx("UI_Close");
     TotalPowerToastView::Move(0); // the lobby has its counters up there
-    LeaveAbilities();             // its list stays, and fades with the window
+    LeaveAbilities(); // its list stays, and fades with the window
     Listen(false);
 }
 void AbilityPopupView::Listen(bool isOn) {

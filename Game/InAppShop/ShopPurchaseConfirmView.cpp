@@ -20,9 +20,6 @@ void ShopPurchaseConfirmView::Show(std::function<void()> onConfirm, const Args& 
         return Log::Error("[InAppShop.ShopPurchaseConfirmView.Show] 두 번째 매개변수가 List<ItemFormFillInfo>이 아닙니다.");
     _onConfirm = std::move(onConfirm);
     _cost = datas[0].As<ProductViewData::Cost>();
-    if (!_cost.IsStackable())
-        return Log::Error(
-            Format("[InAppShop.ShopPurchaseConfirmView.SetCost] E_ShopCostType {0}에 해당하는 로직이 없습니다.", _cost._costType));
     ShowPrices();
     SetItems(datas[1].As<Items>());
     GetObject()->SetActive(true);
@@ -31,6 +28,9 @@ void ShopPurchaseConfirmView::Show(std::function<void()> onConfirm, const Args& 
 }
 
 void ShopPurchaseConfirmView::ShowPrices() {
+    if (!_cost.IsStackable())
+        return Log::Error(
+            Format("[InAppShop.ShopPurchaseConfirmView.SetCost] E_ShopCostType {0}에 해당하는 로직이 없습니다.", _cost._costType));
     ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), E_StackableItemType(_cost._costParam), _cost._costValue);
 }
 void ShopPurchaseConfirmView::SetItems(const std::vector<ItemFormFillInfo>& items) {

@@ -5,7 +5,7 @@
 namespace Engine {
 class Collider;
 class SceneObject;
-} // namespace Engine
+}
 namespace Vantrel {
 
 class CharacterBase;

@@ -114,8 +114,7 @@ Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     OnBoardingManager::HideUIArrow();
     EnableClickMenuButtons(true);
     if (weapon)
-        WeaponEquipmentView::Offer(
-            weapon, [this] { Show(); }, [this, info] { PutIn(info); });
+        WeaponEquipmentView::Offer(weapon, [this] { Show(); }, [this, info] { PutIn(info); });
     else
         PutIn(info);
 }

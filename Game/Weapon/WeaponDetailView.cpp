@@ -181,7 +181,9 @@ void WeaponDetailView::EquipOrUnequip() {
     Hide();
 }
 
-void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const { InfoToastView::Refuse(reason, place->Position()); }
+void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const {
+    InfoToastView::Refuse(reason, place->Position());
+}
 
 void WeaponDetailView::UpgradeWeapon() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return;

@@ -33,7 +33,7 @@ private:
     Ref<CostForm> _costFormOrigin;
     std::vector<Ref<CostForm>> _costForms_recycle;
     std::vector<OwnedWeapon> _sortWeaponStatuses; // as the list shows them
-    Vector2 _listSize; // without the scrolls
+    Vector2 _listSize;                            // without the scrolls
     bool _isInit = false;
     FIELDS(WeaponInventoryView, WeaponInventoryView_Base, _scrollController, _costFormContainer_recycle, _costFormOrigin)
 };
