@@ -64,7 +64,7 @@ struct AnimationStep {
         std::erase(running, nullptr);
     }
     static void BeSeen(ModelRenderer& renderer) {
-        if (auto* animator = renderer.GetComponent<Animator>()) animator->ShowPose(0);
+        if (auto* animator = renderer.GetComponent<Animator>(); animator && animator->IsEnabled()) animator->ShowPose(0);
     }
 };
 [[maybe_unused]] static const bool isPartOfFrame = [] {

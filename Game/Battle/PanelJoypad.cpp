@@ -66,7 +66,7 @@ void PanelJoypad::BeginInput() {
 }
 void PanelJoypad::DragInput() {
     Way way = FindWay();
-    if (way.length < _conditionRadius) {
+    if (way.length < DeadZone()) {
         if (_target) _target->FinishMoveFactor();
         OnFinishMoveFactor(way.radian, way.factor);
     } else {

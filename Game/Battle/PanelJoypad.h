@@ -38,6 +38,8 @@ protected:
     virtual Vector2 FindPull() const; // from where it began to the finger
     void GoHome();
 
+    virtual float DeadZone() const { return _conditionRadius; } // a shorter pull counts as none
+
     bool _beginInput = false;
     Vector2 _point; // where the finger is, in pixels
 

@@ -164,10 +164,9 @@ void World::PutTemple() {
 // What only stands there, until somebody gives it a life of its own.
 void World::PutScenery() {
     for (const Land::Thing* thing : GetLand()->Things("harvest")) {
-        bool isRock = thing->Model().find("rock") != std::string::npos;
-        auto* work = Put(*thing, "Harvest", thing->Model())->GetComponent<HarvestableObject>();
-        work->SetUp(isRock ? E_InteractionType::PickPicking : E_InteractionType::AxeChopping,
-                    isRock ? E_StackableItemType::Stackable_Rock : E_StackableItemType::Stackable_Wood, thing->text.Has("for") ? 8 : 5);
+        auto is = [&](const char* word) { return thing->Model().find(word) != std::string::npos; };
+        auto* work = Put(*thing, is("rock") ? "Rock" : is("grass") ? "Grass" : "Tree", thing->Model())->GetComponent<HarvestableObject>();
+        if (thing->text.Has("for")) work->SetRefillDuration(8);
     }
     for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());
     for (const Land::Thing* thing : GetLand()->Things("chest"))

@@ -156,8 +156,9 @@ static SceneObject* FindSource(CurrencyInfo missing) {
         return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
     });
     if (!pieces.empty()) return pieces.front()->GetObject();
-    auto work = FindInReach<HarvestableObject>(
-        [&](const HarvestableObject& thing) { return thing.Goods() == goods && !thing.IsHarvestComplete(); });
+    auto work = FindInReach<HarvestableObject>([&](const HarvestableObject& thing) { // not to grass, which has coins, but no price's worth
+        return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete();
+    });
     if (!work.empty()) return work.front()->GetObject();
     auto foes = FindInReach<Enemy>([&](const Enemy& foe) { return DropOf(foe, goods) > 0; });
     int64_t least = std::max<int64_t>(1, missing.Amount / 12); // the nearest of whom a few are enough, or of those who have most

@@ -80,11 +80,14 @@ void InterstitialManager::ShowAds(EInterstitialPlacement placement, std::functio
 }
 
 void InterstitialManager::OnEnterBase(E_GlobalEventType, const EventParam_Basic&) {
+    _isAtHome = true;
     if (!IsFirstActive() || User::NoAds() || !_ISBaseActive) return;
     if (!CheckInterstitialCondition()) return StartBaseTimer();
     if (!std::exchange(_skipAdsOnBase, false)) ShowAds(EInterstitialPlacement::Base, [this] { StartBaseTimer(); });
 }
-void InterstitialManager::StartBaseTimer() { App::SwapCoroutine(_coTimer, Co_TimerOnBase()); }
+void InterstitialManager::StartBaseTimer() {
+    if (_isAtHome) App::SwapCoroutine(_coTimer, Co_TimerOnBase()); // he may have left while the advert came
+}
 Routine InterstitialManager::Co_TimerOnBase() {
     for (;;) {
         InterstitialManager& self = Instance();

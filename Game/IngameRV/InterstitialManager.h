@@ -27,7 +27,10 @@ public:
 private:
     void Listen(bool isOn);
     void OnEnterBase(E_GlobalEventType, const EventParam_Basic&);
-    void OnExitBase(E_GlobalEventType, const EventParam_Basic&) { _coTimer.Stop(); }
+    void OnExitBase(E_GlobalEventType, const EventParam_Basic&) {
+        _isAtHome = false;
+        _coTimer.Stop();
+    }
     void OnExitChestHouseView(E_GlobalEventType, const EventParam_Basic&) {
         OnExit(_ISChestStoreActive, EInterstitialPlacement::ChestHouse);
     }
@@ -43,7 +46,7 @@ private:
     double _latestStartTime = 0;
     float _intervalTime = 0;
     bool _ISBaseActive = false, _ISChestStoreActive = false, _ISSmithyActive = false, _ISSpecialUpgradeActive = false;
-    bool _skipAdsOnBase = false; // he comes home dead
+    bool _isAtHome = false, _skipAdsOnBase = false; // he comes home dead
     bool _isOn = true, _isSatisfied = false;
     int _activeType = 0;
     RoutineHandle _coTimer;
