@@ -185,7 +185,7 @@ void FreePlayer::Fight(Enemy& target) {
     }
 }
 
-Duel FreePlayer::FightGiant(int32_t id) {
+Duel FreePlayer::FightGiant(int32_t id, const BlindThumb& thumb) {
     Duel duel{EnemyData::Get(id)->Name};
     Spend();
     Ref<Enemy> giant;
@@ -194,8 +194,14 @@ Duel FreePlayer::FightGiant(int32_t id) {
             if (enemy && enemy->Data()->id == id) giant = enemy.Get();
     if (!giant || !GoTo(giant->GetObject()->Position(), 7, 180)) return duel;
     double start = Diary::Played();
-    while (giant && giant->IsAlive() && hero->IsAlive() && Diary::Played() < start + 150)
-        if (!FightOn(giant)) StepTo(giant->GetObject()->Position());
+    while (giant && giant->IsAlive() && hero->IsAlive() && Diary::Played() < start + 150) {
+        _life = double(hero->Hp()) / double(hero->MaxHp());
+        if (thumb) {
+            Hand::Walk(thumb((giant->GetObject()->Position() - hero->CurPosition()).Flat()));
+            Hand::Wait(0.1);
+        } else if (!FightOn(giant))
+            StepTo(giant->GetObject()->Position());
+    }
     duel.isWon = hero->IsAlive() && !(giant && giant->IsAlive());
     duel.seconds = Diary::Played() - start;
     duel.life = hero->IsAlive() ? _life : 0;

@@ -29,13 +29,16 @@ struct Duel {
     FIELDS(Duel, void, giant, isWon, seconds, life)
 };
 
+// Where a thumb that doesn't look leads him, when the giant is that way.
+using BlindThumb = std::function<Engine::Vector3(const Engine::Vector3& toGiant)>;
+
 // Plays the whole game with a thumb, as somebody of average skill who pays nothing and watches no videos: follows arrows and quests, fights
 // what he can beat, goes home with full pockets, and spends what he has.
 class FreePlayer {
 public:
     // Care is the share of circles and shots that he minds. Who spends late does so when a quest asks for it, or after two lost fights.
     FreePlayer(int64_t luck, double care, bool spendsLate = false) : _dangers(care, luck), _spendsLate(spendsLate) {}
-    Duel FightGiant(int32_t giant); // now, whether he is strong enough or not
+    Duel FightGiant(int32_t giant, const BlindThumb& thumb = {}); // now, whether he is strong enough or not
     void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
 
 private:

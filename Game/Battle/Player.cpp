@@ -288,6 +288,7 @@ void Player::Update() {
     _stateMachine->Update();
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
     UpdateAutoHunt();
+    _course.Follow(CurPosition(), seconds);
     if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
 }
 
