@@ -178,7 +178,7 @@ void End(Hold& hold, bool isTap) {
     Release(hold);
     SceneObject* below = isTap && !pressed.empty() && pressed[0] ? Touches::Hit(hold.pointer.position) : nullptr;
     if (!below || !below->IsBelow(AsComponent(pressed[0])->GetObject())) return;
-    Remember(hold);
+    if (!hold.button || hold.button->CanInteract()) Remember(hold); // a pause means nothing
     if (hold.isMeant)
         Tell(pressed, &IPressable::OnPointerClick, hold.pointer);
     else

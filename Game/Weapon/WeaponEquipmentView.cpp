@@ -298,8 +298,7 @@ void WeaponEquipmentView::ShowOnboardingArrow(OnBoardingType type) {
     AllowGuided();
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     auto& button = type == OnBoardingType::EQUIP_GUIDE ? BTN_EquipReal : BTN_StoreReal;
-    Vector3 besideTheWord = type == OnBoardingType::STORE_GUIDE ? Vector3(1.08f, -0.8f, 0) : Vector3::Zero;
-    OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position() + besideTheWord);
+    OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position());
 }
 
 // ---- The warning

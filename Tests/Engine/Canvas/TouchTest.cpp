@@ -86,6 +86,7 @@ TEST_F(CanvasTouches, ThatGoOnInOnePlaceMeanWhatTheFirstOneHit) {
         <Button name="Beside" rect="TL 100 0 100x100"><Image/></Button>
         <Holder name="Land" rect="TL 0,-200 720x400"><Image/></Holder>
         <Button name="Window" rect="TL 0 0 720x100" active="false"><Image/></Button>
+        <Button name="Rest" rect="TL 0 0 720x100" active="false" isInteractable="false" isStill="true"><Image/></Button>
         <Button name="Yes" rect="TL 0,-700 100x100" active="false"><Answer/><Image/></Button>)");
     static int refusals;
     Button::OnRefuse().Add(+[](Button*) { ++refusals; });
@@ -94,13 +95,13 @@ TEST_F(CanvasTouches, ThatGoOnInOnePlaceMeanWhatTheFirstOneHit) {
     };
     const struct {
         double pause;
-        bool isOpen;
-        const char* heard;
-    } taps[] = {{1, false, "Buy "}, {0.1, false, "Buy "}, {0.1, false, "Buy "}, {0.1, true, "Window "}, {0.1, false, ""},  {0.6, false, ""},
-                {1, false, "Buy "}, {1, true, "Window "}, {0.2, false, ""},     {0.2, true, "Window "}, {1, false, "Buy "}};
+        const char *over, *heard;
+    } taps[] = {
+        {1, "", "Buy "}, {0.1, "", "Buy "}, {0.1, "Rest", ""},        {0.1, "", "Buy "}, {0.1, "Window", "Window "}, {0.1, "", ""},
+        {0.6, "", ""},   {1, "", "Buy "},   {1, "Window", "Window "}, {0.2, "", ""},     {0.2, "Window", "Window "}, {1, "", "Buy "}};
     for (auto& tap : taps) {
         wait(tap.pause);
-        sheet->Find("Window")->SetActive(tap.isOpen);
+        for (const char* cover : {"Window", "Rest"}) sheet->Find(cover)->SetActive(tap.over == std::string(cover));
         EXPECT_EQ(Tap(50, 50), tap.heard) << &tap - taps;
     }
     EXPECT_EQ(refusals, 3); // whom it does not hear it tells
