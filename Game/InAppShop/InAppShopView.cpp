@@ -308,6 +308,8 @@ void InAppShopView::SetOnboardingInteractable(bool isEnabled) {
         bool isGuided = id == ONBOARDING_WEAPON_CHEST_CARD_ID;
         product->SetEnable(isEnabled || isGuided);
         if (SceneObject* video = isGuided ? product->RVButtonTF() : nullptr) video->GetComponent<Button>()->SetInteractable(isEnabled);
+        auto* group = card->GetComponent<CanvasGroup>();
+        (group ? group : card->AddComponent<CanvasGroup>())->SetAlpha(isEnabled || isGuided ? 1 : 0.6f);
         if (isEnabled) continue;
         for (Button* button : card->GetComponentsInChildren<Button>()) Refusal::Set(button, WHILE_GUIDED);
     }
