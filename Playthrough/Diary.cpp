@@ -135,7 +135,7 @@ static void Look() {
         story.standstill = now - lastGain;
         story.standstillPlace = Format("{0}, {3:f1} {4:f1}, quest {1}, {2}", Clock(lastGain), is.quest, doing, place.x, place.z);
     }
-    if (now - lastGain > LongStandstill && !std::exchange(isStandingTold, true))
+    if (now - lastGain > Diary::LongStandstill && !std::exchange(isStandingTold, true))
         Diary::Note(Format("stands still at {0:f1} {1:f1}: {2}", place.x, place.z, doing));
     if (now > nextReminder) {
         nextReminder = now + 600;

@@ -97,7 +97,7 @@ bool FreePlayer::FollowArrow() {
         auto* arrow = static_cast<Image*>(component);
         if (!arrow->Exists() || !arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
         float unit = float(Screen::Width()) / 720;
-        Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 50 * unit};
+        Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 90 * unit}; // the middle of what it points at
         if (tip.y < 0 || tip.y > float(Screen::Height())) continue;
         SceneObject* below = Touches::Hit(tip);
         auto* control = below ? below->GetComponentInParent<Control>() : nullptr;
@@ -107,7 +107,7 @@ bool FreePlayer::FollowArrow() {
         }
         int& taps = _arrows[{int(tip.x / 30), int(tip.y / 30)}];
         int64_t money = UserCurrencyManager::Gold() + UserCurrencyManager::Gem();
-        if (std::exchange(_arrowMoney, money) > money) taps = 0; // the last one was paid for
+        if (std::exchange(_arrowMoney, money) != money) taps = 0; // the last one was paid for
         if (++taps > 4) {
             Diary::Note(Format("arrow at {0:f0} {1:f0} leads nowhere, step {2}", tip.x / unit, 1280 - tip.y / unit,
                                OnBoardingManager::TutoProgress()));

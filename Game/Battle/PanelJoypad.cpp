@@ -96,7 +96,8 @@ void PanelJoypad::GoHome() {
 
 void PlayerJoypad::Update() {
     PanelJoypad::Update();
-    bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput && !OnBoardingManager::IsDaggerEat();
+    bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
+                     OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
     _waited = isWaiting ? _waited + Time::DeltaTime() : 0;
     _hint->SetActive(_waited > HINT_AFTER);
 }

@@ -1,4 +1,5 @@
 #include "Game/Building/BuildingController.h"
+#include "Game/Building/Buildings.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -6,6 +7,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/UserCurrency/SmithyLevel.h"
 
 namespace Vantrel {
 
@@ -77,7 +79,9 @@ BuildingController* BuildingController::AskedToGrow() {
     bool isAsked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding_LevelUp &&
                    !QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID);
     BuildingController* asked = isAsked ? WorldManager::Instance().GetBuildingController(quest->Condition_Param) : nullptr;
-    if (!asked || asked->CurLevel() < asked->GetLimitLevel()) return asked;
+    if (!asked) return nullptr;
+    if (dynamic_cast<Smithy*>(asked->BuildingObject()) && !SmithyLevel::IsEnableSmithyUpgrade()) return nullptr; // first it wants draws
+    if (asked->CurLevel() < asked->GetLimitLevel()) return asked;
     return WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::Bonfire)->id);
 }
 

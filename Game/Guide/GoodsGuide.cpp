@@ -4,7 +4,6 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Building/BuildingController.h"
-#include "Game/Building/Buildings.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -23,7 +22,6 @@
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
-#include "Game/UserCurrency/SmithyLevel.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponSlots.h"
 
@@ -60,10 +58,8 @@ static Price PriceOf(const QuestData& quest) {
     int64_t amount = 0;
     switch (quest.Condition_Type_Enum) {
     case Build_SpecificBuilding_LevelUp:
-        if (BuildingController* house = BuildingController::AskedToGrow()) {
-            bool needsDraws = dynamic_cast<Smithy*>(house->BuildingObject()) && !SmithyLevel::IsEnableSmithyUpgrade();
-            if (!needsDraws) return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
-        }
+        if (BuildingController* house = BuildingController::AskedToGrow())
+            return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
         return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();

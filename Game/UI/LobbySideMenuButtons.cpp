@@ -251,6 +251,9 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case ReachWeaponLevel: pointAt(Weapon); break;
     case MergeWeapon:
     case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
+    case UpgradeSmithyGacha:
+        if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
+        [[fallthrough]];
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
     case UpgradeSpecialMuscle:
         if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(Ability);
