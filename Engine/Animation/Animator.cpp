@@ -64,7 +64,7 @@ struct AnimationStep {
         std::erase(running, nullptr);
     }
     static void BeSeen(ModelRenderer& renderer) {
-        if (auto* animator = renderer.GetComponent<Animator>()) animator->ShowPose(0);
+        if (auto* animator = renderer.GetComponent<Animator>(); animator && animator->IsEnabled()) animator->ShowPose(0);
     }
 };
 [[maybe_unused]] static const bool isPartOfFrame = [] {
@@ -285,6 +285,11 @@ bool Animator::SendPassed(int index, float from, float to) {
 void Animator::Send(const ClipEvent& event) {
     if (event.name == "Activate" || event.name == "Deactivate") {
         if (SceneObject* child = GetObject()->FindAnywhere(event.argument)) child->SetActive(event.name == "Activate");
+        return;
+    }
+    if (event.name == "Model") { // the same thing, changed: its states go on
+        if (_renderer) _renderer->SetModel(event.argument);
+        _places.clear();
         return;
     }
     bool isHeard = false;

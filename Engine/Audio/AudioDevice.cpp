@@ -20,7 +20,7 @@ namespace Engine {
 
 static constexpr int Rate = 44100, MostVoices = 80; // 64 effects, the music, and what rings out
 static constexpr float LongClip = 10;               // seconds: longer ones are unpacked while they play
-static constexpr float MainVolume = 0.65f;          // leaves room for many at once; the device holds down what is still too much
+static constexpr float MainVolume = 1.84f;          // most sounds are asked for at a third; the device holds down what is too much
 static constexpr double FadeTime = 0.06;            // of what is stopped: cut off, it would click
 
 static ALCdevice* device = nullptr;

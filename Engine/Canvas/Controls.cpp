@@ -4,6 +4,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Platform/Device.h"
 #include <algorithm>
 #include <cmath>
 
@@ -152,11 +153,13 @@ void InputField::OnPointerClick(const Pointer&) {
     if (!CanInteract() || IsFocused()) return;
     if (focused) focused->EndEdit();
     focused = this;
+    Device::ShowKeyboard(true);
     Show();
 }
 void InputField::EndEdit() {
     if (!IsFocused()) return;
     focused = nullptr;
+    Device::ShowKeyboard(false);
     Show();
     OnEndEdit(_value);
 }

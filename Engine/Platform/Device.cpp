@@ -76,6 +76,8 @@ void Device::Vibrate(float strength, float seconds) {
     if (motor) SDL_HapticRumblePlay(motor, strength, Uint32(seconds * 1000));
 }
 
+void Device::ShowKeyboard(bool isShown) { isShown ? SDL_StartTextInput() : SDL_StopTextInput(); }
+
 void Device::Quit() { isQuitting = true; }
 bool Device::IsQuitting() { return isQuitting; }
 

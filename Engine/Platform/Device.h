@@ -23,6 +23,7 @@ public:
     static double ThreadSeconds();                       // of the one that asks
     static bool OpenBrowser(const std::string& address); // http and https only; a headless run opens none
     static void Vibrate(float strength, float seconds);  // strength 0 to 1; where there is a motor
+    static void ShowKeyboard(bool isShown);              // on the glass, where there is no other
     static void Quit();                                  // after this frame
     static bool IsQuitting();
     static int ExitCode;

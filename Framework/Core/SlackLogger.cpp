@@ -61,14 +61,14 @@ Routine SlackLogger::Co_SendPlayTime() {
 
 void SlackLogger::Send(const std::string& condition, const std::string& stackTrace) {
     if (!BuildSetting::IS_DEV()) return;
+    Init();
+    if (!_reported->insert(stackTrace).second) return;
+    if (ToLower(condition).find("anzu") == std::string::npos) SendErrorEvent();
     if (BuildSecrets::Get().ChatToken.empty()) {
         static bool isTold = false;
         if (!std::exchange(isTold, true)) Log::Info("SEND_TO_SLACK] Off: the build's secrets have no ChatToken.");
         return;
     }
-    Init();
-    if (!_reported->insert(stackTrace).second) return;
-    if (ToLower(condition).find("anzu") == std::string::npos) SendErrorEvent();
     App::Coroutine(Co_Send(condition, stackTrace));
 }
 

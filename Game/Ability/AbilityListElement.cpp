@@ -7,6 +7,7 @@
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/HapticUtil.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
@@ -122,7 +123,10 @@ void AbilityListElement::ShowPrices() {
     for (size_t i = 0; i < std::size(further); ++i) {
         bool isAsked = i + 1 < costs.size() && costs[i + 1].Amount != 0;
         further[i].well->GetObject()->SetActive(isAsked);
-        if (isAsked) isAffordable &= ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount);
+        if (!isAsked) continue;
+        bool isEnough = ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount);
+        if (isEnough) further[i].amount->SetColor(SO_ConfigData::Instance()->Color_Contents);
+        isAffordable &= isEnough;
     }
     IMG_BtnFrame_On->GetObject()->SetActive(isAffordable);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isAffordable);

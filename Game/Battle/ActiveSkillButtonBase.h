@@ -15,6 +15,7 @@ public:
 
 protected:
     Vector2 FindPull() const override { return _point - _beginPoint; }
+    float DeadZone() const override { return 0; }
     void OnBeginInput() override;
     void OnUpdateMoveFactor(float radian, float factor) override;
     void OnFinishMoveFactor(float radian, float factor) override;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Engine/Physics/Body.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/Names.h"
@@ -17,6 +18,7 @@ public:
 
 private:
     void SendTimingActionEvent(int timing);
+    void CreateEffect(const std::string& key);
     void PlaySound(const std::string& name);
     void PlayRandomSound_4(const std::string& name);
     void StartSlowMotion(float timeScaleMult);
@@ -61,6 +63,20 @@ public:
     void RegisterSpecialUpgrade();
     void UnRegisterSpecialUpgrade();
     void RefreshSpecialUpgradeFx();
+    void RefreshSpecialFx(SceneObject* groundFx, SceneObject* centerFx); // hangs these there; either may be none
+
+    // He comes apart: his pieces fall and lie on the ground. The template may name their bodies, each called like its part of the model;
+    // else every piece has one.
+    void EnableRagdoll(bool isOn);
+    void Ragdollify(const Vector3& force); // struck as well
+    void AddForceToRagdoll(const Vector3& force);
+    void ResetRagdoll(); // he stands again
+
+    // Of the body's mesh. Wooden parts are stiff: our models have none.
+    int32_t BlendShapeCount() const { return _blendShapeCount; }
+    void SetBlendShapeWeight(int32_t index, float weight);
+
+    void OnEnable() override;
 
     void SetVisible(bool isShown);
     void SetKeepAnimatorState(bool keeps) { _anim->SetKeepsState(keeps); }
@@ -70,6 +86,8 @@ public:
 
 private:
     Routine Co_HitMaterialFx();
+    void LoosenParts();
+    Routine Co_ShowLooseParts();
 
     Ref<Animator> _anim;
     Ref<UnitAnimEventCatcher> _animEventCatcher;
@@ -78,11 +96,15 @@ private:
     Ref<SceneObject> _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt;
     Ref<Material> _originMat;
     Ref<SceneObject> _specialGroundFx, _specialCenterFx;
-    RoutineHandle _hitFx;
+    RoutineHandle _hitFx, _falling;
+    std::vector<Ref<Body>> _ragdollRigidbodys;
+    Pose _wholePose; // before he came apart
+    bool _enableRagdoll = false;
+    int32_t _blendShapeCount = 0;
 
     FIELDS(CharacterSkin, void, Needed(_anim), Needed(_animEventCatcher), Needed(_bodyRenderer), Needed(_tf_HipTransform),
            Needed(_tf_Center), Needed(_tf_OverHead), _tf_GunFire, _tf_Carry, _tfCustomHead, _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand,
-           _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt)
+           _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt, _ragdollRigidbodys)
 };
 
 } // namespace Vantrel

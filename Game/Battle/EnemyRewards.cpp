@@ -77,6 +77,7 @@ void Enemy::ShowFirstBossKill() {
     CameraManager::ReserveFocusCamera(CameraManager::GetBossKillFocusInfo(_data->id, GetObject()));
     BossLine::ClearMainQuest(_data->id);
     SoundManager::PlaySfx("Hit_Final", 0.5f);
+    SoundManager::PlaySfx("Giant_Swells");
 }
 
 void Enemy::OnDeadDisappear() {

@@ -25,6 +25,14 @@ enum class E_AbilityType : int;
 enum class E_EdibleItemType : int;
 enum class E_StackableItemType : int;
 
+// Where the flying weapons wait.
+struct WeaponRing {
+    float _orderProp_Spread = 1; // the share of a circle over which they stand
+    float _orderProp_Radius = 1;
+    float _orderProp_OffsetZ = 0; // of all of them, along his facing; below 0 behind him
+    FIELDS(WeaponRing, void, _orderProp_Spread, _orderProp_Radius, _orderProp_OffsetZ)
+};
+
 // The hero: the one character that the player steers. There is one in the whole run of the game. What he carries, holds, hunts and shows
 // over his head are parts of him, each with a matter and members of its own.
 class Player : public CharacterBase, public IPlayableCharacter, public ISkillAimAble, public IShortCutUsable, public IFinder {
@@ -98,6 +106,7 @@ public:
     void UnEquipMainWeaponTask(const std::shared_ptr<WeaponStatus>& weapon);
     void SetVisible_Weapon(bool isVisible);
     float GetSubweaponIdleAnimRate(const Weapon* weapon) const;
+    const WeaponRing& GetWeaponRing() const { return _weaponRing; }
     void UpdateWeaponAnchor_BackOrHand(); // on his back while he walks in peace
     void SetReach(float range);
     void UpdatePose();
@@ -190,6 +199,7 @@ private:
     void RefreshWeaponFx();
     void RefreshBattleTarget();
     static Routine Co_CountFirstWeapon(int32_t weaponId);
+    Routine Co_CloseEyes();
     void SpitOutAndClear_AllCargoItem();
     void ShowAtkRange();
     void HideAtkRange();
@@ -203,7 +213,8 @@ private:
     static inline Ref<Player> _instance;
     Ref<CargoPile> _stackPlace; // on his back
     bool _isStacking = false;   // it is to be seen
-    FIELDS(Player, CharacterBase, _stackPlace, _isStacking)
+    WeaponRing _weaponRing;
+    FIELDS(Player, CharacterBase, _stackPlace, _isStacking, _weaponRing)
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;

@@ -7,6 +7,7 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/ObjectPool/ObjectPoolManager.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Statics/EnemyData.h"
 
@@ -16,6 +17,8 @@ COMPONENT(Remains)
 
 struct RemainsRun {
     ObjectPoolManager<Remains> pools; // by the foe's model
+    int row = 0;                      // of those who fall at once
+    double nextFall = 0;              // when the next of them may be heard
     RemainsRun() { pools.Init("RemainsPool"); }
 };
 static PerRun<RemainsRun> run;
@@ -38,6 +41,20 @@ void Remains::Leave(const Enemy& foe, const Vector3& away) {
     remains->_age = 0;
     remains->GetComponent<ModelRenderer>()->SetSharedMaterial(SO_ConfigData::Instance()->EnemyHitMaterial.Get());
     for (int layer : {Enemy::ANIM_LAYER_STATE, Enemy::ANIM_LAYER_MOVE}) remains->GetComponent<Animator>()->Play("Die", layer, begin);
+    remains->StartRoutine(remains->Co_Clatter());
+}
+
+// A pack that one blow fells is heard like skittles: one after the other, each a step higher.
+Routine Remains::Co_Clatter() {
+    constexpr double gap = 0.07;
+    constexpr int most = 5;
+    double now = Time::Now(), at = std::max(now, run->nextFall);
+    run->row = now > run->nextFall + gap ? 0 : run->row + 1;
+    if (run->row >= most) co_return;
+    run->nextFall = at + gap;
+    int step = run->row;
+    co_await Seconds(float(at - now));
+    SoundManager::PlaySfx("Foe_Falls", 0.6f, 1 + 0.08f * float(step), 0);
 }
 
 void Remains::Update() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Component.h"
+#include "Engine/Core/Routine.h"
 #include "Engine/Math/Vector.h"
 #include "Game/Types/Names.h"
 
@@ -15,6 +16,8 @@ public:
     void Update() override;
 
 private:
+    Routine Co_Clatter();
+
     static constexpr float THROW_TIME = 0.3f, SINK_START = 0.6f, SINK_TIME = 0.25f, THROW_WAY = 1.1f, SINK_DEPTH = 0.9f;
     std::string _model;
     Vector3 _from, _away;

@@ -157,7 +157,7 @@ void Weapon::AttackFinished() {
     if (_state != E_WeaponState::Attacking) return;
     _skillContainer->FinishSkill();
     ChangeState(E_WeaponState::Returning);
-    _animator->Play("Idle", Animator::AllLayers, _hostPlayer->GetSubweaponIdleAnimRate(this));
+    SyncIdleAnimRate(true);
     GetObject()->SetRotation(_anchorQuaternion);
     _targetEnemy = nullptr;
 }
@@ -187,8 +187,8 @@ void Weapon::MoveAndRotationAnchorImmediately() {
     GetObject()->SetPosition(_anchorPos);
     GetObject()->SetRotation(_anchorQuaternion);
 }
-void Weapon::PlayIdle(float normalizedTime) {
-    if (IsIdle()) _animator->Play("Idle", Animator::AllLayers, normalizedTime);
+void Weapon::SyncIdleAnimRate(bool isForced) {
+    if (isForced || IsIdle()) _animator->Play("Idle", Animator::AllLayers, _hostPlayer->GetSubweaponIdleAnimRate(this));
 }
 
 // ---- Their places
@@ -225,10 +225,12 @@ void SubWeaponBackSlotManager::UnequipWeapon(int32_t slot, const std::shared_ptr
 }
 
 void SubWeaponBackSlotManager::UpdateWeaponsAnchorPos() {
-    float count = float(_equipModelList.Count()), step = _orderProp_Spread * 360 / count, angle = 180 - (count - 1) / 2 * step;
-    Vector3 center = _hostPlayer->CurPosition() + Vector3::Up * Weapon::WEAPON_HEIGHT, forward = _hostPlayer->GetObject()->Forward();
+    const WeaponRing& ring = _hostPlayer->GetWeaponRing();
+    float count = float(_equipModelList.Count()), step = ring._orderProp_Spread * 360 / count, angle = 180 - (count - 1) / 2 * step;
+    Vector3 forward = _hostPlayer->GetObject()->Forward();
+    Vector3 center = _hostPlayer->CurPosition() + Vector3::Up * Weapon::WEAPON_HEIGHT + forward * ring._orderProp_OffsetZ;
     for (auto& [slot, weapon] : _equipModelList) {
-        weapon->SetAnchor(center + Quaternion::Euler(0, angle, 0) * forward * _orderProp_Radius, Quaternion::LookRotation(forward));
+        weapon->SetAnchor(center + Quaternion::Euler(0, angle, 0) * forward * ring._orderProp_Radius, Quaternion::LookRotation(forward));
         angle += step;
     }
 }
@@ -244,12 +246,15 @@ void SubWeaponBackSlotManager::ResetWeaponPosImmediately() {
 }
 
 void SubWeaponBackSlotManager::SyncIdleAnimRate_AllWeapons() {
-    for (auto& [slot, weapon] : _equipModelList) weapon->PlayIdle(GetSubweaponIdleAnimRate(weapon.Get()));
+    for (auto& [slot, weapon] : _equipModelList) weapon->SyncIdleAnimRate();
 }
 float SubWeaponBackSlotManager::GetSubweaponIdleAnimRate(const Weapon* weapon) const {
     for (auto& [slot, each] : _equipModelList)
         if (each == weapon)
             return std::fmod(std::abs(float(_equipModelList.Count()) - float(slot)) * C_IDLEANIM_INTERVAL + _idleAnimRate, 1.f);
+    const std::string line = "[SubWeaponBackSlotManager.GetCurIdleAnimRate] 장착되지 않은 서브무기의 CurAnimRate를 찾으려 합니다. ";
+    Log::Error(line +
+               (_equipModelList.Count() == 0 ? "(서브무기가 하나도 장착되지 않은 상태임)" : Format(": weaponID={0}", weapon->Data()->id)));
     return 0;
 }
 

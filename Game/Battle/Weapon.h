@@ -32,8 +32,8 @@ public:
     const Vector3& AnchorPos() const { return _anchorPos; }
     void MoveAndRotationAnchorImmediately();
     void MoveWithHostMoveSpeed(const Vector3& destination, float speedMult);
-    void PlayIdle(float normalizedTime); // of a weapon that waits
-    void RefreshSpecialUpgradeFx();      // the aura of the hero's grade
+    void SyncIdleAnimRate(bool isForced = false); // out of step with the others; only while it waits, unless forced
+    void RefreshSpecialUpgradeFx();               // the aura of the hero's grade
 
     // ---- As who casts its skills
     bool IsAlive() const override;
@@ -105,7 +105,6 @@ private:
     void UpdateWeaponsAnchorPos();
     void SyncIdleAnimRate_AllWeapons();
 
-    static constexpr float _orderProp_Spread = 1, _orderProp_Radius = 1.35f;
     Ref<Player> _hostPlayer;
     OrderedMap<int32_t, Ref<Weapon>> _equipModelList; // by slot
     float _idleAnimRate = 0;

@@ -38,7 +38,7 @@ public:
     Color Color_RedError = Hex(0xE51B1B);      // a price that is too high, a loss
     Color Color_OrangeWarning = Hex(0xFFB800); // in the shop's draws
     Color Color_White = Hex(0xFFFFFF);         // a price that can be paid
-    Color Color_Contents = Hex(0xE7E7E7);
+    Color Color_Contents = Hex(0xE7E7E7);      // an ability's further prices
     Color Color_GreenEmphasis = Hex(0x80FF69); // a gain
     Color Color_RedHard = Hex(0xE51B1B);       // the level of a stronger foe
     Color Color_PinkNotGood = Hex(0xF77B7B);   // a worse weapon

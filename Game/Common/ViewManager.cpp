@@ -19,6 +19,7 @@ using enum UILayerType;
 struct Row {
     const char* view;
     UILayerType layer;
+    bool isUsed = true; // false: it only shows something, over a screen that is open or over the world
 };
 // In the order in which they are made: within a layer of the lobby or of toasts, later ones lie above earlier ones.
 constexpr Row allViews[] = {
@@ -49,20 +50,20 @@ constexpr Row allViews[] = {
     {"BuildingUpgradeView", RTF_LobbyMiddle},
     {"PlayerLevelPathView", RTF_LobbyMiddle},
     {"GachaRateInfoView", RTF_LobbyTop},
-    {"WeaponMergeFXView", RTF_LobbyTop},
-    {"Gacha10ResultAcquireFXView", RTF_LobbyTop},
-    {"GachaSingleResultAcquireFXView", RTF_LobbyTop},
-    {"BatchWeaponMergeFXView", RTF_LobbyTop},
+    {"WeaponMergeFXView", RTF_LobbyTop, false},
+    {"Gacha10ResultAcquireFXView", RTF_LobbyTop, false},
+    {"GachaSingleResultAcquireFXView", RTF_LobbyTop, false},
+    {"BatchWeaponMergeFXView", RTF_LobbyTop, false},
     {"WeaponAcquireView", RTF_LobbyTop},
     {"WeaponGachaSellPopup", RTF_LobbyTop},
     {"YesNoPopupView", RTF_LobbyTop},
-    {"DPSView", RTF_LobbyTop},
+    {"DPSView", RTF_LobbyTop, false},
     {"OptionView", RTF_LobbyTop},
     {"ChestRewardView", RTF_FullScreenPopup},
     {"ChestRewardListView", RTF_FullScreenPopup},
     {"MergeRewardListView", RTF_FullScreenPopup},
     {"RewardListView", RTF_FullScreenPopup},
-    {"LocationOpenFXView", RTF_FullScreenPopup},
+    {"LocationOpenFXView", RTF_FullScreenPopup, false},
     {"TotalPowerToastView", RTF_ToastPopup},
     {"InfoToastView", RTF_ToastPopup},
     {"SkillInfoToastView", RTF_ToastPopup},
@@ -90,9 +91,8 @@ void ViewManager::Init() {
             continue;
         }
         InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
-        bool isEffect = type->name.ends_with("FXView"); // over a screen that is open anyway, and always active
         if (ViewBase* view = views->Find(type))
-            view->IsScreen = row.layer >= RTF_LobbyMiddle && row.layer <= RTF_FullScreenPopup && !isEffect;
+            view->IsScreen = row.isUsed && row.layer >= RTF_LobbyMiddle && row.layer <= RTF_FullScreenPopup;
     }
 }
 
@@ -130,10 +130,11 @@ bool ViewManager::IsScreenOpen() {
     }
     return false;
 }
-void ViewManager::GoBack() {
-    for (auto button : {"BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close", "BTN_Continue", "BTN_Skip", "BTN_Dimmed",
+bool ViewManager::GoBack() {
+    for (auto button : {"btnClose", "BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close", "BTN_Continue", "BTN_Skip", "BTN_Dimmed",
                         "BTN_BgBlack", "WeaponAcquireView/BTN_Click", "RewardResultView/BTN_Self"}) // the last ones are tapped anywhere
-        if (Thumb::CanTap(button)) return Thumb::Tap(button, 0);
+        if (Thumb::CanTap(button)) return Thumb::Tap(button, 0), true;
+    return false;
 }
 void ViewManager::HideAll() {
     for (auto& [type, view] : *views) view.BaseView->Hide();

@@ -27,7 +27,7 @@ public:
     static void Release();
     static void HideAll();
     static bool IsScreenOpen(); // the player is busy with it
-    static void GoBack();       // taps what closes the screen in front
+    static bool GoBack();       // taps what closes the screen in front; false when there is nothing
 
     template<class T> static void InitView(RectTransform* tfParent) { InitView(TypeOf<T>(), tfParent); }
     template<class T> static T* GetView() { // none, without a message, when there is no such view

@@ -2,12 +2,14 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
+#include "Framework/BuildTools/BuildSetting.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -145,6 +147,11 @@ void ChestSpawner::Update() {
         UpdateCoolTimeTMP();
     }
     _noticeTimer.ElapsedTime(Time::DeltaTime());
+    if (Input::IsPressed('C') && BuildSetting::IS_DEV()) { // another chest, now
+        _status->RespawnFinishTimeTick = 0;
+        ChestManager::TryRespawnChest(_data->id);
+        CreateChest();
+    }
 }
 void ChestSpawner::OnPause(bool isPaused) {
     bool isOpen = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenChestStore);

@@ -151,7 +151,7 @@ void GiftChestController::Release() {
 // ---- Where and when
 
 void GiftChestSpawnerController::AddSpawner(int32_t id, SceneObject* place, float range) {
-    if (!_spawners.try_emplace(id, Spawner{place, range}).second)
+    if (!_spawners.try_emplace(id, GiftChestSpawner{place, range}).second)
         Log::Error(Format("There are two places for gift chests with the id {0}: {1}", id, place->Name()));
 }
 

@@ -88,7 +88,7 @@ public:
     void RestartSpanwerSequence();
 
 private:
-    struct Spawner {
+    struct GiftChestSpawner {
         Ref<SceneObject> place;
         float range;
     };
@@ -99,7 +99,7 @@ private:
     void OnReceiveQuest(int32_t questGroupId);
     void OnClearQuest(int32_t questGroupId);
 
-    std::map<int32_t, Spawner> _spawners;
+    std::map<int32_t, GiftChestSpawner> _spawners;
     std::vector<const GiftChestSpawnData*> _bands; // by level
     int32_t _minimumLevel = 0, _maximumLevel = 0;
     Ref<GiftChestController> _chest;

@@ -9,11 +9,6 @@ namespace Vantrel {
 COMPONENT(HarvestableObject)
 COMPONENT(HarvestTrigger)
 
-void HarvestableObject::SetUp(E_InteractionType tool, E_StackableItemType goods, float refillDuration) {
-    _interactionType = tool;
-    _stackableItemType = goods;
-    _refillDuration = refillDuration;
-}
 void HarvestableObject::Start() {
     _interactionPlace->SetInteractionType(_interactionType);
     _interactionPlace->Init(nullptr, nullptr); // only tells the hero what to do here
@@ -29,7 +24,7 @@ void HarvestableObject::SetHp(int hp) {
     _curHP = std::max(0, hp);
     for (int piece = 1; piece <= _maxHp; ++piece) _model->SetPartVisible("s" + std::to_string(piece), piece <= _curHP);
     _interactionPlace->SetIsEnable(_curHP > 0);
-    _obstacle->SetEnabled(_curHP > 0);
+    if (_obstacle) _obstacle->SetEnabled(_curHP > 0);
 }
 bool HarvestableObject::CountHit() {
     if (--_cur_DurationHP > 0) return false;
@@ -49,14 +44,18 @@ bool HarvestableObject::TryHarvest() {
     if (_curHP == 0) return false;
     if (!CountHit()) return true;
     PlayHarvestAnim();
+    PlayHarvestSound();
     StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem,
-                                                      _rewardItemCount_Per_SingleHarvest, GetObject()->Position() + Vector3::Up, true, 1);
+                                                      _rewardItemCount_Per_SingleHarvest, _harvestFXPivot->Position(), true, 1);
     return true;
 }
 void HarvestableObject::PlayHarvestAnim() {
     _animator->Play("Tremble");
-    bool isWood = _interactionType == E_InteractionType::AxeChopping;
-    BattleManager::CreateEffect(isWood ? "WoodChop_S1" : "StonePick", GetObject()->Position() + Vector3::Up, Vector3::Forward);
+    if (!_harvestFXKey.empty()) BattleManager::CreateEffect(_harvestFXKey, _harvestFXPivot->Position(), Vector3::Forward);
+}
+void HarvestableObject::PlayHarvestSound() {
+    AudioClip* sounds[] = {_harvestSound1.Get(), _harvestSound2.Get()};
+    if (sounds[0]) SoundManager::PlayRandomSfx(1, 1, SoundManager::DefaultLimit, std::span(sounds, sounds[1] ? 2 : 1));
 }
 
 void HarvestTrigger::OnContactBegin(Collider* other) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Engine/Audio/Audio.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Rendering/ModelRenderer.h"
 #include "Game/Common/CullableDetector.h"
@@ -8,11 +9,10 @@
 
 namespace Vantrel {
 
-// A tree or a rock that the hero works while he stands beside it. Each hit point is a piece of its model; losing one throws goods out, and
-// some time after the last loss all are back.
+// A tree, a rock or tall grass that the hero works while he stands beside it. Each hit point is a piece of its model; losing one throws
+// goods out, and some time after the last loss all are back.
 class HarvestableObject : public BehaviourBase, public ICullable {
 public:
-    void SetUp(E_InteractionType tool, E_StackableItemType goods, float refillDuration);
     static HarvestableObject* Identify(Collider* identifier); // none for other things
 
     bool TryHarvest(); // one blow of a tool; false when there is nothing left
@@ -22,6 +22,7 @@ public:
     int Hp() const { return _curHP; }
     void SetHp(int hp);
     void RefillSingleHp() { SetHp(_maxHp); }
+    void SetRefillDuration(float seconds) { _refillDuration = seconds; }
     E_StackableItemType Goods() const { return _stackableItemType; }
     E_InteractionType InteractionType() const { return _interactionType; }
 
@@ -31,6 +32,7 @@ public:
 
 private:
     bool CountHit(); // true when a hit point went
+    void PlayHarvestSound();
     Routine Co_Refill();
 
     E_InteractionType _interactionType = E_InteractionType::None;
@@ -40,12 +42,15 @@ private:
     int _rewardItemCount_Per_SingleHarvest = 1, _increaseAmount_Per_EatSingleItem = 1;
     Ref<Collider> _col;
     Ref<InteractionPlace> _interactionPlace;
-    Ref<NavObstacle> _obstacle;
-    Ref<ModelRenderer> _model; // its parts s1, s2 ... are the hit points
+    Ref<NavObstacle> _obstacle; // none: one walks through it
+    Ref<ModelRenderer> _model;  // its parts s1, s2 ... are the hit points
     Ref<Animator> _animator;
+    Ref<SceneObject> _harvestFXPivot; // where the effect is, and the goods come out
+    std::string _harvestFXKey;
+    Ref<AudioClip> _harvestSound1, _harvestSound2; // either, when it has two
     FIELDS(HarvestableObject, void, _interactionType, _stackableItemType, _maxHp, _maxDurationPerHP, _refillDuration,
-           _rewardItemCount_Per_SingleHarvest, _increaseAmount_Per_EatSingleItem, Needed(_col), Needed(_interactionPlace),
-           Needed(_obstacle), Needed(_model), Needed(_animator))
+           _rewardItemCount_Per_SingleHarvest, _increaseAmount_Per_EatSingleItem, Needed(_col), Needed(_interactionPlace), _obstacle,
+           Needed(_model), Needed(_animator), Needed(_harvestFXPivot), _harvestFXKey, _harvestSound1, _harvestSound2)
 
 private:
     int _curHP = 0, _cur_DurationHP = 0;

@@ -24,9 +24,8 @@ void ShortCutObjectBase::ShortCutMove(IShortCutUsable* target) {
 }
 
 Routine ShortCutObjectBase::Co_Move(Ref<IShortCutUsable> target) {
-    auto raiseDust = [this](const Vector3& place, float size) { // the higher he jumps, the more
-        BattleManager::CreateEffect("FX_HeroLanding", place, {}, size * (0.4f + 0.12f * JumpAmount()));
-    };
+    float force = 0.4f + 0.12f * JumpAmount(); // the higher he jumps, the more dust and noise
+    auto raiseDust = [force](const Vector3& place, float size) { BattleManager::CreateEffect("FX_HeroLanding", place, {}, size * force); };
     co_await target->CO_ApproachingToShortCutStartPos(StartPoint(), ApproachStartPosDuration());
     raiseDust(StartPoint(), 0.4f);
     target->PrepareUsingShortCut(LookingPoint(), PlayAnimHash());
@@ -42,7 +41,7 @@ Routine ShortCutObjectBase::Co_Move(Ref<IShortCutUsable> target) {
     }
     target->ForceMove(EndPoint());
     raiseDust(EndPoint(), 0.65f);
-    SoundManager::PlaySfx("Foley_FootStep1", 1, 0.7f);
+    SoundManager::PlaySfx("Landing", force);
     target->FinishUsingShortCut();
 }
 

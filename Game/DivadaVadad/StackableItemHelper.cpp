@@ -5,6 +5,7 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Text/Format.h"
+#include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/UserCurrency/GainPitch.h"
@@ -23,6 +24,10 @@ int StackableItemHelper::GetItemTier(E_StackableItemType type) {
     if (IsStone(type) || (number >= 2001 && number <= 2003)) return 3;
     Log::Error(Format("[StackableItemHelper.GetItemTier] 티어가 정의되지 않은 StackableItem 입니다 typ={0}", type));
     return -1;
+}
+Sprite* StackableItemHelper::GetItemIcon(E_StackableItemType type) { return CacheResourceManager::Instance().GetCurrencyIcon(type); }
+Sprite* StackableItemHelper::GetItemPackageIcon(E_StackableItemType type) {
+    return CacheResourceManager::Instance().GetCurrencyPackageIcon(type);
 }
 float StackableItemHelper::GetLifeTime(E_StackableItemType type) {
     return IsGold(type) || IsStone(type) ? ITEM_LIFETIME : ITEM_LIFETIME_LONG;

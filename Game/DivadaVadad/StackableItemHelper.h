@@ -4,6 +4,10 @@
 #include <functional>
 #include <string>
 
+namespace Engine {
+class Sprite;
+}
+
 namespace Vantrel {
 
 class StackableItem;
@@ -21,6 +25,8 @@ public:
     static int GetItemTier(E_StackableItemType type);                                      // -1 for what is no goods
     static bool IsPreciousItem(E_StackableItemType type) { return GetItemTier(type) > 1; } // finds room in a full cargo
     static bool IsWeaponScrollItem(E_StackableItemType type) { return int(type) > 300 && int(type) <= 308; }
+    static Sprite* GetItemIcon(E_StackableItemType type);
+    static Sprite* GetItemPackageIcon(E_StackableItemType type); // of many
     static float GetLifeTime(E_StackableItemType type);
     static float GetDelayTime(E_StackableItemType type);
     static std::string GetAbsorbSoundName(E_StackableItemType type); // gold has three

@@ -104,7 +104,8 @@ void World::PutPads() {
         auto* pad = Put(*thing, "Pad", Format("Pad_{0}", ++number))->GetComponent<ShortCutObject>();
         pad->SetEndPoint(OnGround({thing->text.Number("to"), thing->text.Number("to", 0, 1)}));
         if (!thing->text.Has("opens")) continue;
-        int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
+        pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
+        int stage = int(thing->text.Number("opens", 0));            // folded until that gate has opened, so that no gate can be cheated
         for (const Ref<StageBlocker>& gate : _stageBlockers)
             if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
         pad->Zone()->SetActive(false);
@@ -164,10 +165,9 @@ void World::PutTemple() {
 // What only stands there, until somebody gives it a life of its own.
 void World::PutScenery() {
     for (const Land::Thing* thing : GetLand()->Things("harvest")) {
-        bool isRock = thing->Model().find("rock") != std::string::npos;
-        auto* work = Put(*thing, "Harvest", thing->Model())->GetComponent<HarvestableObject>();
-        work->SetUp(isRock ? E_InteractionType::PickPicking : E_InteractionType::AxeChopping,
-                    isRock ? E_StackableItemType::Stackable_Rock : E_StackableItemType::Stackable_Wood, thing->text.Has("for") ? 8 : 5);
+        auto is = [&](const char* word) { return thing->Model().find(word) != std::string::npos; };
+        auto* work = Put(*thing, is("rock") ? "Rock" : is("grass") ? "Grass" : "Tree", thing->Model())->GetComponent<HarvestableObject>();
+        if (thing->text.Has("for")) work->SetRefillDuration(8);
     }
     for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());
     for (const Land::Thing* thing : GetLand()->Things("chest"))
@@ -202,7 +202,8 @@ void World::PutTutorial() {
                                                         : way == "follow" ? FollowPlayer
                                                                           : Fixed);
     }
-    ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/GoodsGuide"), GetObject());
+    for (const char* guide : {"GoodsGuide", "QuestGuide"})
+        ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/" + std::string(guide)), GetObject());
 }
 
 // ---- Buildings

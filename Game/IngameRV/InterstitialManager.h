@@ -27,23 +27,28 @@ public:
 private:
     void Listen(bool isOn);
     void OnEnterBase(E_GlobalEventType, const EventParam_Basic&);
-    void OnExitBase(E_GlobalEventType, const EventParam_Basic&) { _coTimer.Stop(); }
-    void OnExitChestHouseView(E_GlobalEventType, const EventParam_Basic&) {
-        OnExit(_ISChestStoreActive, EInterstitialPlacement::ChestHouse);
+    void OnExitBase(E_GlobalEventType, const EventParam_Basic&) {
+        _isAtHome = false;
+        _coTimer.Stop();
     }
-    void OnExitSmithyView(E_GlobalEventType, const EventParam_Basic&) { OnExit(_ISSmithyActive, EInterstitialPlacement::Smithy); }
-    void OnExitSpecialUpgradeView(E_GlobalEventType, const EventParam_Basic&) {
-        OnExit(_ISSpecialUpgradeActive, EInterstitialPlacement::SpecialUpgrade);
+    void OnExitChestHouseView(E_GlobalEventType, const EventParam_Basic& event) {
+        OnExit(event, _ISChestStoreActive, EInterstitialPlacement::ChestHouse);
+    }
+    void OnExitSmithyView(E_GlobalEventType, const EventParam_Basic& event) {
+        OnExit(event, _ISSmithyActive, EInterstitialPlacement::Smithy);
+    }
+    void OnExitSpecialUpgradeView(E_GlobalEventType, const EventParam_Basic& event) {
+        OnExit(event, _ISSpecialUpgradeActive, EInterstitialPlacement::SpecialUpgrade);
     }
     void OnPlayerDead(E_GlobalEventType, const EventParam_Basic&) { _skipAdsOnBase = true; }
-    void OnExit(bool isActive, EInterstitialPlacement placement);
+    void OnExit(const EventParam_Basic& event, bool isActive, EInterstitialPlacement placement);
     void StartBaseTimer();
     static Routine Co_TimerOnBase();
 
     double _latestStartTime = 0;
     float _intervalTime = 0;
     bool _ISBaseActive = false, _ISChestStoreActive = false, _ISSmithyActive = false, _ISSpecialUpgradeActive = false;
-    bool _skipAdsOnBase = false; // he comes home dead
+    bool _isAtHome = false, _skipAdsOnBase = false; // he comes home dead
     bool _isOn = true, _isSatisfied = false;
     int _activeType = 0;
     RoutineHandle _coTimer;

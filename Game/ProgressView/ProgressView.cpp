@@ -1,6 +1,6 @@
 #include "Game/ProgressView/ProgressView.h"
 #include "Engine/Math/Mathf.h"
-#include "Framework/Util/Extensions/RectExtensions.h"
+#include "Framework/Util/Extensions/TransformExtensions.h"
 
 using namespace Engine;
 

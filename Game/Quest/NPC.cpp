@@ -16,6 +16,7 @@ Routine NPC::Co_Register() {
     auto* data = DataBase::Get<NpcData>(_npcId);
     if (!data) co_return;
     _groupId = data->QuestGroupId;
+    if (_talkLine) _talkLine->SetText(data->Talk);
     QuestManager::RegisterQuestVender(_groupId, this);
 }
 

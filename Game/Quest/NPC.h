@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Canvas/Text.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 
@@ -25,8 +26,9 @@ private:
 
     int32_t _npcId = 0;
     Ref<InteractionPlace> _interactionPlace;
+    Ref<Text> _talkLine; // of the speech bubble
     Ref<SceneObject> _mark_BeforeReceived, _mark_ReceivedButNotComplete, _mark_Completed;
-    FIELDS(NPC, void, _npcId, _interactionPlace, _mark_BeforeReceived, _mark_ReceivedButNotComplete, _mark_Completed)
+    FIELDS(NPC, void, _npcId, _interactionPlace, _talkLine, _mark_BeforeReceived, _mark_ReceivedButNotComplete, _mark_Completed)
     int32_t _groupId = -1;
     E_QuestProgressState _state = E_QuestProgressState::Unknown;
     bool _isInit = false;

@@ -43,7 +43,7 @@ void Intro::Play(const Cue& cue) {
     if (cue.shows) cue.shows->SetActive(true);
     if (cue.hides) cue.hides->SetActive(false);
     if (cue.actor) cue.actor->Play(cue.state);
-    if (!cue.sound.empty()) SoundManager::PlaySfx(cue.sound);
+    if (!cue.sound.empty()) SoundManager::PlaySfx(cue.sound, 0.5f);
     if (!cue.mood.empty()) Mood::Set(cue.mood, MOOD_TIME);
 }
 Routine Intro::Co_Fade(float from, float to) {

@@ -1,6 +1,8 @@
 #include "Game/Statics/LevelData.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Statics/Interpolation.h"
 #include "Game/Statics/RemoteConfig.h"
 #include <algorithm>
@@ -8,6 +10,10 @@
 namespace Quorvel::Statics {
 
 static InterpolationController<LevelUpData_Exp> exps;
+static const LogClassPrinter& Printer() {
+    static const LogClassPrinter printer("LevelUpData_Exp", "#FF0000");
+    return printer;
+}
 
 int LevelUpData_Exp::MaxLevel() { return exps.MaxId(); }
 const LevelUpData_Exp* LevelUpData_Exp::Get(int id) { return exps.GetUpToMax(id); }
@@ -19,8 +25,9 @@ int64_t LevelUpData_Exp::PlayerMaxExp_Acc() {
 }
 
 int64_t LevelUpData_Exp::GetTotalRequireExp_Acc(int targetLevel) {
-    auto* row = Get(targetLevel);
-    return row ? row->RequireExp_Acc : PlayerMaxExp_Acc();
+    if (auto* row = Get(targetLevel)) return row->RequireExp_Acc;
+    Printer().Error("GetTotalRequireExp_Acc", Format("데이터가 없습니다! : {0} ({1})", targetLevel, "LevelUpData_Exp"));
+    return PlayerMaxExp_Acc();
 }
 
 int64_t LevelUpData_Exp::GetTotalRequireExp_CurLevel(int curLevel) {
@@ -36,7 +43,10 @@ int LevelUpData_Exp::GetLevelByExpAcc(int64_t expAcc) {
     while (low != high) {
         int middle = (low + high + 1) / 2;
         auto* row = Get(middle);
-        if (!row) return 1;
+        if (!row) {
+            Printer().Error("GetLevelByExpAcc", Format("데이터에 없는 레벨을 요청 중입니다. level({0})", middle));
+            return 1;
+        }
         if (expAcc < row->RequireExp_Acc)
             high = middle - 1;
         else

@@ -35,10 +35,11 @@ struct QuestData : Data {
 struct NpcData : Data {
     std::string Name;
     int QuestGroupId = 0;
+    std::string Talk; // what stands in the speech bubble
 
     static std::vector<const NpcData*> GetAllData() { return DataBase::GetValues<NpcData>(); }
     static const NpcData* Get(int id) { return DataBase::Require<NpcData>(id); }
-    FIELDS(NpcData, Data, Name, QuestGroupId)
+    FIELDS(NpcData, Data, Name, QuestGroupId, Talk)
 };
 
 } // namespace Quorvel::Statics

@@ -1,7 +1,7 @@
 #include "Game/Statics/RemoteConfig.h"
-#include "Engine/Core/Log.h"
 #include "Engine/Text/Text.h"
 #include "Framework/Core/ABTestHelper/RemoteValues.h"
+#include "Framework/Util/TimeUtil.h"
 
 namespace Quorvel::Statics {
 
@@ -26,11 +26,6 @@ int64_t RemoteConfigAsLong(std::string_view key) { return StringExtension::Remot
 float RemoteConfigAsFloat(std::string_view key) { return StringExtension::RemoteConfigToFloat(key); }
 double RemoteConfigAsDouble(std::string_view key) { return StringExtension::RemoteConfigToDouble(key); }
 
-DateTime RemoteConfigAsDateTime(std::string_view key) {
-    std::string text = RemoteConfigAsString(key);
-    DateTime value = DateTime::Min;
-    if (!DateTime::TryParse(text, "yyyy/MM/dd/HH/mm", value)) Log::Error(text + "를 파싱할 수 없습니다.");
-    return value;
-}
+DateTime RemoteConfigAsDateTime(std::string_view key) { return TimeUtil::ParseDateTime(RemoteConfigAsString(key)); }
 
 } // namespace Quorvel::Statics

@@ -36,8 +36,7 @@ void UILayerGroup::Release() {
 void UILayerGroup::Update() {
     bool isPhones = Input::IsPressed(Key::Back);
     if (!isPhones && !Input::IsPressed(Key::Escape)) return;
-    if (isPhones && !ViewManager::IsScreenOpen()) return Screen::PutAside();
-    ViewManager::GoBack();
+    if (!ViewManager::GoBack() && isPhones && !ViewManager::IsScreenOpen()) Screen::PutAside();
 }
 
 RectTransform* UILayerGroup::GetLayerTransform(UILayerType layer) const { return _layerDict.At(layer).Get(); }

@@ -1,8 +1,9 @@
-# The two fonts of the interface, and a third that fills in what they lack. They hold every character that the game's texts use.
+# The two fonts of the interface, and what fills in the letters that they lack: of Korean, of Latin and Thai, of Chinese. They hold every
+# character that the game's texts use.
 target_include_directories(FontBaker PRIVATE /usr/include/freetype2)
 target_link_libraries(FontBaker PRIVATE freetype)
 
-foreach(font BMEULJIROTTF NanumSquareRoundEB NanumGothicExtraBold)
+foreach(font BMEULJIROTTF NanumSquareRoundEB NanumGothicExtraBold ArundinaSans-Bold DroidSansFallbackFull)
     file(GLOB_RECURSE found /usr/share/fonts/*${font}.ttf)
     if(NOT found)
         message(FATAL_ERROR "The font ${font} is missing; Tools/Setup installs it.")
@@ -23,12 +24,14 @@ foreach(font "ui_display ${BMEULJIROTTF}" "ui_text ${NanumSquareRoundEB}")
     separate_arguments(font)
     list(POP_FRONT font name)
     add_custom_command(OUTPUT ${baked}/Fonts/${name}.txt
-        COMMAND FontBaker font ${name} ${characters} ${baked}/Fonts ${font} ${NanumGothicExtraBold}
+        COMMAND FontBaker font ${name} ${characters} ${baked}/Fonts ${font} ${NanumGothicExtraBold} ${ArundinaSans-Bold}
+            ${DroidSansFallbackFull}
         DEPENDS FontBaker ${characters} COMMENT "Drawing the font ${name}" VERBATIM)
     list(APPEND fonts ${baked}/Fonts/${name}.txt)
 endforeach()
 
 add_custom_command(OUTPUT ${baked}/Fonts/License.txt
-    COMMAND cat /usr/share/doc/fonts-woowa-bm/copyright /usr/share/doc/fonts-nanum/copyright > ${baked}/Fonts/License.txt
+    COMMAND cat /usr/share/doc/fonts-woowa-bm/copyright /usr/share/doc/fonts-nanum/copyright /usr/share/doc/fonts-arundina/copyright
+        /usr/share/doc/fonts-droid-fallback/copyright > ${baked}/Fonts/License.txt
     COMMENT "Adding the fonts' licence" VERBATIM)
 bake(${characters}.checked ${fonts} ${baked}/Fonts/License.txt)

@@ -56,6 +56,8 @@ int WriteCharacters(const fs::path& target, const std::vector<fs::path>& folders
     return 0;
 }
 
+bool IsBlank(char32_t c) { return c == ' ' || c == 0xA0 || (c >= 0x2000 && c <= 0x200F) || c == 0x3000 || c == 0xFEFF; }
+
 struct Glyph {
     char32_t character;
     float advance = 0, left = 0, top = 0; // in ems, from the baseline
@@ -81,8 +83,9 @@ public:
         for (FT_Face face : _faces) {
             FT_UInt index = FT_Get_Char_Index(face, character);
             if (!index || FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING)) continue;
-            Glyph& glyph = _glyphs.emplace_back();
             FT_GlyphSlot slot = face->glyph;
+            if (!slot->outline.n_points && !IsBlank(character)) continue; // some fonts know letters that they never drew
+            Glyph& glyph = _glyphs.emplace_back();
             glyph.character = character;
             glyph.advance = float(slot->linearHoriAdvance) / 65536 / EmSize;
             if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || !slot->bitmap.width) return;

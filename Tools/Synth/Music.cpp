@@ -130,7 +130,7 @@ Channels Book::Perform(const Piece& piece) const {
             wave[i % length] = rumble.Process(Filter::High, value + piece.Room * room.Process(value));
         }
     }
-    Level(sides, piece.Loudness);
+    Level(sides, piece.Loudness, piece.Peak);
     return sides;
 }
 
@@ -188,6 +188,7 @@ void Book::Read(const std::filesystem::path& path, bool isUsed) {
                 ReadOptions(words, 2,
                             {{"tempo", &piece.Tempo},
                              {"loud", &piece.Loudness},
+                             {"peak", &piece.Peak},
                              {"room", &piece.Room},
                              {"swing", &piece.Swing},
                              {"steps", &piece.Steps}});

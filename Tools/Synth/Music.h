@@ -24,7 +24,7 @@ struct Part {
 
 struct Piece {
     std::string Name;
-    double Tempo = 90, Loudness = -27, Room = .2, Swing = 0, Steps = 0;
+    double Tempo = 90, Loudness = -27, Peak = -3, Room = .2, Swing = 0, Steps = 0;
     Words Form = {};
     std::vector<Part> Parts = {};
 };

@@ -70,8 +70,8 @@ double Loudness(const Channels& channels) {
     return 10 * std::log10((channels.size() == 2 ? sum / channels[0].size() : greatest) + 1e-12);
 }
 
-void Level(Channels& channels, double loudness) {
-    const double top = .88, back = std::exp(24 / Rate), ahead = std::exp(1000 / Rate);
+void Level(Channels& channels, double loudness, double peak) {
+    const double top = std::pow(10, peak / 20), back = std::exp(24 / Rate), ahead = std::exp(1000 / Rate);
     const Channels original = channels;
     Wave duck(original[0].size());
     for (double round = 0, gain = 1; round < 4; ++round) {

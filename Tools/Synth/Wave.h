@@ -69,8 +69,8 @@ private:
 
 // dB as a phone plays it (no bass, more treble): the loudest 1/8 second of an effect, the mean of (stereo) music.
 double Loudness(const Channels& channels);
-// Brings a sound to its loudness. Where a peak would pass the top, the volume ducks: at once, and slowly back.
-void Level(Channels& channels, double loudness);
+// Brings a sound to its loudness. Where it would pass the peak, the volume ducks: at once, and slowly back.
+void Level(Channels& channels, double loudness, double peak = -3);
 
 void Write(const std::filesystem::path& path, const Channels& channels); // 16-bit WAV
 

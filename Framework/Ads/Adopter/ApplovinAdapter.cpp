@@ -10,6 +10,7 @@
 #include "Framework/Core/Performance/FirebasePerformance.h"
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 namespace Quorvel {
 
@@ -20,10 +21,14 @@ static FuncLogPrinter& Printer(const char* function) {
 
 // ---- Each stage of an advert is timed under a name of its own.
 
-static void StartTrace(const char* name, const std::string& unitId, const std::string& placement = {}) {
+static void StartTrace(const char* name, const std::string& unitId) {
     FirebasePerformance::StartTrace(name);
     FirebasePerformance::PutAttribute(name, "AdUnitId", unitId);
-    if (!placement.empty()) FirebasePerformance::PutAttribute(name, "Placement", placement);
+}
+static void StartTrace(const char* name, const std::string& unitId, const std::string& placement, const std::string& network) {
+    StartTrace(name, unitId);
+    FirebasePerformance::PutAttribute(name, "Placement", placement);
+    FirebasePerformance::PutAttribute(name, "Network", network);
 }
 static void StopTrace(const char* name, const AdEvent& event) {
     FirebasePerformance::PutAttribute(name, "AdUnitId_", event.info.unitId);
@@ -33,10 +38,10 @@ static void StopTrace(const char* name, const AdEvent& event) {
     FirebasePerformance::StopTrace(name);
 }
 
-// Game time that an advert may take to appear. While it is on the screen, that time stands still.
-static constexpr double Silence = 10;
+// Game time. It stands still while an advert puts the app aside, and runs on while one plays within it.
+static constexpr double Silence = 10;     // until it appears
+static constexpr double EndSilence = 120; // on the screen, longer than any advert: its end was lost
 static constexpr double LoadSilence = 60; // after which it is asked for again
-static constexpr double RewardSilence = 60;
 
 Routine ApplovinAdapter::Co_After(double seconds, std::function<void()> action) {
     co_await Seconds(seconds);
@@ -121,7 +126,7 @@ void ApplovinAdapter::PlayInterstitial() {
         CancelInterstitial();
         LoadInterstitial();
     }));
-    StartTrace("QV_IS_SHOW", InterstitialAdUnitId(), _interstitialPlacement);
+    StartTrace("QV_IS_SHOW", InterstitialAdUnitId(), _interstitialPlacement, _interstitialNetwork);
     Services::Ads().Show(AdFormat::Interstitial, InterstitialAdUnitId(), _interstitialPlacement);
 }
 void ApplovinAdapter::DispatchInterstitial(bool isShowed) {
@@ -129,6 +134,11 @@ void ApplovinAdapter::DispatchInterstitial(bool isShowed) {
     _interstitialTimeOut.Stop();
     _interstitialDisplayed = _interstitialLoaded = _interstitialShow = false;
     if (callback) callback(isShowed);
+}
+void ApplovinAdapter::EndInterstitial() {
+    DispatchInterstitial(true);
+    LoadInterstitial();
+    User::LastAdTime = User::SteadyNow();
 }
 void ApplovinAdapter::CancelInterstitial() {
     _interstitialShow = false;
@@ -145,6 +155,7 @@ void ApplovinAdapter::OnInterstitial(const AdEvent& event) {
         StopTrace("QV_IS_LOAD", event);
         _interstitialRetry.Stop();
         _interstitialLoaded = true;
+        _interstitialNetwork = event.info.network;
         _interstitialLoadedTime = Time::RealNow();
         _retryAttempt = 0;
         if (_interstitialShow) PlayInterstitial();
@@ -163,15 +174,14 @@ void ApplovinAdapter::OnInterstitial(const AdEvent& event) {
         break;
     case AdEvent::Displayed:
         _interstitialTimeOut.Stop();
+        _interstitialTimeOut = App::Coroutine(Co_After(EndSilence, [this] { EndInterstitial(); }));
         StopTrace("QV_IS_SHOW", event);
-        StartTrace("QV_IS_COMPLETE", event.info.unitId, event.info.placement);
+        StartTrace("QV_IS_COMPLETE", event.info.unitId, event.info.placement, event.info.network);
         _interstitialDisplayed = true;
         break;
     case AdEvent::Hidden:
         StopTrace("QV_IS_COMPLETE", event);
-        DispatchInterstitial(true);
-        LoadInterstitial();
-        User::LastAdTime = User::SteadyNow();
+        EndInterstitial();
         break;
     case AdEvent::RevenuePaid: RevenuePaid(event); break;
     default: Printer("Interstitial").Log(event.info.unitId);
@@ -204,13 +214,9 @@ bool ApplovinAdapter::IsRewardedVideoReady() {
 void ApplovinAdapter::ShowRewardedVideo(std::function<void(AdCode)> callback, const std::string& placement, bool waitUntilLoaded,
                                         float timeOut) {
     if (RewardedAdUnitId().empty()) return callback(AdCode::FAIL);
-    auto video = _rewardedVideos.emplace_back(std::make_shared<RewardedVideo>(placement, std::move(callback)));
-    if (IsRewardedVideoReady())
-        PlayRewardedVideo(video);
-    else if (waitUntilLoaded)
-        App::Coroutine(Co_WaitForVideo(this, video, timeOut));
-    else
-        DispatchRewardedVideo(video, AdCode::LOAD_FAIL);
+    if (!waitUntilLoaded && !IsRewardedVideoReady()) return callback(AdCode::LOAD_FAIL);
+    App::Coroutine(
+        Co_WaitForVideo(this, _rewardedVideos.emplace_back(std::make_shared<RewardedVideo>(placement, std::move(callback))), timeOut));
 }
 Routine ApplovinAdapter::Co_WaitForVideo(ApplovinAdapter* self, RewardedRequest video, float timeOut) {
     while (!self->IsRewardedVideoReady()) {
@@ -226,35 +232,50 @@ Routine ApplovinAdapter::Co_WaitForVideo(ApplovinAdapter* self, RewardedRequest 
 }
 void ApplovinAdapter::PlayRewardedVideo(const RewardedRequest& video) {
     _rvDisplayStartTime = User::SteadyNow();
+    video->state = RewardedVideo::Asked;
     App::Coroutine(Co_After(Silence, [this, video] {
-        if (!video->isDisplayed && !video->isAnswered) TimeOutRewardedVideo(video);
+        if (video->state == RewardedVideo::Asked && !video->isAnswered) TimeOutRewardedVideo(video);
     }));
-    StartTrace("QV_RV_SHOW", RewardedAdUnitId(), video->placement);
+    StartTrace("QV_RV_SHOW", RewardedAdUnitId(), video->placement, _rewardedNetwork);
     Services::Ads().Show(AdFormat::Rewarded, RewardedAdUnitId(), video->placement);
 }
-void ApplovinAdapter::RewardedVideo::Answer(AdCode code) {
-    if (!std::exchange(isAnswered, true) || code == AdCode::REWARED) callback(code);
-}
 void ApplovinAdapter::TimeOutRewardedVideo(const RewardedRequest& video) {
-    video->Answer(AdCode::TIME_OUT);
+    DispatchRewardedVideo(video, AdCode::TIME_OUT);
     LoadRewardedAd();
 }
-ApplovinAdapter::RewardedRequest ApplovinAdapter::FindRewardedVideo(const std::string& placement) const {
-    auto video = std::find_if(_rewardedVideos.rbegin(), _rewardedVideos.rend(), [&](auto& other) { return other->placement == placement; });
-    return video == _rewardedVideos.rend() ? nullptr : *video;
+void ApplovinAdapter::EndRewardedVideo(const RewardedRequest& video) {
+    // The reward may be told a moment after the end, or a while.
+    if (video) {
+        video->state = RewardedVideo::Over;
+        App::Coroutine(Co_After(0.5, [this, video] { DispatchRewardedVideo(video, AdCode::SUCCESS); }));
+    }
+    MoveCoolDownAfterVideo();
+    LoadRewardedAd();
 }
 void ApplovinAdapter::DispatchRewardedVideo(const RewardedRequest& video, AdCode code) {
     Printer("DispatchRewardedVideo").Log(Format("DispatchRewardedVideo _isRewarded: {0}", video->isRewarded));
-    if (std::erase(_rewardedVideos, video)) video->Answer(code);
+    if (video->isRewarded ? std::erase(_rewardedVideos, video) == 0 : video->isAnswered) return;
+    video->isAnswered = true;
+    video->callback(video->isRewarded ? AdCode::REWARED : code);
+}
+// Events name only the place. Whose reward it is doesn't matter there: as many videos are paid as rewards are told.
+ApplovinAdapter::RewardedRequest ApplovinAdapter::FindRewardedVideo(const AdEvent& event,
+                                                                    std::initializer_list<RewardedVideo::State> states) const {
+    bool isReward = event.kind == AdEvent::RewardReceived;
+    for (auto state : states)
+        for (auto& video : std::views::reverse(_rewardedVideos))
+            if (video->state == state && video->placement == event.info.placement && !(isReward && video->isRewarded)) return video;
+    return nullptr;
 }
 
 void ApplovinAdapter::OnRewarded(const AdEvent& event) {
-    RewardedRequest video = FindRewardedVideo(event.info.placement);
+    using enum RewardedVideo::State;
     switch (event.kind) {
     case AdEvent::Loaded:
         StopTrace("QV_RV_LOAD", event);
         _rewardedRetry.Stop();
         _dealyedLoadTimeRewardedVideo = 0;
+        _rewardedNetwork = event.info.network;
         break;
     case AdEvent::LoadFailed:
         StopTrace("QV_RV_LOAD", event);
@@ -263,30 +284,31 @@ void ApplovinAdapter::OnRewarded(const AdEvent& event) {
         break;
     case AdEvent::DisplayFailed:
         StopTrace("QV_RV_SHOW", event);
-        if (video) DispatchRewardedVideo(video, AdCode::LOAD_FAIL);
+        if (RewardedRequest video = FindRewardedVideo(event, {Asked})) {
+            std::erase(_rewardedVideos, video);
+            DispatchRewardedVideo(video, AdCode::LOAD_FAIL);
+        }
         LoadRewardedAd();
         break;
     case AdEvent::Displayed:
-        if (video) video->isDisplayed = true;
         StopTrace("QV_RV_SHOW", event);
-        StartTrace("QV_RV_COMPLETE", event.info.unitId, event.info.placement);
+        StartTrace("QV_RV_COMPLETE", event.info.unitId, event.info.placement, event.info.network);
+        if (RewardedRequest video = FindRewardedVideo(event, {Asked})) {
+            video->state = OnScreen;
+            App::Coroutine(Co_After(EndSilence, [this, video] {
+                if (video->state == OnScreen) EndRewardedVideo(video);
+            }));
+        }
         break;
     case AdEvent::RewardReceived:
-        if (!video) break;
-        video->isRewarded = true;
-        if (video->isAnswered) DispatchRewardedVideo(video, AdCode::REWARED); // late, and earned all the same
+        if (RewardedRequest video = FindRewardedVideo(event, {OnScreen, Over, Asked})) {
+            video->isRewarded = true;
+            if (video->isAnswered) DispatchRewardedVideo(video, AdCode::REWARED); // late, and earned all the same
+        }
         break;
     case AdEvent::Hidden:
         StopTrace("QV_RV_COMPLETE", event);
-        // The reward may be told a moment after the video was closed, or a while.
-        if (video) {
-            App::Coroutine(Co_After(0.5, [this, video] {
-                video->isRewarded ? DispatchRewardedVideo(video, AdCode::REWARED) : video->Answer(AdCode::SUCCESS);
-            }));
-            App::Coroutine(Co_After(RewardSilence, [this, video] { std::erase(_rewardedVideos, video); }));
-        }
-        MoveCoolDownAfterVideo();
-        LoadRewardedAd();
+        EndRewardedVideo(FindRewardedVideo(event, {OnScreen, Asked}));
         break;
     case AdEvent::RevenuePaid: RevenuePaid(event); break;
     default: Printer("Rewarded").Log(event.info.unitId);

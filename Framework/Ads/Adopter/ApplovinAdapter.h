@@ -55,26 +55,28 @@ private:
 
     void PlayInterstitial();
     void DispatchInterstitial(bool isShowed);
+    void EndInterstitial(); // it was seen
     void LoadRewardedAd();
     struct RewardedVideo {
         std::string placement;
         std::function<void(AdCode)> callback;
-        bool isDisplayed = false, isRewarded = false, isAnswered = false;
-        void Answer(AdCode code); // once, and again for a reward that comes after all
+        enum State { Waits, Asked, OnScreen, Over } state = Waits;
+        bool isRewarded = false, isAnswered = false;
     };
     using RewardedRequest = std::shared_ptr<RewardedVideo>;
     void PlayRewardedVideo(const RewardedRequest& video);
-    RewardedRequest FindRewardedVideo(const std::string& placement) const; // the latest one shown there
-    void DispatchRewardedVideo(const RewardedRequest& video, AdCode code);
-    void TimeOutRewardedVideo(const RewardedRequest& video); // and asks for another one
-    void MoveCoolDownAfterVideo();                           // of the interstitials
+    RewardedRequest FindRewardedVideo(const AdEvent& event, std::initializer_list<RewardedVideo::State> states) const; // rather the first
+    void DispatchRewardedVideo(const RewardedRequest& video, AdCode code); // once, and again for a reward that comes after all
+    void TimeOutRewardedVideo(const RewardedRequest& video);               // and asks for another one
+    void EndRewardedVideo(const RewardedRequest& video);                   // the same
+    void MoveCoolDownAfterVideo();                                         // of the interstitials
 
     static Routine Co_After(double seconds, std::function<void()> action);
     static Routine Co_WaitForVideo(ApplovinAdapter* self, RewardedRequest video, float timeOut);
 
     bool _isInitialized = false;
 
-    std::string _interstitialPlacement;
+    std::string _interstitialPlacement, _interstitialNetwork;
     bool _interstitialLoaded = false, _interstitialDisplayed = false;
     bool _interstitialShow = false; // the request waits for its advert
     double _interstitialLoadedTime = 0;
@@ -83,6 +85,7 @@ private:
     int32_t _retryAttempt = 0;
 
     std::vector<RewardedRequest> _rewardedVideos; // whose end or reward may still be told: a mediation takes its time
+    std::string _rewardedNetwork;
     RoutineHandle _rewardedRetry;
     float _dealyedLoadTimeRewardedVideo = 0;
     DateTime _rvDisplayStartTime = User::SteadyNow();

@@ -5,6 +5,7 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Services/Journal.h"
 #include "Engine/Services/Script.h"
+#include "Engine/Services/Services.h"
 #include "Framework/Ads/AdManager.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Core/ABTestHelper/RemoteValues.h"
@@ -188,6 +189,43 @@ app analytics event iap_purchase currency=USD amount=1.99 product_category=Consu
         play.Seconds(7); // the next advert is loaded, and no second answer comes
         EXPECT_EQ(answers, c.answers) << c.what;
         if (c.journal) EXPECT_EQ(JournalSince(journal), c.journal) << c.what;
+    }
+}
+
+// A mediation may forget to tell that an advert is over. The game goes on after a while, and as many rewards are paid as are told.
+TEST(OutsideWorldTest, AdvertsWithoutAnEndHoldNobody) {
+    Play play("AppAlone");
+    play.Until(&App::IsInitialized);
+    play.Seconds(3);
+    Script().AdShow.IsNever = true; // what it tells is told here
+    auto tell = [](AdEvent::Kind kind, AdFormat format, const std::string& unit) {
+        Services::Ads().OnEvent({.kind = kind, .format = format, .info = {.unitId = unit, .placement = "gold_shop"}});
+    };
+    std::string answers;
+    auto watch = [&](char name) {
+        AdManager::ShowRewardedVideo([&answers, name](AdCode code) { answers += name + ToText(code) + " "; }, "gold_shop");
+        play.Seconds(5);
+        tell(AdEvent::Displayed, AdFormat::Rewarded, "aos-rewarded");
+    };
+    watch('1');
+    play.Seconds(90); // some are long
+    EXPECT_TRUE(SimpleLoading::IsVisiblePartsOfScreen());
+    play.Seconds(60);
+    EXPECT_FALSE(SimpleLoading::IsVisiblePartsOfScreen());
+    watch('2');
+    tell(AdEvent::Hidden, AdFormat::Rewarded, "aos-rewarded");
+    play.Seconds(200);
+    EXPECT_EQ(answers, "1SUCCESS 2SUCCESS ");
+    for (int i = 0; i < 2; ++i) tell(AdEvent::RewardReceived, AdFormat::Rewarded, "aos-rewarded");
+    play.Seconds(1);
+    EXPECT_EQ(answers, "1SUCCESS 2SUCCESS 2REWARED 1REWARED ");
+
+    for (int i = 0; i < 2; ++i) {
+        int shown = 0;
+        AdManager::ShowInterstitial([&](bool isShown) { shown += isShown; }, "Base");
+        tell(AdEvent::Displayed, AdFormat::Interstitial, "aos-interstitial");
+        play.Seconds(150);
+        EXPECT_EQ(shown, 1);
     }
 }
 

@@ -202,5 +202,10 @@ TEST(ReportsTest, DevelopmentReportsAreSentOnce) {
     EXPECT_EQ(sent, marker + message + message + message + message);
     EXPECT_NE(logged.find("SEND_TO_SLACK] Send thread message."), std::string::npos);
     EXPECT_EQ(logged.find("t0ken"), std::string::npos);
+
+    secrets->ChatToken = sent = ""; // the marker is set without a chat, too
+    for (auto* stack : {"stack 2", "stack 3", "stack 3"}) SlackLogger::Send("boom", stack);
+    play.Seconds(5);
+    EXPECT_EQ(sent, marker);
     Http::StandIn = nullptr;
 }

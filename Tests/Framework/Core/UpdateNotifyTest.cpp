@@ -17,9 +17,15 @@ TEST(UpdateNotices, SpeakTheLanguageOfTheApp) {
     std::string heard;
     auto hear = [&](AppUpdateNotifyManager::EResult result) { heard += std::to_string(int(result)); };
     const std::tuple<SystemLanguage, const char*, const char*> cases[]{
-        {SystemLanguage::English, "Notice", "UPDATE"},         {SystemLanguage::Korean, "Notice", "업데이트"},
-        {SystemLanguage::German, "Beachten", "AKTUALISIEREN"}, {SystemLanguage::Swedish, "Notice", "UPDATE"}, // not translated
-        {SystemLanguage::Arabic, "Notice", "UPDATE"},                                                         // the fonts cannot write it
+        {SystemLanguage::English, "Notice", "UPDATE"},
+        {SystemLanguage::Korean, "Notice", "업데이트"},
+        {SystemLanguage::German, "Beachten", "AKTUALISIEREN"},
+        {SystemLanguage::Swedish, "Notice", "UPDATE"}, // not translated
+        {SystemLanguage::Turkish, "Fark etme", "GÜNCELLEME"},
+        {SystemLanguage::Portuguese, "Perceber", "ATUALIZAR"},
+        {SystemLanguage::Thai, "สังเกต", "อัปเดต"},
+        {SystemLanguage::ChineseSimplified, "注意", "更新"},
+        {SystemLanguage::Arabic, "Notice", "UPDATE"}, // the fonts cannot join its letters
     };
     for (auto [language, title, update] : cases) {
         App::SetLanguage(int(language));

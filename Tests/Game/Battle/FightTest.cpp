@@ -362,22 +362,32 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
 }
 
-// Two blows for each hit point, one piece of wood for each that is lost, and all grows again.
-TEST_F(Fight, ATreeGivesWoodUntilItIsBareAndGrowsAgain) {
-    HarvestableObject* tree = nullptr;
-    for (const Land::Thing* thing : BattleManager::CurWorld()->GetLand()->Things("harvest", 1))
-        if (!tree && thing->Model() == "tree_hp")
-            for (Collider* collider : Physics::OverlapSphere({thing->Place().x, 1, thing->Place().y}, 1, Layers::Mask("Harvest")))
-                tree = HarvestableObject::Identify(collider);
-    ASSERT_TRUE(tree);
-    hero->ForceMove(tree->GetObject()->Position() + Vector3(1.5f, 0, 0));
-    play.Seconds(1);
-    EXPECT_EQ(hero->CurrentStateKey(), E_UnitState::AxeChopping);
-    for (int i = 0; i < 40 && !tree->IsHarvestComplete(); ++i) play.Seconds(0.5f);
-    EXPECT_TRUE(tree->IsHarvestComplete());
-    play.Seconds(3);
-    EXPECT_GT(UserCurrencyManager::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Wood), 0);
-    hero->ForceMove({0, 0, -9});
-    play.Seconds(8);
-    EXPECT_EQ(tree->Hp(), 4);
+// Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
+TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareAndGrowAgain) {
+    struct Work {
+        std::string_view model, sound;
+        E_UnitState state;
+        E_StackableItemType goods;
+    };
+    for (const Work& work : {Work{"tree_hp", "Harvest_Wood", E_UnitState::AxeChopping, E_StackableItemType::Stackable_Wood},
+                             Work{"rock_hp", "Harvest_Stone", E_UnitState::PickPicking, E_StackableItemType::Stackable_Rock},
+                             Work{"grass_hp", "Harvest_Grass", E_UnitState::Mowing, E_StackableItemType::Stackable_Gold}}) {
+        SCOPED_TRACE(work.model);
+        HarvestableObject* thing = nullptr;
+        for (const Land::Thing* place : BattleManager::CurWorld()->GetLand()->Things("harvest", 1))
+            if (!thing && place->Model() == work.model)
+                for (Collider* collider : Physics::OverlapSphere({place->Place().x, 1, place->Place().y}, 1, Layers::Mask("Harvest")))
+                    thing = HarvestableObject::Identify(collider);
+        ASSERT_TRUE(thing);
+        int64_t before = UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods);
+        hero->ForceMove(thing->GetObject()->Position() + Vector3(1.5f, 0, 0));
+        play.Seconds(1);
+        EXPECT_EQ(hero->CurrentStateKey(), work.state);
+        EXPECT_TRUE(play.Until([&] { return thing->IsHarvestComplete(); }, 20));
+        EXPECT_EQ(std::ranges::count_if(Audio::Starts(), [&](auto& start) { return start.clip.starts_with(work.sound); }), 4);
+        play.Seconds(3);
+        EXPECT_GT(UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods), before);
+        hero->ForceMove({0, 0, -9});
+        EXPECT_TRUE(play.Until([&] { return thing->Hp() == 4; }, 70));
+    }
 }

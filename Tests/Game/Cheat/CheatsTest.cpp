@@ -1,6 +1,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Framework/BuildTools/BuildSetting.h"
@@ -57,7 +58,11 @@ TEST_F(Cheats, ThePanelOpensOnTwoQuickTapsAndKeepsWhatWasTyped) {
         EXPECT_EQ(UserCurrencyManager::Gold(), gold + 5000);
         play.Tap("Tabs/Util");
         play.Tap("DPS View 사용 여부/buttonExecute");
-        play.Tap("CheatView/btnClose");
+        Input::SetKey(Key::Back, true); // a phone's
+        play.Frames(2);
+        Input::SetKey(Key::Back, false);
+        play.Seconds(0.5);
+        EXPECT_FALSE(ViewManager::IsScreenOpen()) << "the damage meter keeps rewards waiting";
         EXPECT_FALSE(IsOpen());
     });
     Play play({}, folder.path);

@@ -28,5 +28,5 @@ def quests():
             StartOnboarding=row["start"],
             CondFinishedOnboarding=row["done"],
         )
-    add("NpcData", Name="The Gatekeeper", QuestGroupId=0)
-    add("NpcData", Name="Miss Thimble", QuestGroupId=2)
+    add("NpcData", Name="The Gatekeeper", QuestGroupId=0, Talk="I keep the gates.\nYou open them.")
+    add("NpcData", Name="Miss Thimble", QuestGroupId=2, Talk="I have a list, dear.\nA long one.")

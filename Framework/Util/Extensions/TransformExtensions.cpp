@@ -1,4 +1,4 @@
-#include "Framework/Util/Extensions/RectExtensions.h"
+#include "Framework/Util/Extensions/TransformExtensions.h"
 
 using namespace Engine;
 
