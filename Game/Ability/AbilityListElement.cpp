@@ -138,7 +138,7 @@ void AbilityListElement::OnButtonEvent(Button* button) {
     if (BTN_ReqCond == button) button->Refuse();
 }
 bool AbilityListElement::TryLevelUp() {
-    if (!IsPurchasable() || IsMaxLevel()) return false;
+    if (!IsPurchasable() || IsMaxLevel() || !AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(_type, _curLevel + 1)) return false;
     CurrencyHelper::Pay(_levelData->Costs());
     AbilityManager::IncreaseAbilityLevel(_type);
     _onLevelUp();

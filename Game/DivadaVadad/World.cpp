@@ -228,13 +228,16 @@ void World::PutBuildings() {
         for (const Land::Thing* thing : GetLand()->Things(word)) {
             Vector3 foot = OnGround(thing->Place()), end = OnGround(thing->Place(1));
             Vector3 back = foot - end; // the sign faces those who come
-            static_cast<Ladder*>(PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))->SetUp(foot, end);
+            if (auto* ladder = dynamic_cast<Ladder*>(PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))) ladder->SetUp(foot, end);
         }
 }
 BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
     std::string key(thing.text.Arg(0));
     auto* building = ObjectUtil::LoadAndInstantiate<BuildingBase>("Building/" + key, GetObject());
-    if (!building) throw std::runtime_error("there is no template for the building " + key);
+    if (!building || !building->Core()) {
+        Log::Error("There is no template for the building " + key);
+        return nullptr;
+    }
     building->GetObject()->SetName(key);
     building->GetObject()->SetPosition(OnGround(thing.Place()));
     building->GetObject()->SetEulerAngles({0, face, 0});

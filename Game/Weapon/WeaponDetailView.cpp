@@ -60,8 +60,9 @@ void WeaponDetailView::Show(std::function<void()> onClose, const Args& datas) {
     _detailForm->HideLevelUpFX();
     if (datas.size() > 1) _isMainWeapon = datas[1].As<bool>(_isMainWeapon);
     if (datas.size() > 2) _isEquipped = datas[2].As<bool>(_isEquipped);
+    _weaponData = DataBase::Require<WeaponData>(weapon->WeaponId);
+    if (!_weaponData) return; // its table can't be read
     _formInfo.SetData(*weapon);
-    _weaponData = WeaponData::Get(weapon->WeaponId);
     _onClose.Add(std::move(onClose));
     CreateLevelBonusGroup();
     _isClickedUpgrade = false;
