@@ -39,7 +39,8 @@ public:
     // Care is the share of circles and shots that he minds. Who spends late does so when a quest asks for it, or after two lost fights.
     FreePlayer(int64_t luck, double care, bool spendsLate = false) : _dangers(care, luck), _spendsLate(spendsLate) {}
     Duel FightGiant(int32_t giant, const BlindThumb& thumb = {}); // now, whether he is strong enough or not
-    void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
+    void PlayOn();                // the next thing he does, which takes from a tenth of a second to some seconds
+    bool KnowsOnlyArrows = false; // in the world he goes where they lead, stands there, and goes home for nothing else
 
 private:
     using Vector3 = Engine::Vector3;
@@ -49,6 +50,7 @@ private:
     bool TapOn(); // through what a reward or a find shows
     bool ClaimQuest();
     bool FollowArrow(); // while arrows lead somewhere
+    void FollowWay();   // the arrow in the world
     bool CloseWindow();
     static bool Open(std::string_view door, std::string_view view);
     void TapThrough(); // until nothing shows anything
@@ -109,7 +111,7 @@ private:
     std::map<int32_t, int64_t> _beatenBy;   // foes, and his power then
 
     // Of his last way home
-    bool _wasFull = false, _wasWeak = false;
+    bool _wasFull = false, _wasWeak = false, _wasHome = false;
     double _leftHome = Diary::Played();
 
     // Not before
@@ -118,6 +120,7 @@ private:
     // Arrows: places where they pointed, and taps there; none for a while after one that led nowhere
     std::map<std::pair<int, int>, int> _arrows;
     int32_t _arrowQuest = 0;
+    int64_t _arrowMoney = 0;
     double _arrowRest = 0, _arrowPause = 30;
 
     // On his way

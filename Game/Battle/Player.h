@@ -199,6 +199,7 @@ private:
     void RefreshWeaponFx();
     void RefreshBattleTarget();
     static Routine Co_CountFirstWeapon(int32_t weaponId);
+    Routine Co_CloseEyes();
     void SpitOutAndClear_AllCargoItem();
     void ShowAtkRange();
     void HideAtkRange();

@@ -20,27 +20,29 @@ COMPONENT(BuildingCore)
 
 // ---- The button over it
 
-void BuildingInteractionForm::Init(std::function<void()> onClick, E_TutoProgress tutorialProgressUpgrade) {
-    _onClick = std::move(onClick);
-    _tutorialProgressUpgrade = tutorialProgressUpgrade;
+void BuildingInteractionForm::Init(BuildingBase* building) {
+    _building = building;
     DeactivateObject();
 }
 void BuildingInteractionForm::DeactivateObject() { BTN_Interaction->GetObject()->SetActive(false); }
-static bool IsStep(E_TutoProgress step) { return step != E_TutoProgress::None && OnBoardingManager::TutoProgress() == step; }
+static bool IsAskedToGrow(const BuildingBase* building) {
+    BuildingController* asked = BuildingController::AskedToGrow();
+    return asked && asked->BuildingObject() == building;
+}
 void BuildingInteractionForm::Show() {
     BTN_Interaction->GetObject()->SetActive(true);
-    if (IsStep(_tutorialProgressUpgrade)) OnBoardingManager::SetUIArrow(_tutorialProgressUpgrade, BTN_Interaction->GetObject());
+    if (IsAskedToGrow(_building.Get())) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), BTN_Interaction->GetObject());
 }
 void BuildingInteractionForm::Hide() {
     DeactivateObject();
-    if (IsStep(_tutorialProgressUpgrade)) OnBoardingManager::HideUIArrow();
+    if (IsAskedToGrow(_building.Get())) OnBoardingManager::HideUIArrow();
 }
 void BuildingInteractionForm::ShowPayable(bool isPayable) {
     _ground->SetSprite(Resources::Load<Sprite>(isPayable ? "UI/btn_ember" : "UI/btn_slate"));
 }
 void BuildingInteractionForm::OnButtonEvent(Button* button) {
     BuildingInteractionForm_Base::OnButtonEvent(button);
-    if (auto click = _onClick; click && BTN_Interaction == button) click();
+    if (_building && BTN_Interaction == button) _building->OnClickUpgradeButton();
 }
 
 // ---- How it looks
@@ -115,7 +117,7 @@ void BuildingBase::Listen(bool isOn) {
 void BuildingBase::InitInstalled(bool isNewBuilding) {
     _buildingCore->UpgradeRange->Init([this] { EnterUpgradeRange(); }, [this] { ExitUpgradeRange(); });
     _buildingCore->BuildingRange->Init([this] { EnterBuildingRange(); }, [this] { ExitBuildingRange(); });
-    _buildingCore->UpgradePanel->Init([this] { OnClickUpgradeButton(); }, _upgradeTutoProgress);
+    _buildingCore->UpgradePanel->Init(this);
     OnInstalled(isNewBuilding);
 }
 void BuildingBase::ReleaseInstalled() {

@@ -19,10 +19,12 @@ struct BuildingUpgradeInfo {
     std::string Label;
 };
 
+class BuildingBase;
+
 // The button that stands over a building while the hero is near.
 class BuildingInteractionForm : public BuildingInteractionForm_Base {
 public:
-    void Init(std::function<void()> onClick, E_TutoProgress tutorialProgressUpgrade);
+    void Init(BuildingBase* building);
     void Show();
     void Hide();
     void ShowPayable(bool isPayable); // grey until then
@@ -32,8 +34,7 @@ public:
 private:
     Ref<Image> _ground;
     FIELDS(BuildingInteractionForm, BuildingInteractionForm_Base, _ground)
-    std::function<void()> _onClick;
-    E_TutoProgress _tutorialProgressUpgrade{};
+    Ref<BuildingBase> _building;
 };
 
 // What every building consists of.

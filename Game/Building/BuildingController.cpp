@@ -1,9 +1,11 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/Statics/QuestData.h"
 
 namespace Vantrel {
 
@@ -69,6 +71,15 @@ class BuildingController::State_Installed : public State {
 };
 
 // ---- The building
+
+BuildingController* BuildingController::AskedToGrow() {
+    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    bool isAsked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding_LevelUp &&
+                   !QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+    BuildingController* asked = isAsked ? WorldManager::Instance().GetBuildingController(quest->Condition_Param) : nullptr;
+    if (!asked || asked->CurLevel() < asked->GetLimitLevel()) return asked;
+    return WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::Bonfire)->id);
+}
 
 void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingStatus> status, std::function<void()> onSave,
                               bool isFirstLoad) {

@@ -85,8 +85,7 @@ bool BuildingUpgradeViewHelper::Refuse(const char* message) const {
 // ---- The tutorial
 
 bool BuildingUpgradeViewHelper::IsAskedFor() const {
-    E_TutoProgress step = _buildingController ? _buildingController->UpgradeTutoProgress() : E_TutoProgress::None;
-    return step != E_TutoProgress::None && step == OnBoardingManager::TutoProgress();
+    return _buildingController && _buildingController == BuildingController::AskedToGrow();
 }
 void BuildingUpgradeViewHelper::Hide() {
     if (IsAskedFor()) OnBoardingManager::HideUIArrow();

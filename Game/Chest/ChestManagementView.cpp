@@ -36,8 +36,9 @@ void ChestManagementView::Show(std::function<void()> onClose, const Args& datas)
 }
 Routine ChestManagementView::Co_ShowGuideArrow() {
     co_await NextFrame();
-    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockChestSlot)
-        OnBoardingManager::SetUIArrow(E_TutoProgress::UnlockChestSlot, _purchaseButtons[1]->BTN_Purchase->GetObject()->Position());
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (size_t next = size_t(ChestManager::UnlockedSlotCount()); step == E_TutoProgress::UnlockChestSlot && next < _purchaseButtons.size())
+        OnBoardingManager::SetUIArrow(step, _purchaseButtons[next]->BTN_Purchase->GetObject()->Position());
 }
 
 void ChestManagementView::Hide() {
@@ -47,7 +48,8 @@ void ChestManagementView::Hide() {
     _onClose();
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
-    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockChestSlot) OnBoardingManager::HideUIArrow();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == E_TutoProgress::UnlockChestSlot || step == E_TutoProgress::ChestDelivered) OnBoardingManager::HideUIArrow();
     GlobalEventManager::AddEventCount(E_GlobalEventType::ChestHouseView_Exit, 1, 0);
 }
 

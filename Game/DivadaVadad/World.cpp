@@ -104,7 +104,8 @@ void World::PutPads() {
         auto* pad = Put(*thing, "Pad", Format("Pad_{0}", ++number))->GetComponent<ShortCutObject>();
         pad->SetEndPoint(OnGround({thing->text.Number("to"), thing->text.Number("to", 0, 1)}));
         if (!thing->text.Has("opens")) continue;
-        int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
+        pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
+        int stage = int(thing->text.Number("opens", 0));            // folded until that gate has opened, so that no gate can be cheated
         for (const Ref<StageBlocker>& gate : _stageBlockers)
             if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
         pad->Zone()->SetActive(false);
@@ -201,7 +202,8 @@ void World::PutTutorial() {
                                                         : way == "follow" ? FollowPlayer
                                                                           : Fixed);
     }
-    ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/GoodsGuide"), GetObject());
+    for (const char* guide : {"GoodsGuide", "QuestGuide"})
+        ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/" + std::string(guide)), GetObject());
 }
 
 // ---- Buildings

@@ -106,7 +106,8 @@ Routine GachaShopPopup::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == E_TutoProgress::CreateWeapon) OnBoardingManager::SetUIArrow(step, BTN_Gacha->GetObject()->Position());
-    if (step == E_TutoProgress::UpgradeSmithyGacha) OnBoardingManager::SetUIArrow(step, BTN_Smith->GetObject()->Position());
+    if (step == E_TutoProgress::UpgradeSmithyGacha) // it asks for some draws first
+        OnBoardingManager::SetUIArrow(step, (SmithyLevel::IsEnableSmithyUpgrade() ? BTN_Smith : BTN_Gacha)->GetObject()->Position());
 }
 
 // ---- The screen

@@ -247,7 +247,8 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case UnlockWeaponSlot:
     case EquipSubWeapon:
     case RecycleWeapon:
-    case LevelUpWeapon: pointAt(Weapon); break;
+    case LevelUpWeapon:
+    case ReachWeaponLevel: pointAt(Weapon); break;
     case MergeWeapon:
     case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;

@@ -179,9 +179,7 @@ void WeaponDetailView::EquipOrUnequip() {
     Hide();
 }
 
-void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const {
-    InfoToastView::Refuse(reason, place->Position());
-}
+void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const { InfoToastView::Refuse(reason, place->Position()); }
 
 void WeaponDetailView::UpgradeWeapon() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return;
@@ -232,7 +230,7 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    if (step == LevelUpWeapon) // between the prices
+    if (step == LevelUpWeapon || step == ReachWeaponLevel) // between the prices
         OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.7f, 0, 0));
 }
 
