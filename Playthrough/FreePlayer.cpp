@@ -217,7 +217,7 @@ void FreePlayer::CarryChest() {
     }
     Vector3 house = Building(IdOf(BuildingData::ChestHouse))->BuildingObject()->GetObject()->Find("Insert")->Position();
     for (double end = Diary::Played() + 120; hero->IsCarryingChest() && Diary::Played() < end;)
-        if (!TapOn() && !StepTo(house)) break;
+        if (!TapOn() && !CloseWindow() && !StepTo(house)) break;
     Hand::Rest(1);
     CloseWindow();
 }
