@@ -60,6 +60,7 @@ public:
 class Ladder : public BuildingBase {
 public:
     void SetUp(const Vector3& foot, const Vector3& top);
+    static std::string PadOf(const std::string& ladder) { return "Pad_" + ladder; } // the name of one that unfolds when it is built
     int32_t MaxLevel() const override { return 1; }
     void OnInit() override { Core()->Obstacle = nullptr; } // one walks where it stands
     void OnInstalled(bool isNewBuilding) override;
