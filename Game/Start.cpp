@@ -3,6 +3,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Platform/Device.h"
 #include "Engine/Rendering/Land.h"
+#include "Engine/Resources/Template.h"
 #include "Engine/Services/Script.h"
 #include "Framework/Core/App.h"
 #include "Framework/Core/Loader.h"
@@ -38,6 +39,7 @@ static bool HasItsAssets() {
     std::string_view missing = !SO_ConfigData::Instance()                                    ? SO_ConfigData::ORIGIN_PATH
                                : !Resources::Load<CameraManager>(CameraManager::ORIGIN_PATH) ? CameraManager::ORIGIN_PATH
                                : !Land::Load("DivadaVadad")                                  ? "World/DivadaVadad"
+                               : !Resources::LoadTemplate("Building/Building")               ? "Building/Building"
                                                                                              : "";
     if (missing.empty()) return true;
     Log::Error("The game can't start: " + std::string(missing) + " is missing or damaged. Install the game again.");

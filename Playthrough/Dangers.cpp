@@ -43,7 +43,7 @@ void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size
 void Dangers::Look(const Player& hero) {
     static const std::map<std::string, float, std::less<>> sizes{
         {"FX_WarningCircle", 1.3f},          {"FX_Wood_Elite_Skill", 2.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
-        {"FX_Elf_Elite_Skill", 1.9f},        {"FX_Mimic_Elite_Skill", 1.4f}, {"FX_Gargoyle_Skill", 2.4f},
+        {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.4f}, {"FX_Gargoyle_Skill", 2.4f},
         {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.5f}};
     for (Component* component : TypeOf<Effect>().living) {
         auto* effect = static_cast<Effect*>(component);
@@ -55,13 +55,11 @@ void Dangers::Look(const Player& hero) {
         auto* bullet = static_cast<Bullet*>(component);
         if (!bullet->Exists() || !bullet->IsAlive() || !bullet->HostUnit() || !bullet->HostUnit()->GetComponent<Enemy>()) continue;
         Vector3 place = bullet->GetObject()->Position();
-        if (bullet->Data()->Speed == 0) {
-            auto* ball = bullet->GetComponent<SphereCollider>();
-            if (ball->IsEnabled() && bullet->Data()->LifeTime > 0.5f) See(_marks, bullet, place, ball->WorldRadius(), false); // it burns on
-            continue;
-        }
+        float speed = bullet->Data()->Speed, size = bullet->GetComponent<SphereCollider>()->WorldRadius();
         float distance = (place - hero.CurPosition()).Flat().Length();
-        if (distance <= FarShot) See(_shots, bullet, place + bullet->LookVector() * std::min(2.5f, distance), ShotSize, true);
+        if (speed == 0 && size > 0 && bullet->Data()->LifeTime > 0.5f) See(_marks, bullet, place, size, false); // it burns on
+        if (speed > 0 && distance <= FarShot)
+            See(_shots, bullet, place + bullet->LookVector() * std::min(speed * 0.4f, distance), std::max(size, ShotSize), true);
     }
     for (Kind* kind : {&_marks, &_shots}) std::erase_if(kind->all, [](auto& danger) { return danger.second.seen < Diary::Played(); });
 }

@@ -161,7 +161,7 @@ void FreePlayer::GoHome() {
 }
 bool FreePlayer::WantsToSpend() const {
     using enum E_GlobalEventType;
-    if (!_spendsLate || _defeats >= 2) return true;
+    if (!_spendsLate || Defeats() > _spentAt) return true;
     const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
     return quest && quest->Condition_Type_Enum != Kill_SpecificEnemy && quest->Condition_Type_Enum != Kill_Elite &&
            quest->Condition_Type_Enum != Level_Reached;
@@ -217,7 +217,7 @@ void FreePlayer::CarryChest() {
     }
     Vector3 house = Building(IdOf(BuildingData::ChestHouse))->BuildingObject()->GetObject()->Find("Insert")->Position();
     for (double end = Diary::Played() + 120; hero->IsCarryingChest() && Diary::Played() < end;)
-        if (!TapOn() && !StepTo(house)) break;
+        if (!TapOn() && !CloseWindow() && !StepTo(house)) break;
     Hand::Rest(1);
     CloseWindow();
 }

@@ -80,6 +80,7 @@ private:
     void AtHome();
     bool WantsHome() const;
     bool WantsToSpend() const;
+    static int32_t Defeats() { return Diary::Told().deaths / 2; } // after two at a time he thinks it over
     static Price UnpaidPrice(const Vantrel::BuildingController& building);
     void Build(int32_t building);
     void Improve(int32_t building);
@@ -102,7 +103,7 @@ private:
     Vantrel::Player* hero = Vantrel::Player::Instance();
     Dangers _dangers;
     bool _spendsLate;
-    int _defeats = 0; // since he spent
+    int32_t _spentAt = Defeats();
     Price _saving;    // for the quest
     double _life = 1; // the share that he had in his last fight
     bool _isWeaponAsked = false;

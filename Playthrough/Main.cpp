@@ -23,6 +23,9 @@ static constexpr char Help[] =
     "  --giants    then fight each giant again and again, as he was when he was first asked for it\n"
     "  --pictures DIR  save one there every two seconds\n";
 
+// Hours pass in minutes: he does not wait for the disk at each save.
+extern "C" int fdatasync(int) { return 0; }
+
 static constexpr double Minute = 60, Hour = 3600;
 
 namespace {

@@ -15,6 +15,9 @@
 
 using namespace Engine;
 
+// No test waits for the disk, unless it looks at that itself.
+extern "C" __attribute__((weak)) int fdatasync(int) { return 0; }
+
 Play::Play(std::string scene, std::string dataFolder) {
     LaunchOptions options;
     options.isHeadless = true;

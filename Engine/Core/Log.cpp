@@ -13,13 +13,14 @@ static std::mutex mutex;
 static std::vector<LogLine> waiting; // written by other threads
 static const std::thread::id mainThread = std::this_thread::get_id();
 
-static Event<const LogLine&> listeners[4]; // by the lowest level that they want
+static Event<const LogLine&> listeners[4];          // by the lowest level that they want; the main thread's own
+static std::atomic<LogLevel> heard{LogLevel::None}; // what other threads know of them
 
-Event<const LogLine&>& Log::OnLine(LogLevel lowest) { return listeners[int(lowest)]; }
-bool Log::IsHeard(LogLevel level) {
-    if (level < filter) return false;
-    return level >= shown || std::any_of(listeners, listeners + int(level) + 1, [](auto& event) { return !event.IsEmpty(); });
+Event<const LogLine&>& Log::OnLine(LogLevel lowest) {
+    if (lowest < heard) heard = lowest; // somebody is about to join
+    return listeners[int(lowest)];
 }
+bool Log::IsHeard(LogLevel level) { return level >= filter && (level >= shown || level >= heard); }
 void Log::SetFilter(LogLevel lowest) { filter = lowest; }
 LogLevel Log::Filter() { return filter; }
 void Log::SetShown(LogLevel lowest) { shown = lowest; }
@@ -64,6 +65,7 @@ void Log::Deliver() {
         lines.swap(waiting);
     }
     for (const LogLine& line : lines) Raise(line);
+    heard = LogLevel(std::ranges::find_if(listeners, [](auto& event) { return !event.IsEmpty(); }) - listeners);
 }
 
 } // namespace Engine

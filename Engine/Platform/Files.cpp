@@ -2,6 +2,7 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Platform/Writer.h"
 #include "Engine/Text/Json.h"
 #include <algorithm>
 #include <cerrno>
@@ -39,6 +40,7 @@ static bool Lock(const std::string& path) {
 
 const std::string& Files::Folder() { return folder; }
 bool Files::SetFolder(const std::string& newFolder, std::string* error) {
+    Writer::Wait();
     std::error_code code;
     fs::create_directories(newFolder, code);
     errno = code.value();
@@ -58,6 +60,7 @@ std::string Files::PathOf(std::string_view name) {
 }
 
 std::optional<std::string> Files::Read(std::string_view name, std::string* error) {
+    Writer::Wait();
     std::string path = PathOf(name), content;
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     struct stat info {};
@@ -74,44 +77,73 @@ std::optional<std::string> Files::Read(std::string_view name, std::string* error
     return isRead ? std::optional(std::move(content)) : std::nullopt;
 }
 
-bool Files::Write(std::string_view name, std::string_view content, std::string* error) {
-    std::string path = PathOf(name), fresh = path + ".new";
-    std::error_code code;
-    fs::create_directories(fs::path(path).parent_path(), code);
-    int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    bool isWritten = file >= 0;
-    while (isWritten && !content.empty()) {
-        ssize_t count = write(file, content.data(), content.size());
-        isWritten = count > 0;
-        content.remove_prefix(size_t(std::max<ssize_t>(count, 0)));
+// What a power cut leaves of a file that takes its place before its bytes are on the disk is an empty one.
+bool Files::Write(std::span<const Content> files, std::string* error) {
+    Writer::Wait();
+    struct Fresh {
+        std::string path;
+        int file;
+        std::string Name() const { return path + ".new"; }
+    };
+    std::vector<Fresh> all;
+    std::string current; // whose turn it is
+    auto write = [&](const Content& content) {
+        Fresh& fresh = all.emplace_back(PathOf(content.name), -1);
+        current = fresh.path;
+        std::error_code code;
+        fs::create_directories(fs::path(fresh.path).parent_path(), code);
+        fresh.file = open(fresh.Name().c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+        std::string_view rest = content.bytes;
+        for (ssize_t count; fresh.file >= 0 && !rest.empty(); rest.remove_prefix(size_t(count)))
+            if ((count = ::write(fresh.file, rest.data(), rest.size())) <= 0) return false;
+        return fresh.file >= 0;
+    };
+    auto settle = [&](Fresh& fresh) { // the disk takes several at once as quickly as one
+        current = fresh.path;
+        bool isSafe = fdatasync(fresh.file) == 0;
+        return close(std::exchange(fresh.file, -1)) == 0 && isSafe;
+    };
+    auto takePlace = [&](const Fresh& fresh) { return rename(fresh.Name().c_str(), (current = fresh.path).c_str()) == 0; };
+    if (std::ranges::all_of(files, write) && std::ranges::all_of(all, settle) && std::ranges::all_of(all, takePlace)) return true;
+    Fail(error, "Cannot write", current);
+    for (const Fresh& fresh : all) {
+        if (fresh.file >= 0) close(fresh.file);
+        unlink(fresh.Name().c_str());
     }
-    if (file >= 0 && close(file)) isWritten = false;
-    if (isWritten && rename(fresh.c_str(), path.c_str()) == 0) return true;
-    Fail(error, "Cannot write", path);
-    unlink(fresh.c_str());
     return false;
 }
+bool Files::Write(std::string_view name, std::string_view bytes, std::string* error) {
+    Content content{name, bytes};
+    return Write({&content, 1}, error);
+}
 
-bool Files::Exists(std::string_view name) { return access(PathOf(name).c_str(), F_OK) == 0; }
+bool Files::Exists(std::string_view name) {
+    Writer::Wait();
+    return access(PathOf(name).c_str(), F_OK) == 0;
+}
 bool Files::Delete(std::string_view name, std::string* error) {
+    Writer::Wait();
     std::error_code code;
     fs::remove_all(PathOf(name), code);
     errno = code.value();
     return !code || Fail(error, "Cannot delete", PathOf(name));
 }
 bool Files::Rename(std::string_view from, std::string_view to, std::string* error) {
+    Writer::Wait();
     std::string path = PathOf(to);
     std::error_code code;
     fs::create_directories(fs::path(path).parent_path(), code);
     return rename(PathOf(from).c_str(), path.c_str()) == 0 || Fail(error, "Cannot rename", PathOf(from));
 }
-bool Files::Settle() {
+bool Files::Settle() { // of each file only its new name may still be missing there
+    Writer::Wait();
     int place = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    bool isSafe = place >= 0 && syncfs(place) == 0;
+    bool isSafe = place >= 0 && fsync(place) == 0;
     if (place >= 0) close(place);
     return isSafe;
 }
 std::vector<std::string> Files::List(std::string_view name) {
+    Writer::Wait();
     std::vector<std::string> names;
     std::error_code code;
     for (const fs::directory_entry& entry : fs::directory_iterator(PathOf(name), code)) {
@@ -131,6 +163,21 @@ static struct {
     int32_t nextTry = 0; // the frame of the next one, after a failure
 } preferences;
 
+static void WriteChanges() {
+    if (!std::exchange(preferences.isChanged, false)) return;
+    auto write = [text = preferences.values.Write(true)] {
+        std::string error;
+        bool isWritten = Files::Write(PreferencesFile, text, &error);
+        if (!isWritten) Log::Error(error);
+        return isWritten;
+    };
+    Files::Later(write, [](bool isWritten) {
+        if (isWritten) return;
+        preferences.isChanged = true;
+        preferences.nextTry = Time::FrameCount() + 600; // the disk may have room again
+    });
+}
+
 static Json& Values() {
     if (preferences.folder != Files::Folder()) {
         preferences.folder = Files::Folder();
@@ -139,7 +186,7 @@ static Json& Values() {
         preferences.isChanged = false;
         static bool isListening = [] {
             Steps().writing.Add([] {
-                if (Time::FrameCount() >= preferences.nextTry) Preferences::Save();
+                if (Time::FrameCount() >= preferences.nextTry) WriteChanges();
             });
             AtShutdown([] {
                 Preferences::Save();
@@ -172,12 +219,8 @@ void Preferences::DeleteAll() {
     Values() = Json::Object();
 }
 void Preferences::Save() {
-    if (!preferences.isChanged) return;
-    std::string error;
-    preferences.isChanged = !Files::Write(PreferencesFile, preferences.values.Write(true), &error);
-    if (!preferences.isChanged) return;
-    Log::Error(error);
-    preferences.nextTry = Time::FrameCount() + 600; // the disk may have room again
+    WriteChanges();
+    Files::Finish();
 }
 
 } // namespace Engine

@@ -184,6 +184,7 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
     } else {
         if (!Window::Open(error)) return false;
         if (options.shots.empty()) Pace::Begin();
+        Files::WriteBehind(true);
         if (!Audio::OpenDevice()) Log::Warning("There is no sound device, so the game is silent until one is plugged in.");
     }
     Random::SetSeed(options.seed ? *options.seed : options.isHeadless ? 1 : std::random_device()());
@@ -249,6 +250,7 @@ void Launch::Leave() {
     Scene::Quit();
     Shutdown();
     KeepCalendar();
+    Files::WriteBehind(false);
     if (!run.temporaryFolder.empty()) Files::Delete(run.temporaryFolder);
 }
 

@@ -5,6 +5,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Platform/Device.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Platform/Window.h"
 #include "Engine/Rendering/Pace.h"
 #include "Engine/Rendering/Renderer.h"
@@ -310,10 +311,16 @@ static int ToKey(SDL_Keycode key) {
     }
 }
 
+static void WriteAll() { // the system may end the game without a further word
+    Steps().writing();
+    Files::Finish();
+}
+
 // The game rests while nobody sees it: no frames, and its clocks stand still.
 static void Rest() {
     Input::CancelAll();
     Scene::Pause(true);
+    WriteAll();
     double start = Time::RealNow();
     SDL_Event event;
     while (!Device::IsQuitting()) {
@@ -321,7 +328,7 @@ static void Rest() {
         if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) Device::Quit();
         if (event.type == SDL_APP_LOWMEMORY) { // no frame comes that would do it
             Resources::UnloadUnused();
-            Steps().writing();
+            WriteAll();
         }
         if (event.type == SDL_APP_DIDENTERFOREGROUND) break;
         if (event.type == SDL_WINDOWEVENT &&
@@ -349,6 +356,7 @@ void Window::ReadEvents() {
         case SDL_APP_LOWMEMORY:
             Resources::UnloadUnused();
             Texture::LetGoUnseen();
+            Files::Finish();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Rest();

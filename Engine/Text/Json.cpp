@@ -174,6 +174,8 @@ static std::span<float> Numbers(const FieldType& type, void* value) {
     return {static_cast<float*>(value), count};
 }
 
+static bool TakesUnknown(const Field& field) { return field.type == &FieldTypeOf<Json>(); }
+
 Json ToJson(const FieldType& type, const void* value) {
     void* place = const_cast<void*>(value);
     switch (type.kind) {
@@ -196,7 +198,10 @@ Json ToJson(const FieldType& type, const void* value) {
     case FieldKind::Record: {
         Json object = Json::Object();
         for (const Field& field : type.record(place).fields)
-            if (Json member = ToJson(*field.type, field.In(value))) object.Set(field.name, std::move(member));
+            if (TakesUnknown(field))
+                for (auto& [name, unknown] : field.As<Json>(value).Members()) object.Set(name, unknown);
+            else if (Json member = ToJson(*field.type, field.In(value)))
+                object.Set(field.name, std::move(member));
         return object;
     }
     case FieldKind::List: {
@@ -226,9 +231,16 @@ void FromJson(const Json& json, const FieldType& type, void* value) {
     case FieldKind::Color:
         for (size_t i = 0; float& number : Numbers(type, value)) number = json[i++].Float(number);
         break;
-    case FieldKind::Record:
-        for (const Field& field : type.record(value).fields) FromJson(json[field.name], *field.type, field.In(value));
+    case FieldKind::Record: {
+        const FieldTable& table = type.record(value);
+        for (const Field& field : table.fields)
+            if (TakesUnknown(field)) {
+                for (auto& [name, unknown] : json.Members())
+                    if (!table.Find(name)) field.As<Json>(value).Set(name, unknown);
+            } else
+                FromJson(json[field.name], *field.type, field.In(value));
         break;
+    }
     case FieldKind::List:
         if (!json.IsList()) break;
         type.clear(value);

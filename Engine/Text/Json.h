@@ -75,7 +75,8 @@ inline std::span<const Json::Member> Json::Members() const& { return _members; }
 inline size_t Json::Size() const { return _members.size(); }
 
 // Records by their fields: names as declared, enumerations as numbers, what Fields.h does not know is left out.
-// Reading leaves alone what is missing, and ignores what is unknown.
+// Reading leaves alone what is missing, and ignores what is unknown, unless the record has a field of type Json: that takes it, and gives
+// it back when the record is written. So an older version of the game loses nothing of what a newer one has saved.
 Json ToJson(const FieldType& type, const void* value);
 void FromJson(const Json& json, const FieldType& type, void* value);
 template<class T> Json ToJson(const T& value) { return ToJson(FieldTypeOf<T>(), &value); }

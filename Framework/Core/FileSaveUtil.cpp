@@ -5,6 +5,10 @@
 #include "Engine/Text/Encoding.h"
 #include "Engine/Text/Text.h"
 #include <algorithm>
+#include <cstdio>
+#include <deque>
+#include <map>
+#include <mutex>
 #include <set>
 #include <stdexcept>
 
@@ -16,14 +20,17 @@ static constexpr std::string_view OlderFolder = ".older"; // Files::List passes 
 static constexpr std::string_view GroupFile = ".group";   // the files that are about to take their places together, while they do
 static RunValue<std::set<std::string>> badFiles;          // by path
 
+// Contents by path that are to take their places together. A slow disk finds those of several saves here, and takes them all at once.
+static std::map<std::string, std::string> waiting;
+static std::mutex waitingMutex;
+
 static void LogFailure(const char* operation, std::string_view error) {
     Log::Error("[FileSaveUtil - " + std::string(operation) + "] " + std::string(error));
 }
 
 static void FinishGroup();
 
-std::string FileSaveUtil::GetFullPath(const std::string& fileName, bool useEncodeFileName, const char* operation) {
-    FinishGroup();
+std::string FileSaveUtil::StoredPath(const std::string& fileName, bool useEncodeFileName, const char* operation) {
     if (fileName.empty()) {
         Log::Error("[Quorvel.Core.FileSaveUtil." + std::string(operation) + "] 파일명이 비어있습니다.");
         return {};
@@ -32,6 +39,10 @@ std::string FileSaveUtil::GetFullPath(const std::string& fileName, bool useEncod
     if (stored.find_first_of("/\\") == std::string::npos && stored != "." && stored != "..") return Files::PathOf(stored);
     LogFailure(operation, "a file's name must not lead out of the folder: " + stored);
     return {};
+}
+std::string FileSaveUtil::GetFullPath(const std::string& fileName, bool useEncodeFileName, const char* operation) {
+    FinishGroup();
+    return StoredPath(fileName, useEncodeFileName, operation);
 }
 
 static std::string OlderOf(const std::string& path) { return Files::PathOf(OlderFolder) + path.substr(path.rfind('/')); }
@@ -66,26 +77,51 @@ bool FileSaveUtil::Save(const std::string& fileName, std::string_view data, bool
     WarnIfEmpty(data.empty());
     return WriteBeside(path, useEncodeData ? EncodeToBase64(data) : std::string(data)) && TakePlace(path);
 }
-bool FileSaveUtil::SaveTogether(const std::vector<Content>& files) {
-    std::vector<std::string> written;
-    std::string group;
-    auto write = [&](const Content& file) {
-        std::string path = GetFullPath(file.fileName, true, "Save");
-        if (path.empty() || !WriteBeside(path, EncodeToBase64(file.data))) return false;
-        written.push_back(path);
+
+static bool WriteGroup(const std::map<std::string, std::string>& files) {
+    FinishGroup();
+    std::deque<std::string> texts; // that stay where they are
+    std::vector<Files::Content> beside;
+    std::string group, error;
+    for (auto& [path, text] : files) {
+        beside.push_back({texts.emplace_back(path + ".new"), texts.emplace_back(EncodeToBase64(text))});
         group += path.substr(path.rfind('/') + 1) + "\n";
-        return true;
-    };
-    std::string error;
-    if (!std::ranges::all_of(files, write) || (files.size() > 1 && !Files::Write(GroupFile, group, &error))) {
-        if (!error.empty()) LogFailure("Save", error);
-        for (auto& path : written) Files::Delete(path + ".new"); // the next try may need the room
+    }
+    if (files.size() > 1) beside.push_back({GroupFile, group}); // the last one: all the others are there
+    if (!Files::Write(beside, &error)) {
+        LogFailure("Save", error);
+        for (auto& file : beside) std::remove(Files::PathOf(file.name).c_str()); // the next try may need the room
         return false;
     }
     bool isInPlace = true;
-    for (auto& path : written) isInPlace &= TakePlace(path);
+    for (auto& [path, text] : files) isInPlace &= TakePlace(path);
     Files::Delete(GroupFile);
     return isInPlace;
+}
+static bool WriteWaiting() {
+    std::map<std::string, std::string> files;
+    {
+        std::lock_guard lock(waitingMutex);
+        files.swap(waiting);
+    }
+    if (files.empty() || WriteGroup(files)) return true; // none: they went along with an earlier group
+    std::lock_guard lock(waitingMutex);
+    waiting.merge(files); // what has come meanwhile is newer
+    return false;
+}
+void FileSaveUtil::SaveTogether(const std::vector<Content>& files, std::function<void(bool)> whenDone) {
+    {
+        std::lock_guard lock(waitingMutex);
+        for (auto& file : files)
+            if (std::string path = StoredPath(file.fileName, true, "Save"); !path.empty()) waiting[path] = file.data;
+    }
+    Files::Later(&WriteWaiting, std::move(whenDone));
+}
+bool FileSaveUtil::SaveTogether(const std::vector<Content>& files) {
+    bool isSaved = false;
+    SaveTogether(files, [&isSaved](bool isDone) { isSaved = isDone; });
+    Files::Finish();
+    return isSaved;
 }
 
 bool FileSaveUtil::SaveBytes(const std::string& fileName, std::optional<std::string_view> data, bool useEncodeFileName) {
@@ -138,7 +174,11 @@ std::string FileSaveUtil::LoadOlder(const std::string& fileName, bool useEncodeF
         return {};
     }
 }
-void FileSaveUtil::DeleteOlder() { Files::Delete(OlderFolder); }
+void FileSaveUtil::DeleteOlder() {
+    Files::Delete(OlderFolder);
+    std::lock_guard lock(waitingMutex);
+    waiting.clear();
+}
 
 bool FileSaveUtil::Exists(const std::string& fileName, bool useEncodeFileName) {
     std::string path = GetFullPath(fileName, useEncodeFileName, "Exists");

@@ -1,5 +1,6 @@
 #pragma once
 #include "Framework/Util/Extensions/StringExtensions.h"
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -20,11 +21,13 @@ public:
     static void Delete(const std::string& fileName, bool useEncodeFileName = true);
     static bool IsOwn(std::string_view storedName); // a file with an unreadable name from here, or another version of it
 
-    // Files that belong together take their places together, or none does, also when the game is killed meanwhile.
+    // Files that belong together take their places together, or none does, also when the game is killed meanwhile or the power fails. They
+    // do so later, as in Files::Later; those of a try that failed are with the next one.
     struct Content {
         std::string fileName, data;
     };
-    static bool SaveTogether(const std::vector<Content>& files);
+    static void SaveTogether(const std::vector<Content>& files, std::function<void(bool)> whenDone);
+    static bool SaveTogether(const std::vector<Content>& files); // now
 
     // The version before the last, for a reader to whom the last one makes no sense: a power cut may have torn or emptied it.
     static std::string LoadOlder(const std::string& fileName, bool useEncodeFileName = true, bool useEncodeData = true);
@@ -34,7 +37,9 @@ public:
     static void MarkBad(const std::string& fileName, bool useEncodeFileName = true);
 
 private:
-    static std::string GetFullPath(const std::string& fileName, bool useEncodeFileName, const char* operation); // "" for a refused name
+    // "" for a refused name. Whoever asks for the full path is about to use the file.
+    static std::string StoredPath(const std::string& fileName, bool useEncodeFileName, const char* operation);
+    static std::string GetFullPath(const std::string& fileName, bool useEncodeFileName, const char* operation);
 };
 
 } // namespace Quorvel

@@ -31,9 +31,9 @@ User::UserData User::UserData::LoadFromLocal() {
     if (isNew) data.SaveToLocal();
     return data;
 }
-bool User::UserData::SaveToLocal() {
+void User::UserData::SaveToLocal(std::function<void(bool)> whenDone) {
     updateTime = DateTime::Now().ToText();
-    return FileSaveUtil::Save(FILE_NAME, ToJson(*this).Write());
+    FileSaveUtil::SaveTogether({{FILE_NAME, ToJson(*this).Write()}}, std::move(whenDone));
 }
 
 DateTime User::SteadyNow() {
@@ -53,7 +53,13 @@ User::UserData& User::Loaded() {
     return **_data;
 }
 void User::Save() {
-    if (_dirty) _dirty = !(Loaded().SaveToLocal() && FileSaveUtil::Save(FILENAME_BIGCOIN, _bigCoin->get_str()));
+    if (!_dirty) return;
+    _dirty = false;
+    auto check = [](bool isSaved) {
+        if (!isSaved) _dirty = true;
+    };
+    Loaded().SaveToLocal(check);
+    FileSaveUtil::SaveTogether({{FILENAME_BIGCOIN, _bigCoin->get_str()}}, check);
 }
 
 void User::SetCoin(int32_t coin) {

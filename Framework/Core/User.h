@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Core/Event.h"
-#include "Engine/Core/Fields.h"
 #include "Engine/Core/PerRun.h"
 #include "Engine/Text/DateTime.h"
+#include "Engine/Text/Json.h"
 #include "Framework/Util/BigInteger.h"
 #include <deque>
 #include <functional>
@@ -43,18 +43,19 @@ public:
         std::string timeOffsetStr;
 
         static UserData LoadFromLocal();
-        bool SaveToLocal();
+        void SaveToLocal(std::function<void(bool)> whenDone = {});
         double TimeOffset() const { return _timeOffset; } // hours from UTC, fixed at the first start
         DateTime LocalNow() const { return DateTime::UtcNow().AddSeconds(_timeOffset * 3600); }
 
         FIELDS(UserData, void, score, last_ranking, fb_id, color, skin, item, coin, key, stage, cur_stage, level, purchaseCount,
                totalIapRev, totalIaaRev, totalAdRvRev, lastRvRev, adimpressionCount, rvimpressionCount, isimpressionCount, nick_name,
                country, createTime, updateTime, banner_total_cnt, banner_daily_cnt, banner_daily_time, skin_piece_cnt, skin_unlock,
-               skin_find, is_country_unlocked, is_reward_shown, no_ads, roundCoin, isOnOpenAppAds, timeOffsetStr)
+               skin_find, is_country_unlocked, is_reward_shown, no_ads, roundCoin, isOnOpenAppAds, timeOffsetStr, _unknown)
 
     private:
         static std::vector<int32_t> Counters(int32_t maxId) { return std::vector<int32_t>(size_t(maxId) + 1); }
         double _timeOffset = 0;
+        Json _unknown{};
     };
 
     static void Init(bool dataClear); // with it set, loads again

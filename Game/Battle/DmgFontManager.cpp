@@ -44,7 +44,10 @@ void DmgFont::Show(CharacterBase* hitUnit, int64_t amount, bool isCrit) {
 }
 void DmgFont::Fan(int number) {
     constexpr int Sticks = 7, Apart = 3; // neighbours in time never are neighbours in place
+    constexpr float Room = 460; // below the top of the screen, where bars and quests lie over it
     float lean = float(number * Apart % Sticks - Sticks / 2) * 25;
+    RectTransform* screen = RectTransform::Of(GetObject()->Parent());
+    if (screen && screen->Height() / 2 - GetObject()->LocalPosition().y < Room) lean += 180; // then it opens downwards
     GetObject()->SetLocalEulerAngles({0, 0, lean});
     _TXT_Dmg->GetObject()->SetLocalEulerAngles({0, 0, -lean});
 }

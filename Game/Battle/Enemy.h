@@ -132,6 +132,7 @@ private:
 
     void SpitOutStackableItem(float spreadAngle) const;
     float SpreadPower() const;
+    bool IsFirstFall() const;
     void ReportKill();
     void ShowFirstBossKill();
 

@@ -13,6 +13,7 @@
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/BossLine.h"
@@ -48,7 +49,7 @@ void Enemy::OnDead() {
     CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
     _agent->SetEnabled(false);
-    bool isFirst = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
+    bool isFirst = IsFirstFall();
     if (isFirst && IsBig()) {
         int32_t level = PlayerLevel::Level();
         AnalyticsHelper::SendFirstBossKillStatus(level, QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), _data->key);
@@ -64,6 +65,9 @@ void Enemy::OnDead() {
     OnDeadDisappear();
 }
 
+bool Enemy::IsFirstFall() const { // until it is reported
+    return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
+}
 void Enemy::ReportKill() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, _data->id);
@@ -100,10 +104,12 @@ float Enemy::SpreadPower() const { return IsBig() ? 3 : Random::Range(2.f, 4.f);
 void Enemy::SpitOutStackableItem(float spreadAngle) const {
     using enum E_StackableItemType;
     Vector3 place = GetObject()->Position(), direction = (place - Hero::Place()).Flat();
-    float lifeTime = EnemyType() == E_EnemyType::Boss ? StackableItemHelper::ITEM_LIFETIME_GIANT : 0;
+    bool isGiant = EnemyType() == E_EnemyType::Boss;
+    float lifeTime = isGiant ? StackableItemHelper::ITEM_LIFETIME_GIANT : 0;
     auto spit = [&](E_StackableItemType type, int64_t amount, int pieces, bool isSpinning) {
-        StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(), direction, spreadAngle,
-                                                          lifeTime);
+        for (auto* item : StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(),
+                                                                            direction, spreadAngle, lifeTime))
+            if (isGiant && IsFirstFall()) item->Promise(); // who leaves in the moment of victory loses none of it
     };
     if (int64_t rest = _data->DropGoldAmount; rest >= 1) {
         if (_data->DropGoldPieceCount <= 0)

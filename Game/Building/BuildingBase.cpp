@@ -7,6 +7,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/FXPool.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -150,10 +151,18 @@ void BuildingBase::ExitUpgradeRange() {
     if (window && window->GetObject()->IsActive()) window->Hide(); // he simply walks away
 }
 void BuildingBase::EnterBuildingRange() {
+    _coReceive.Stop();
+    _coReceive = StartRoutine(Co_Receive());
+}
+Routine BuildingBase::Co_Receive() {
+    if (HasWindow()) co_await Welcome::Wait();
+    _isReceived = true;
     Player::Instance()->SetVisible_HUD(false);
     OnEnterBuildingRange();
 }
 void BuildingBase::ExitBuildingRange() {
+    _coReceive.Stop();
+    if (!std::exchange(_isReceived, false)) return;
     Player::Instance()->SetVisible_HUD(true);
     OnExitBuildingRange();
 }

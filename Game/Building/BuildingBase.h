@@ -96,6 +96,7 @@ public:
     virtual void OnEnterBuildingRange() {}
     virtual void ExitBuildingRange();
     virtual void OnExitBuildingRange() {}
+    virtual bool HasWindow() const { return false; } // that opens when he comes
     virtual void OnClickUpgradeButton() {}
 
 protected:
@@ -105,6 +106,7 @@ protected:
 private:
     void EnterUpgradeRange();
     void ExitUpgradeRange();
+    Routine Co_Receive();
     void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
     void OnChangeGoodsMissing(bool) { ShowFocusingArrow(); }
     void ShowWhetherUpgradeIsPayable();
@@ -121,6 +123,8 @@ private:
            _effectScale, _initialState)
     BuildingController* _controller = nullptr;
     bool _isHeroNear = false; // he may walk away while the window is open
+    bool _isReceived = false;
+    RoutineHandle _coReceive;
 };
 
 } // namespace Vantrel

@@ -2,6 +2,7 @@
 #include "Engine/Text/Format.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Building.h"
+#include "Game/Statics/BuildingData.h"
 
 namespace Vantrel {
 
@@ -10,6 +11,10 @@ void BuildingManager::Init(const std::vector<Ref<BuildingBase>>& buildings) {
     if (!_saveData) return Log::Error("[BuildingInfo - OnInit] ManagedData is null!");
     for (const Ref<BuildingBase>& building : buildings) {
         int32_t id = building->Id();
+        if (!DataBase::Require<BuildingData>(id)) { // it would cost nothing
+            building->GetObject()->SetActive(false);
+            continue;
+        }
         auto& controller = _buildingControllers[id];
         if (controller) {
             Log::Error(Format("중복된 건물 아이디가 있습니다!! : id={0}, name={1}", id, building->Name()));
@@ -18,7 +23,8 @@ void BuildingManager::Init(const std::vector<Ref<BuildingBase>>& buildings) {
         controller = std::make_unique<BuildingController>();
         bool isFirstLoad;
         auto status = _saveData->LoadBuildingStatusBase(id, isFirstLoad);
-        controller->Init(building.Get(), status, [this] { ReserveSave(); }, isFirstLoad);
+        controller->Init(
+            building.Get(), status, [this] { ReserveSave(); }, isFirstLoad);
     }
 }
 void BuildingManager::Release() {

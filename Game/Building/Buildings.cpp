@@ -146,14 +146,19 @@ void Ladder::SetUp(const Vector3& foot, const Vector3& top) {
     Core()->ModelFullBuilt->SetForward(ahead);
     if (_barrier) return _barrier->SetPosition({(foot.x + top.x) / 2, 0, (foot.z + top.z) / 2});
     Core()->ModelFullBuilt->SetPosition(foot + ahead * 0.55f);
+    if (!_up || !_down) return; // their template is missing
     _up->GetObject()->SetPosition(foot + ahead * 0.9f); // beside the places where one lands
     _up->SetEndPoint(top);
     _down->GetObject()->SetPosition(top - ahead * 1.1f);
     _down->SetEndPoint(foot);
 }
-void Ladder::OnInstalled(bool) {
+void Ladder::OnInstalled(bool isNewBuilding) {
     if (_up) _up->GetObject()->SetActive(true);
     if (_down) _down->GetObject()->SetActive(true);
+    if (SceneObject* pad = GetObject()->Parent()->Find(PadOf(Name()))) {
+        pad->GetComponent<Animator>()->SetBool(isNewBuilding ? "Opening" : "Opened", true);
+        pad->GetComponent<ShortCutObject>()->Zone()->SetActive(true);
+    }
     if (!_barrier) return;
     _barrier->SetActive(false);
     GetObject()->GetComponentInParent<LandRenderer>()->GetLand()->OpenWay(Name());

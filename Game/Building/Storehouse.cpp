@@ -40,7 +40,8 @@ void WareHouseHelper::SetMaxCargo(int64_t capacity) {
 }
 
 void WareHouseHelper::EarnOffline(int32_t fillMaxTimeSec, bool isNewBuilding) {
-    _curCargo = std::min(_maxCargo, _curCargo + CalculateOfflineEarnCargo(_maxCargo, fillMaxTimeSec, isNewBuilding));
+    int64_t earned = std::min(_maxCargo, _curCargo + CalculateOfflineEarnCargo(_maxCargo, fillMaxTimeSec, isNewBuilding));
+    _curCargo = std::max(_curCargo, earned); // it may have held more
     _isChangedText = true;
     RaiseStack();
 }

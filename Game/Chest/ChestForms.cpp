@@ -129,7 +129,6 @@ void ChestMiniShopView::OnButtonEvent(Button* button) {
     auto buy = [&](std::string_view kind, std::string_view price, int32_t chestId) {
         if (!Purse::TryPayStackableItem(E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price))) return button->Refuse();
         ChestManager::GetChestReward(chestId);
-        RefreshUI();
     };
     if (BTN_Gacha_1 == button) buy(ConfigData::ChestShop_ChestPriceType_Wooden, ConfigData::ChestShop_ChestPrice_Wooden, CHESTID_WOODEN);
     if (BTN_Gacha_2 == button) buy(ConfigData::ChestShop_ChestPriceType_Silver, ConfigData::ChestShop_ChestPrice_Silver, CHESTID_SILVER);

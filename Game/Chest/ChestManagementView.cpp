@@ -29,7 +29,6 @@ void ChestManagementView::Show(std::function<void()> onClose, const Args& datas)
     GetObject()->SetActive(true);
     RefreshUI();
     if (!isShown) Listen(true);
-    _miniShop->RefreshUI();
     StartRoutine(Co_ShowGuideArrow());
     SoundManager::PlaySfx("UI_Equip");
     GlobalEventManager::AddEventCount(E_GlobalEventType::ChestHouseView_Enter, 1, 0);
@@ -68,7 +67,11 @@ void ChestManagementView::RefreshUI() {
             Format("소유한 상자 데이터 개수({0})가 표기할 수 있는 최대 개수({1})보다 많습니다.", chests.size(), _chestRevealForms.size()));
     ChestManager::TryRevealCompleteChest_AllSlot();
     for (size_t i = 0; i < chests.size(); ++i) _chestRevealForms[i]->SetData(chests[i]);
+    ShowPrices();
+}
+void ChestManagementView::ShowPrices() {
     for (auto& button : _purchaseButtons) button->Refresh();
+    _miniShop->RefreshUI();
 }
 
 void ChestManagementView::OnButtonEvent(Button* button) {

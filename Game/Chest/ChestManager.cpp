@@ -27,17 +27,33 @@ bool ChestManager::Init() {
         Log::Warning("[ChestManager - OnInit] ManagedData is null !");
         return false;
     }
-    auto& chests = Record()->OwnChestList;
-    if (chests.size() < CHEST_SLOT_COUNT_LIMIT) chests.resize(CHEST_SLOT_COUNT_LIMIT);
-    Record()->UnlockedSlotCount = std::clamp(Record()->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT); // a damaged file may say anything
-    for (auto& chest : chests) // one of a kind that is no more would keep its slot for ever
-        if (chest && DataBase::GetCount<ChestData>() && !DataBase::Get<ChestData>(chest->ID_Chest)) chest = nullptr;
-    for (size_t slot = 0; slot < chests.size(); ++slot)
-        if (chests[slot]) chests[slot]->SlotIndex = int32_t(slot);
+    SortChests();
     for (auto& [id, spawner] : Record()->ChestSpawnerStatusList)
         if (spawner) spawner->NextChestIndex = std::max(spawner->NextChestIndex, 0);
     QuestManager::OnQuestReceived.Add(&SpawnChestByQuest);
     return true;
+}
+
+// Chests that this start doesn't know give their slots to others, and come back when they are known and a slot is free.
+void ChestManager::SortChests() {
+    auto& chests = Record()->OwnChestList;
+    chests.resize(std::max(chests.size(), size_t(CHEST_SLOT_COUNT_LIMIT)));
+    std::vector<OwnedChest> waiting = std::exchange(Record()->ChestsAside, {});
+    for (size_t slot = 0; slot < chests.size(); ++slot)
+        if (chests[slot] && (slot >= CHEST_SLOT_COUNT_LIMIT || !DataBase::Get<ChestData>(chests[slot]->ID_Chest)))
+            waiting.push_back(std::exchange(chests[slot], nullptr));
+        else if (chests[slot])
+            chests[slot]->SlotIndex = int32_t(slot);
+    chests.resize(CHEST_SLOT_COUNT_LIMIT);
+    for (auto& chest : waiting) {
+        if (!chest) continue;
+        int32_t& slot = chest->SlotIndex;
+        bool isFree = slot >= 0 && slot < UnlockedSlotCount() && !chests[size_t(slot)]; // where it was
+        if (DataBase::Get<ChestData>(chest->ID_Chest) && (isFree || TryGetEmptySlotIndex(slot)))
+            chests[size_t(slot)] = chest;
+        else
+            Record()->ChestsAside.push_back(chest);
+    }
 }
 
 void ChestManager::Release() {
@@ -52,7 +68,9 @@ const std::vector<OwnedChest>& ChestManager::OwnChestList() {
     return Record() ? Record()->OwnChestList : none;
 }
 
-int32_t ChestManager::UnlockedSlotCount() { return Record() ? Record()->UnlockedSlotCount : 1; }
+int32_t ChestManager::UnlockedSlotCount() { // another version or a damaged file may say anything
+    return Record() ? std::clamp(Record()->UnlockedSlotCount, 1, CHEST_SLOT_COUNT_LIMIT) : 1;
+}
 void ChestManager::SetUnlockedSlotCount(int32_t count) {
     if (!Record()) return;
     Record()->UnlockedSlotCount = count;

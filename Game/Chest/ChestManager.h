@@ -57,6 +57,7 @@ public:
     static void CheatChangeUnlockSlotCount();
 
 private:
+    static void SortChests();
     static OwnedChest GetFilled(int32_t slotIndex, std::string_view action);
     static void ChangeSlotCount(int32_t count);
     static void ShowRewards(int32_t chestId, const std::vector<ItemFormFillInfo>& cards);

@@ -15,26 +15,27 @@ bool CostumeManager::Init() {
         return false;
     }
     if (Record()->OwnList.IsEmpty()) Record()->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
-    bool isKnown = !DataBase::GetCount<CostumeData>() || DataBase::Get<CostumeData>(Record()->EquipID);
-    if (!isKnown || !IsCostumePurchased(Record()->EquipID)) { // a new player, or a damaged file
-        Record()->EquipID = FIRST_COSTUME_ID;
-        ReserveSave();
-    }
     return true;
 }
 void CostumeManager::Release() { LeaveRecord(); }
 
-int32_t CostumeManager::EquipingCostumeID() { return Record() ? Record()->EquipID : FIRST_COSTUME_ID; }
+int32_t CostumeManager::EquipingCostumeID() { // a damaged file or a shorter table may not know the one that he wears
+    int32_t worn = Record() ? Record()->EquipID : FIRST_COSTUME_ID;
+    return IsCostumePurchased(worn) && DataBase::Get<CostumeData>(worn) ? worn : FIRST_COSTUME_ID;
+}
 const OrderedMap<int32_t, CostumeStatus>* CostumeManager::OwnList() { return Record() ? &Record()->OwnList : nullptr; }
 bool CostumeManager::IsCostumePurchased(int32_t costumeID) { return Record() && Record()->OwnList.Contains(costumeID); }
 const CostumeData* CostumeManager::GetEquippingCostumeData() { return CostumeData::Get(EquipingCostumeID()); }
-const CostumeStatus* CostumeManager::GetEquippingCostumeStatus() { return Record() ? Record()->OwnList.Find(Record()->EquipID) : nullptr; }
+const CostumeStatus* CostumeManager::GetEquippingCostumeStatus() {
+    return Record() ? Record()->OwnList.Find(EquipingCostumeID()) : nullptr;
+}
 
 void CostumeManager::EquipCostume(int32_t costumeID) {
-    if (!Record() || costumeID == Record()->EquipID) return;
+    if (!Record() || costumeID == EquipingCostumeID()) return;
     if (!DataBase::Get<CostumeData>(costumeID))
         return Log::Error(Format("[CostumeManager.EquipCostume] 코스츔 데이터를 찾을 수 없습니다 : {0}", costumeID));
-    int32_t last = std::exchange(Record()->EquipID, costumeID);
+    int32_t last = EquipingCostumeID();
+    Record()->EquipID = costumeID;
     OnChangeCostume(costumeID, last);
     ReserveSave();
 }

@@ -28,7 +28,7 @@ void StackableItem::SetUp(E_StackableItemType type) {
 }
 void StackableItem::OnGenerate() {
     _interactTimer.AddAlarmListener(this, &StackableItem::ActivateInteractable);
-    _lifeTimer.AddAlarmListener(this, &StackableItem::Return);
+    _lifeTimer.AddAlarmListener(this, &StackableItem::EndLife);
 }
 void StackableItem::OnGet() {
     GetObject()->SetActive(true);
@@ -36,6 +36,7 @@ void StackableItem::OnGet() {
     _lifeTimer.StartTimer(StackableItemHelper::GetLifeTime(_itemType));
     _interactTimer.StartTimer(StackableItemHelper::GetDelayTime(_itemType));
     _autoRotation = true;
+    _isPromised = false;
     _rotater->ResetLocal();
 }
 void StackableItem::OnReturn() {
@@ -50,9 +51,18 @@ void StackableItem::OnStackPlaceStacked() {
     _rotater->ResetLocal();
 }
 void StackableItem::IncreaseResourceAndReturn() {
+    TakePromise();
     Purse::AddStackableItem(_itemType, _amount, false);
     Return();
 }
+void StackableItem::Promise() {
+    _isPromised = true;
+    Purse::Promise(_itemType, _amount);
+}
+void StackableItem::TakePromise() {
+    if (std::exchange(_isPromised, false)) Purse::Promise(_itemType, -_amount);
+}
+void StackableItem::EndLife() { _isPromised ? IncreaseResourceAndReturn() : Return(); }
 void StackableItem::SetInteractable(bool isOn) {
     _interactable = isOn;
     _col->SetEnabled(isOn);
@@ -72,6 +82,7 @@ void StackableItem::Update() {
 void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
     if (!_interactable || !Hero::Is(other)) return;
     if (Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount)) {
+        TakePromise();
         SetInteractable(false);
         _lifeTimer.Stop(); // it is the hero's now
         StartRoutine(Co_FlyToHero(Player::Instance()->GetNextEatDataTime()));

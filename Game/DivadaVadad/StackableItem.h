@@ -18,6 +18,7 @@ public:
     int64_t Amount() const { return _amount; }
     void SetAmount(int64_t amount) { _amount = amount; }
     void SetLifeTime(float seconds) { _lifeTimer.StartTimer(seconds); }
+    void Promise(); // he gets it in any case: in his purse, when its time or the game is over
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool isOn);
     void Return() { _ownPool->Return(this); }
@@ -47,6 +48,8 @@ public:
 private:
     void TryEatItem(Collider* other, bool isStayEvent);
     void Eaten();
+    void EndLife();
+    void TakePromise(); // he has it now
     void ActivateInteractable() { SetInteractable(true); }
     Routine Co_Fly(Vector3 from, Ref<SceneObject> target, Vector3 to, std::function<void()> onFinish, float jumpHeight);
     Routine Co_FlyToHero(int64_t start);
@@ -60,7 +63,7 @@ private:
 private:
     E_StackableItemType _itemType = E_StackableItemType::Unknown;
     int64_t _amount = 1;
-    bool _interactable = false, _autoRotation = true;
+    bool _interactable = false, _autoRotation = true, _isPromised = false;
     GameTimer _lifeTimer, _interactTimer;
     RoutineHandle _co_unEdibleAnim;
     IPoolBase* _ownPool = nullptr;

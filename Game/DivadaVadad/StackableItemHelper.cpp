@@ -59,23 +59,26 @@ static Vector3 WithinReach(const Vector3& place) {
     return isLost ? ground : place;
 }
 
-void StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount, const Vector3& startPos,
-                                                       bool isRandomInitialSpin, float spitPowerRate, const Vector3& spreadDirection,
-                                                       float spreadRange, float lifeTime) {
-    if (type == Unknown) return;
-    if (amount <= 0)
-        return Log::Error(
-            Format("[SpitOutFromHarvestableObject] 드롭 amount 가 0 이하 입니다. amount={0}, pieceCount={1}", amount, pieceCount));
+std::vector<StackableItem*> StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount,
+                                                                              const Vector3& startPos, bool isRandomInitialSpin,
+                                                                              float spitPowerRate, const Vector3& spreadDirection,
+                                                                              float spreadRange, float lifeTime) {
+    std::vector<StackableItem*> items;
+    if (type != Unknown && amount <= 0)
+        Log::Error(Format("[SpitOutFromHarvestableObject] 드롭 amount 가 0 이하 입니다. amount={0}, pieceCount={1}", amount, pieceCount));
+    if (type == Unknown || amount <= 0) return items;
     int64_t pieces = std::min<int64_t>(amount, pieceCount);
     for (int64_t i = 0; i < pieces; ++i) {
         StackableItem* item = StackableItemPoolManager::Get(type);
-        if (!item) return;
+        if (!item) break;
+        items.push_back(item);
         item->SetAmount(amount / pieces + (i == 0 ? amount % pieces : 0));
         if (lifeTime > 0) item->SetLifeTime(lifeTime);
         float height = 1 + 0.5f * Random::Range(0.f, 0.5f * spitPowerRate);
         item->StartArcTween(startPos, WithinReach(GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange)), nullptr, height);
         if (isRandomInitialSpin) item->StartRandomRotaterTween();
     }
+    return items;
 }
 Vector3 StackableItemHelper::GetDestPos(const Vector3& startPos, float spitPowerRate, const Vector3& spreadDirection, float spreadRange) {
     static const uint32_t ground = Layers::Mask("Ground");

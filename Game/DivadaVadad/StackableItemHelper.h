@@ -3,6 +3,7 @@
 #include "Game/Types/StackableItemType.h"
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace Engine {
 class Sprite;
@@ -33,10 +34,11 @@ public:
     static float GetAbosorbVolume(E_StackableItemType type);
     static void PlayAbsorbSound(E_StackableItemType type); // quick gains climb
 
-    // Throws so many pieces out of a point: in any direction, or into a fan of that many degrees to both sides.
-    static void SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount, const Vector3& startPos,
-                                             bool isRandomInitialSpin, float spitPowerRate, const Vector3& spreadDirection = {},
-                                             float spreadRange = 0, float lifeTime = 0); // 0: as such goods have
+    // Throws so many pieces out of a point: in any direction, or into a fan of that many degrees to both sides. Gives them back.
+    static std::vector<StackableItem*> SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount,
+                                                                    const Vector3& startPos, bool isRandomInitialSpin, float spitPowerRate,
+                                                                    const Vector3& spreadDirection = {}, float spreadRange = 0,
+                                                                    float lifeTime = 0); // 0: as such goods have
     static Vector3 GetDestPos(const Vector3& startPos, float spitPowerRate, const Vector3& spreadDirection, float spreadRange);
     static Vector3 GetRandomDropPosition(const Vector3& spreadDirection, float spreadRange, float distance);
     static void CreateAndArcTween(E_StackableItemType type, int64_t amount, const Vector3& startPos, const Vector3& destPos,

@@ -101,14 +101,19 @@ void World::PutGates() {
 void World::PutPads() {
     int number = 0;
     for (const Land::Thing* thing : GetLand()->Things("pad")) {
-        auto* pad = Put(*thing, "Pad", Format("Pad_{0}", ++number))->GetComponent<ShortCutObject>();
-        pad->SetEndPoint(OnGround({thing->text.Number("to"), thing->text.Number("to", 0, 1)}));
-        if (!thing->text.Has("opens")) continue;
+        std::string ladder(thing->text.Text("with")); // that unfolds it
+        auto* pad =
+            Put(*thing, "Pad", ladder.empty() ? Format("Pad_{0}", ++number) : Ladder::PadOf(ladder))->GetComponent<ShortCutObject>();
+        Vector3 end = OnGround({thing->text.Number("to"), thing->text.Number("to", 0, 1)});
+        pad->GetObject()->SetForward((end - pad->GetObject()->Position()).Flat()); // its arrow tells where
+        pad->SetEndPoint(end);
+        if (ladder.empty() && !thing->text.Has("opens")) continue;
         pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
-        int stage = int(thing->text.Number("opens", 0));            // folded until that gate has opened, so that no gate can be cheated
+        pad->Zone()->SetActive(false);
+        if (!ladder.empty()) continue;
+        int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
         for (const Ref<StageBlocker>& gate : _stageBlockers)
             if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
-        pad->Zone()->SetActive(false);
     }
 }
 
@@ -228,13 +233,16 @@ void World::PutBuildings() {
         for (const Land::Thing* thing : GetLand()->Things(word)) {
             Vector3 foot = OnGround(thing->Place()), end = OnGround(thing->Place(1));
             Vector3 back = foot - end; // the sign faces those who come
-            static_cast<Ladder*>(PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))->SetUp(foot, end);
+            if (auto* ladder = dynamic_cast<Ladder*>(PutBuilding(*thing, std::atan2(back.x, back.z) * Rad2Deg))) ladder->SetUp(foot, end);
         }
 }
 BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
     std::string key(thing.text.Arg(0));
     auto* building = ObjectUtil::LoadAndInstantiate<BuildingBase>("Building/" + key, GetObject());
-    if (!building) throw std::runtime_error("there is no template for the building " + key);
+    if (!building || !building->Core()) {
+        Log::Error("There is no template for the building " + key);
+        return nullptr;
+    }
     building->GetObject()->SetName(key);
     building->GetObject()->SetPosition(OnGround(thing.Place()));
     building->GetObject()->SetEulerAngles({0, face, 0});

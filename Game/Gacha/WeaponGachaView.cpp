@@ -70,10 +70,7 @@ void GachaShopPopup::Draw() {
     LockInput(true);
     StartRoutine(Co_Open(card));
 }
-void GachaShopPopup::LockInput(bool isLocked) {
-    BTN_Smith->SetInteractable(!isLocked);
-    BTN_TouchBlock->GetObject()->SetActive(isLocked);
-}
+void GachaShopPopup::LockInput(bool isLocked) { BTN_TouchBlock->GetObject()->SetActive(isLocked); }
 
 Routine GachaShopPopup::Co_Open(ItemFormFillInfo card) {
     SoundManager::PlaySfx("UI_Click_Switch");

@@ -74,15 +74,25 @@ static void SetStep(const std::string& name) {
 
 // What the records say together: one that was lost is made good from the others, or he could never go on.
 void QuestManager::Recall() {
+    for (auto& [groupId, waiting] : Record()->QuestsAside) {
+        auto* quest = QuestData::Get(waiting.QuestId);
+        if (!quest) continue;
+        if (!IsQuestCompleted(quest->id)) {
+            Record()->ActiveQuestInfos()[groupId] = waiting;
+            SetStep(quest->StartOnboarding);
+        }
+        Record()->QuestsAside.Remove(groupId);
+    }
     for (auto& [groupId, group] : run->groups) {
         auto& ids = group.QuestIds();
         auto last = std::find_if(ids.rbegin(), ids.rend(), [](int32_t id) {
             return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Quest_Receive, id) > 0;
         });
-        if (GetQuestInfo(groupId) || last == ids.rend()) continue;
-        for (int32_t id : ids)
-            if (id < *last && run->completed.insert(id).second) Record()->CompletedQuests.push_back(id);
-        Record()->ActiveQuestInfos()[groupId] = {*last, 0, false};
+        if (!GetQuestInfo(groupId) && last != ids.rend()) Record()->ActiveQuestInfos()[groupId] = {*last, 0, false};
+        int32_t current = GetCurrentQuestId(groupId);
+        for (int32_t id : ids) // those before it, also what was unknown while he passed it
+            if (group.IsContainQuestId(current) && id < current && run->completed.insert(id).second)
+                Record()->CompletedQuests.push_back(id);
     }
 
     // The counters: what was raised, worn and asked for was counted.
@@ -186,6 +196,7 @@ void QuestManager::ReceiveQuest(int32_t groupId) {
     if (before && before->IsClearedAll && !group->IsContainQuestId(before->QuestId)) return;
 
     int32_t id = GetNextQuestId(groupId);
+    while (IsQuestCompleted(id) && !group->IsLastQuestId(id)) id = group->GetNextQuestId(id); // while an earlier one was unknown
     auto* quest = QuestData::Get(id);
     if (!quest) return Log::Info("[{0}] id: {1}에 대한 퀘스트가 존재하지 않습니다.", "QuestManager", id);
     int64_t done =
@@ -202,10 +213,23 @@ void QuestManager::ReceiveQuest(int32_t groupId) {
     ReserveSave();
 }
 
+// The quest at which he stands is none that there is: another version's, or a damaged number. It waits, and he goes on after the last one
+// that he has done. Or there are more of them than when he had done all.
+void QuestManager::PassOver(const QuestGroupInfo& group, QuestInfo& info) {
+    if (!info.IsClearedAll && !Record()->QuestsAside.Contains(group.GroupId())) Record()->QuestsAside[group.GroupId()] = info;
+    int32_t last = 0;
+    for (int32_t id : group.QuestIds())
+        if (IsQuestCompleted(id)) last = id;
+    info = {last, 0, false};
+    if (group.IsLastQuestId(last)) info = {last + 1, 0, true};
+}
 void QuestManager::GoOn() {
     for (int32_t groupId : {SOUL_QUEST_GROUP_ID, MAIN_QUEST_GROUP_ID}) {
-        auto* info = GetQuestInfo(groupId);
-        if (!info) {
+        auto* info = Find(groupId);
+        auto* group = run->groups.Find(groupId);
+        bool isNone = info && group && group->IsContainQuestId(info->QuestId) == info->IsClearedAll;
+        if (isNone) PassOver(*group, *info);
+        if (!info || isNone) {
             ReceiveQuest(groupId);
             continue;
         }

@@ -96,6 +96,7 @@ public:
 private:
     static QuestInfo* Find(int32_t groupId);
     static void Recall();
+    static void PassOver(const QuestGroupInfo& group, QuestInfo& info);
 };
 
 } // namespace Vantrel

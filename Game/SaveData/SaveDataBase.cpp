@@ -1,6 +1,7 @@
 #include "Game/SaveData/SaveDataBase.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Platform/Files.h"
 #include "Framework/Core/FileSaveUtil.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveNode.h"
@@ -52,7 +53,6 @@ public:
     }
 
     static inline std::vector<std::shared_ptr<SaveDataBase>> pending; // records with a reservation
-    static inline std::vector<std::shared_ptr<SaveDataBase>> failed;  // that could not be saved the last time
 
 private:
     static inline Ref<SaveOwner> _owner;
@@ -83,49 +83,60 @@ void SaveDataBase::CheckReservation() {
     SaveOwner::Wake();
 }
 
-void SaveDataBase::Save() { SaveTogether({shared_from_this()}); }
+void SaveDataBase::Save() { SaveNow({shared_from_this()}); }
 void SaveDataBase::SavePending() {
-    SaveTogether(SaveOwner::Take([](auto& record) { return record.IsSavePending(); }));
+    SaveNow(SaveOwner::Take([](auto& record) { return record.IsSavePending(); }));
     SaveOwner::Forget();
 }
 
-// What one record gave and another took is never parted: all files take their places, or none does. After a failure its records stay
-// together until all are saved.
+void SaveDataBase::SaveNow(const std::vector<std::shared_ptr<SaveDataBase>>& records) {
+    SaveTogether(records);
+    Files::Finish();
+}
+
+// What one record gave and another took is never parted: all files take their places, or none does.
 void SaveDataBase::SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>& records) {
-    auto& group = SaveOwner::failed;
-    for (auto& record : records)
-        if (!record->_isLoaded) // it holds nothing that the player ever had
-            Log::Info("{0} is not saved: it was not loaded, or saving was stopped", record->Filename());
-        else if (std::ranges::find(group, record) == group.end())
-            group.push_back(record);
+    std::vector<std::pair<std::shared_ptr<SaveDataBase>, std::vector<std::function<void()>>>> waiting; // with who wants to hear of it
     std::vector<FileSaveUtil::Content> files;
-    for (auto& record : group) {
+    for (auto& record : records) {
+        if (!record->_isLoaded) { // it holds nothing that the player ever had
+            Log::Info("{0} is not saved: it was not loaded, or saving was stopped", record->Filename());
+            continue;
+        }
         SaveNode node;
         record->OnSave(node);
+        node.Keep(record->_unknown);
         files.push_back({record->StoredName(), node.Text()});
+        record->_nextSaveFrame = -1;
+        waiting.emplace_back(record, std::exchange(record->_onSave, {}));
     }
-    if (!FileSaveUtil::SaveTogether(files)) {
-        for (auto& record : group) record->TryAgain();
-        return;
-    }
-    auto saved = std::exchange(group, {});
-    for (auto& record : saved) record->_nextSaveFrame = -1;
-    for (auto& record : saved)
-        for (auto& call : std::exchange(record->_onSave, {})) call();
-}
-void SaveDataBase::TryAgain() { // with the next save that is asked for, or after the longest wait
-    _nextSaveFrame = -1;
-    ReserveLoosySave();
+    if (files.empty()) return;
+    FileSaveUtil::SaveTogether(files, [waiting = std::move(waiting)](bool isSaved) {
+        for (auto& [record, calls] : waiting)
+            if (!isSaved) {
+                record->_onSave.insert(record->_onSave.begin(), calls.begin(), calls.end());
+                record->ReserveLoosySave(); // if nothing else is saved before
+            }
+        if (!isSaved) return;
+        for (auto& [record, calls] : waiting)
+            for (auto& call : calls) call();
+    });
 }
 
 void SaveDataBase::Load() {
+    auto read = [this](SaveNode& node) {
+        if (!node.IsObject()) return false;
+        OnLoad(&node);
+        _unknown = node.Unknown();
+        return true;
+    };
     SaveNode node(Json::Parse(FileSaveUtil::Load(StoredName())));
-    if (node.IsObject()) OnLoad(&node);
-    if (!node.IsObject() || node.IsBroken()) {
+    if (!read(node) || node.IsBroken()) {
         FileSaveUtil::MarkBad(StoredName());
         SaveNode older(Json::Parse(FileSaveUtil::LoadOlder(StoredName())));
-        if (older.IsObject() || !node.IsObject()) OnLoad(older.IsObject() ? &older : nullptr);
-        if (node.IsObject()) OnLoad(&node); // over the older one: what can be read is read
+        bool isRead = read(older);
+        isRead |= read(node); // over the older one: what can be read is read
+        if (!isRead) OnLoad(nullptr);
     }
     _nextLoadFrame = -1;
     _isLoaded = true;

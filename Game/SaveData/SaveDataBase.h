@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Text/Json.h"
 #include "Game/Types/Names.h"
 #include <cstdint>
 #include <functional>
@@ -39,9 +40,10 @@ private:
     friend class SaveDataManager;
     std::string StoredName() const;
     void CheckReservation();
-    void TryAgain();
-    static void SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>& records);
+    static void SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>& records); // with no frame waiting for the disk
+    static void SaveNow(const std::vector<std::shared_ptr<SaveDataBase>>& records);
 
+    Json _unknown; // what a newer version of the game has saved
     bool _isLoaded = false;
     int32_t _nextSaveFrame = -1; // none
     int32_t _nextLoadFrame = -1;

@@ -87,7 +87,7 @@ void SaveDataManager::SaveAll() {
     if (IsDoNotSave()) return Log::Info("Nothing is saved: IsDoNotSave is on");
     std::vector<std::shared_ptr<SaveDataBase>> all;
     for (auto& [name, data] : _run->records) all.push_back(data);
-    SaveDataBase::SaveTogether(all);
+    SaveDataBase::SaveNow(all);
 }
 
 // Calls back once, after as many calls as there are records.

@@ -3,7 +3,8 @@
 
 namespace Vantrel {
 
-static constexpr char KEY_OWNLIST[] = "o_list", KEY_CHEST_SPAWNER_STATUS_LIST[] = "c_list", KEY_MAXSLOTCOUNT[] = "max_sc";
+static constexpr char KEY_OWNLIST[] = "o_list", KEY_CHEST_SPAWNER_STATUS_LIST[] = "c_list", KEY_MAXSLOTCOUNT[] = "max_sc",
+                      KEY_ASIDE[] = "aside";
 
 void SaveData_Chest::Members(SaveNode& node) {
     node.Collection(KEY_OWNLIST, OwnChestList);
@@ -15,6 +16,7 @@ void SaveData_Chest::Members(SaveNode& node) {
         }
     node.Collection(KEY_CHEST_SPAWNER_STATUS_LIST, node.IsLoading() ? ChestSpawnerStatusList : places);
     node.Value(KEY_MAXSLOTCOUNT, UnlockedSlotCount, 1);
+    if (node.IsLoading() || !ChestsAside.empty()) node.Collection(KEY_ASIDE, ChestsAside);
 }
 
 } // namespace Vantrel

@@ -11,6 +11,7 @@ public:
     std::vector<int32_t> CompletedQuests;                                            // in the order of completion
     OrderedMap<int32_t, bool> MainQuestClears;                                       // by the boss's place in the main line
     OrderedMap<int32_t, QuestInfo>& ActiveQuestInfos() { return _activeQuestInfos; } // by group
+    OrderedMap<int32_t, QuestInfo> QuestsAside; // at which he stood, and which the table of this start doesn't know
 
     std::string Filename() const override { return "save_quest"; }
 

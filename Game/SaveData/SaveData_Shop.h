@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Fields.h"
+#include "Engine/Text/Json.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/SaveData/SaveDataBase.h"
 #include "Game/Types/ShopTypes.h"
@@ -15,8 +15,9 @@ public:
     struct ResettableCount {
         std::string _dateTime; // UTC, as ISO 8601
         int32_t _count = 0;
+        Json _unknown{};
         int32_t GetCountWithResetTime() const { return 0; }
-        FIELDS(ResettableCount, void, _dateTime, _count)
+        FIELDS(ResettableCount, void, _dateTime, _count, _unknown)
     };
     // The key under which the guarantee of a weapon box is counted: "3_Epic".
     struct BoxIDAndGrade {

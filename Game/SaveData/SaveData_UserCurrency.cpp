@@ -30,6 +30,19 @@ void SaveData_UserCurrency::Members(SaveNode& node) {
     node.Collection(KEY_GET_LEVEL_REWARDS, ClaimedLevelRewards);
 }
 
+void SaveData_UserCurrency::OnSave(SaveNode& node) {
+    SaveData_UserCurrency all = *this;
+    for (auto& [type, amount] : Promised) {
+        using enum E_StackableItemType;
+        int64_t& owned = type == Stackable_Gold      ? all.Gold
+                         : type == Stackable_Gem     ? all.Gem
+                         : type == Stackable_Crystal ? all.Crystal
+                                                     : all.StackableItems[type];
+        owned = AddSaturated(owned, amount);
+    }
+    all.Members(node);
+}
+
 void SaveData_UserCurrency::OnLoad(SaveNode* node) {
     if (!node) return;
     Members(*node);

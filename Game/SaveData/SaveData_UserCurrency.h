@@ -19,12 +19,14 @@ public:
     int64_t MaxCargo = INIT_MAXCARGO;
     OrderedMap<E_StackableItemType, int64_t> StackableItemsCargo;
     OrderedMap<E_StackableItemType, int64_t> CargoUnderWay; // out of the cargo, not yet in the purse: a restart finds it in the cargo again
+    OrderedMap<E_StackableItemType, int64_t> Promised;      // his, though it still lies in the world: a restart finds it in the purse
     int32_t SmithyLevel = 1;
     int32_t SmithyExpAcc = 0;
     int64_t LastEnterPortalTimeTick = 0; // a Moment
     OrderedMap<int32_t, bool> ClaimedLevelRewards;
 
     std::string Filename() const override { return "save_currency"; }
+    void OnSave(SaveNode& node) override;
     void OnLoad(SaveNode* node) override;
 
 protected:

@@ -3,6 +3,7 @@
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/WeaponData.h"
 #include <algorithm>
+#include <ranges>
 
 namespace Vantrel {
 
@@ -21,15 +22,28 @@ void SaveData_Weapon::Members(SaveNode& node) {
     node.Collection(KEY_FIRST_AQUIRED_WEAPONS, FirstAquiredWeapons);
 }
 
+void SaveData_Weapon::OnSave(SaveNode& node) {
+    SaveData_Weapon all = *this;
+    for (auto& [uniqueId, weapon] : std::views::reverse(_aside.weapons)) all.OwnList[uniqueId] = weapon; // each to the place that it left
+    for (auto& [slot, uniqueId] : std::views::reverse(_aside.worn))
+        if (!Equip_List.Contains(slot) && std::ranges::none_of(Equip_List, [uniqueId](auto& worn) { return worn.second == uniqueId; }))
+            all.Equip_List[slot] = uniqueId;
+    all.UnlockedSlotCount += _aside.slots;
+    all.Members(node);
+}
+
 void SaveData_Weapon::OnLoad(SaveNode* node) {
     if (!node) return;
+    _aside = {}; // an older version may have been read before
     Members(*node);
-    UnlockedSlotCount = std::clamp(std::max(UnlockedSlotCount, int32_t(Equip_List.Count())), 1, MAX_EQUIP_WEAPON_COUNT);
+    int32_t slots = std::max({UnlockedSlotCount, int32_t(Equip_List.Count()), 1});
+    UnlockedSlotCount = std::min(slots, MAX_EQUIP_WEAPON_COUNT);
+    _aside.slots = slots - UnlockedSlotCount;
     int32_t mainWeapon = 0;
     node->Value(KEY_EQUIP_MAIN, mainWeapon);
     if (mainWeapon) ValidateMainWeapon(mainWeapon);
-    ValidateData();
     for (auto& [uniqueId, status] : OwnList) LastInsertIndex = std::max(LastInsertIndex, uniqueId); // or a new one would take its place
+    ValidateData();
 }
 
 void SaveData_Weapon::ValidateMainWeapon(int32_t uniqueId) {
@@ -40,24 +54,33 @@ void SaveData_Weapon::ValidateMainWeapon(int32_t uniqueId) {
 }
 
 void SaveData_Weapon::ValidateData() {
-    if (DataBase::GetCount<WeaponData>() == 0) return; // the tables failed to load: nobody can say which weapons exist
-    ValidateOwnList();
+    if (DataBase::GetCount<WeaponData>() > 0) ValidateOwnList(); // else nobody can say which weapons exist
     ValidateEquipList();
 }
 void SaveData_Weapon::ValidateOwnList() {
     for (auto& [uniqueId, status] : OwnList) {
         auto* row = status ? DataBase::Get<WeaponData>(status->WeaponId) : nullptr;
         if (!row) {
+            if (status) _aside.weapons.emplace_back(uniqueId, status);
             OwnList.Remove(uniqueId);
             continue;
         }
         if (!DataBase::Get<BalancingData_Rarity>(int(status->Rarity))) status->Rarity = row->Rarity_Enum;
-        if (DataBase::Get<BalancingData_Rarity>(int(status->Rarity))) status->SetLevel(status->Level); // one that it can have
+        int32_t level = status->Level;
+        status->SetLevel(level);
+        status->LevelsAside = std::max(level - status->Level, 0);
     }
 }
 void SaveData_Weapon::ValidateEquipList() {
-    for (auto& [slot, uniqueId] : Equip_List)
-        if (slot >= MAX_EQUIP_WEAPON_COUNT || !OwnList.Contains(uniqueId)) Equip_List.Remove(slot);
+    auto isKnown = [this](int32_t slot, int32_t uniqueId) { return slot < MAX_EQUIP_WEAPON_COUNT && OwnList.Contains(uniqueId); };
+    auto isAside = [this](int32_t uniqueId) {
+        return std::ranges::count(_aside.weapons, uniqueId, [](auto& weapon) { return weapon.first; });
+    };
+    for (auto& [slot, uniqueId] : Equip_List) {
+        if (slot >= 0 && isKnown(slot, uniqueId)) continue;
+        if (slot >= 0 && (OwnList.Contains(uniqueId) || isAside(uniqueId))) _aside.worn.emplace_back(slot, uniqueId);
+        Equip_List.Remove(slot);
+    }
 }
 
 } // namespace Vantrel

@@ -21,6 +21,7 @@ public:
     int32_t GetUniqueId() { return ++LastInsertIndex; } // the caller reserves the save
 
     std::string Filename() const override { return "save_weap"; }
+    void OnSave(SaveNode& node) override;
     void OnLoad(SaveNode* node) override;
 
 protected:
@@ -31,6 +32,14 @@ private:
     void ValidateData();
     void ValidateOwnList();
     void ValidateEquipList();
+
+    // What the tables and limits of this start don't know is out of play, and saved as it came: the next one may know it again.
+    struct Aside {
+        std::vector<std::pair<int32_t, std::shared_ptr<WeaponStatus>>> weapons; // by unique id
+        std::vector<std::pair<int32_t, int32_t>> worn;                          // slot and unique id
+        int32_t slots = 0;                                                      // unlocked ones above the highest
+    };
+    Aside _aside;
 };
 
 } // namespace Vantrel

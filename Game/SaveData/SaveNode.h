@@ -5,6 +5,7 @@
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Types/Names.h"
 #include <memory>
+#include <set>
 
 namespace Vantrel {
 
@@ -61,11 +62,15 @@ public:
     bool IsBroken() const { return _isBroken; } // something was there and could not be read
     std::string Text() const { return _json.Write(); }
 
+    // Members that nobody asked for come from a newer version of the game, which finds them in the file again.
+    Json Unknown() const;
+    void Keep(const Json& unknown);
+
     // A number, a truth value or a member of an enumeration, as text. Not in the file, it becomes what is given here.
     template<class T> void Value(const char* key, T& value, std::type_identity_t<T> ifAbsent = {}) {
         if (!_isLoading)
             _json.Set(key, Write(value));
-        else if (auto& json = _json[key])
+        else if (auto& json = Get(key))
             Read(json.Text(), value = {});
         else
             value = ifAbsent;
@@ -78,8 +83,11 @@ public:
             Unpack(json, collection);
     }
 
-    bool Has(const char* key) const { return _json.Has(key); }
-    const Json& Get(const char* key) const { return _json[key]; }
+    bool Has(const char* key) const { return bool(Get(key)); }
+    const Json& Get(const char* key) const {
+        _asked.insert(key);
+        return _json[key];
+    }
     void Set(const char* key, Json value) { _json.Set(key, std::move(value)); }
 
 private:
@@ -100,6 +108,7 @@ private:
     }
 
     Json _json;
+    mutable std::set<std::string_view> _asked; // keys are literals
     bool _isLoading;
     bool _isBroken = false;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Fields.h"
+#include "Engine/Text/Json.h"
 #include "Game/Types/WeaponTypes.h"
 #include <memory>
 #include <vector>
@@ -25,8 +25,10 @@ struct WeaponStatus {
     bool IsNew = false; // until it is equipped or looked at
     bool IsRecommend = false;
     std::vector<BonusOption> BonusOptions;
+    int32_t LevelsAside = 0; // above what this start's tables allow: saved with the others, and back when they are allowed again
+    Json Unknown{};
 
-    FIELDS(WeaponStatus, void, UniqueId, WeaponId, Level, Rarity, AddRate, FixedDPSAdd, IsLock, IsNew, IsRecommend, BonusOptions)
+    FIELDS(WeaponStatus, void, UniqueId, WeaponId, Level, Rarity, AddRate, FixedDPSAdd, IsLock, IsNew, IsRecommend, BonusOptions, Unknown)
 
     void SetLevel(int32_t level);
     void CopyData(const WeaponStatus* other); // what it is, not whose: no id, no fixed damage, no flags
@@ -34,8 +36,9 @@ struct WeaponStatus {
     int64_t OriginDPS() const { return CalculateDPS(1, Rarity, AddRate, FixedDPSAdd); } // as it would be at level 1
     static int64_t CalculateDPS(int32_t level, E_Rarity rarity, float addRate, int64_t fixedDPSAdd);
 
-    // Stored for whoever reads the file, and ignored when it is loaded.
+    // Stored for whoever reads the file
     template<class Write> void WriteComputed(Write write) const {
+        if (LevelsAside) write("Level", Level + LevelsAside);
         write("DPS", DPS());
         write("OriginDPS", OriginDPS());
     }

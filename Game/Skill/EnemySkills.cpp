@@ -171,8 +171,8 @@ class TwoLines : public EnemySkill { // of tornadoes, fanning out ahead
     }
     Routine CO_Tornado(Actor actor) {
         Vector3 start = Place(actor);
-        float heading = Heading(actor) + Lead(actor, 1.5f);
-        Vector3 left = Direction(heading + 0.5215044f), right = Direction(heading - 0.5215044f);
+        float heading = Aim(actor);
+        Vector3 left = Direction(heading + SPREAD), right = Direction(heading - SPREAD);
         Salvo salvo = NewSalvo();
         for (int i = 1; i <= 6; ++i) {
             for (const Vector3& way : {left, right}) App::Coroutine(CO_Tornado_Single(actor, start + way * (1.95f * float(i)), way, salvo));
@@ -187,13 +187,14 @@ class TwoLines : public EnemySkill { // of tornadoes, fanning out ahead
         CreateBullet(actor.Get(), "B_Elf_Elite_Skill", place, way, salvo);
         PlaySound("Tornado_Small");
     }
-    // How far he turns ahead of a hero who runs past him: not round to one who comes up.
-    static float Lead(const Actor& actor, float seconds) {
+    // He turns so that one of the lines, by chance, runs over the place where his target will be.
+    static float Aim(const Actor& actor) {
         IBattleTarget* target = actor->BattleTarget();
-        if (!target) return 0;
-        Vector3 now = target->Transform()->Position() - Place(actor), then = target->PlaceIn(seconds) - Place(actor);
-        return Dot(now, then) > 0 ? Exrensions::ToRad(then) - Exrensions::ToRad(now) : 0;
+        if (!target) return Heading(actor);
+        Vector3 now = target->Transform()->Position() - Place(actor), then = target->PlaceIn(1.7f) - Place(actor);
+        return Exrensions::ToRad(Dot(now, then) > 0 ? then : now) + (IsHeads() ? SPREAD : -SPREAD); // whoever comes up stops before him
     }
+    static constexpr float SPREAD = 0.5215044f;
     int _castsToWait = 0;
 };
 

@@ -1,4 +1,5 @@
 #include "Game/Types/BuildingStatus.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -13,7 +14,9 @@ Json BuildingStatus::Save() const {
     if (CurStorageAmount) node.Set(KEY_CURRENT_STORAGE_AMOUNT, std::to_string(CurStorageAmount));
     Json paid = Json::Object(); // the one table whose keys are names
     for (auto& [type, amount] : PaidValues) paid.Set(ToText(type), amount);
+    for (auto& [name, amount] : UnknownPaid.Members()) paid.Set(name, amount);
     node.Set(KEY_PAIEDVALUE, paid.Write());
+    for (auto& [name, value] : Unknown.Members()) node.Set(name, value);
     return node;
 }
 
@@ -26,7 +29,13 @@ void BuildingStatus::Load(const Json& node) {
     CurStorageAmount = node[KEY_CURRENT_STORAGE_AMOUNT].Long();
     Json paid = Json::Parse(node[KEY_PAIEDVALUE].Text());
     for (auto& [name, amount] : paid.Members())
-        if (E_StackableItemType type; TryParse(name, type)) PaidValues[type] = amount.Long();
+        if (E_StackableItemType type; TryParse(name, type))
+            PaidValues[type] = amount.Long();
+        else
+            UnknownPaid.Set(name, amount);
+    static constexpr std::string_view keys[] = {KEY_ID, KEY_LEVEL, KEY_INSTALL_TYPE, KEY_CURRENT_STORAGE_AMOUNT, KEY_PAIEDVALUE};
+    for (auto& [name, value] : node.Members())
+        if (std::ranges::find(keys, name) == std::end(keys)) Unknown.Set(name, value);
 }
 
 } // namespace Vantrel

@@ -14,6 +14,7 @@ struct BuildingStatus {
     BuildingStateType BuildingState = BuildingStateType::NotVisible;
     OrderedMap<E_StackableItemType, int64_t> PaidValues; // towards its price
     int64_t CurStorageAmount = 0;
+    Json Unknown, UnknownPaid; // what a newer version of the game has saved
 
     void AddPaidValue(E_StackableItemType type, int64_t count) { PaidValues[type] += count; }
     void SetPaidValue(E_StackableItemType type, int64_t count) { PaidValues[type] = count; }

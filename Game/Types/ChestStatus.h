@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Fields.h"
+#include "Engine/Text/Json.h"
 #include "Game/Types/ChestTypes.h"
 
 namespace Vantrel {
@@ -11,7 +11,8 @@ struct ChestStatus {
     E_ChestOpenState State = E_ChestOpenState::Revealing;
     int64_t RevealStartTimeTick = -1;
     int64_t RevealFinishTimeTick = -1;
-    FIELDS(ChestStatus, void, ID_Chest, SlotIndex, State, RevealStartTimeTick, RevealFinishTimeTick)
+    Json Unknown{};
+    FIELDS(ChestStatus, void, ID_Chest, SlotIndex, State, RevealStartTimeTick, RevealFinishTimeTick, Unknown)
 };
 
 // A place in the world where chests appear, one after another.
@@ -20,7 +21,8 @@ struct ChestSpawnerStatus {
     int32_t SpawnedChestID = -1;
     int64_t RespawnFinishTimeTick = 0;
     int32_t NextChestIndex = 0;
-    FIELDS(ChestSpawnerStatus, void, id, SpawnedChestID, RespawnFinishTimeTick, NextChestIndex)
+    Json Unknown{};
+    FIELDS(ChestSpawnerStatus, void, id, SpawnedChestID, RespawnFinishTimeTick, NextChestIndex, Unknown)
 
     bool IsChestSpawned() const { return SpawnedChestID != -1; }
     template<class Write> void WriteComputed(Write write) const { write("IsChestSpawned", IsChestSpawned()); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Fields.h"
+#include "Engine/Text/Json.h"
 #include "Game/Types/Names.h"
 
 namespace Vantrel {
@@ -7,7 +7,8 @@ namespace Vantrel {
 // One owned costume.
 struct CostumeStatus {
     int32_t CostumeID = -1;
-    FIELDS(CostumeStatus, void, CostumeID)
+    Json Unknown{};
+    FIELDS(CostumeStatus, void, CostumeID, Unknown)
 };
 
 } // namespace Vantrel

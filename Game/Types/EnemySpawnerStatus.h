@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Fields.h"
+#include "Engine/Text/Json.h"
 #include "Game/Types/Names.h"
 
 namespace Vantrel {
@@ -10,7 +10,8 @@ struct EnemySpawnerStatus {
     int32_t DataId = -1;               // the spawn group's table row
     int32_t EnemyCount = 0;            // alive
     int64_t LastRespawnedTimeTick = 0; // a Moment
-    FIELDS(EnemySpawnerStatus, void, Id, DataId, EnemyCount, LastRespawnedTimeTick)
+    Json Unknown{};
+    FIELDS(EnemySpawnerStatus, void, Id, DataId, EnemyCount, LastRespawnedTimeTick, Unknown)
 };
 
 } // namespace Vantrel

@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Core/Fields.h"
+#include "Engine/Text/Json.h"
 #include "Game/Types/Names.h"
 
 namespace Vantrel {
@@ -9,7 +9,8 @@ struct QuestInfo {
     int32_t QuestId = 0;
     int64_t QuestProgress = 0;
     bool IsClearedAll = false; // the group has no quest left; QuestId is then the last one's + 1
-    FIELDS(QuestInfo, void, QuestId, QuestProgress, IsClearedAll)
+    Json Unknown{};
+    FIELDS(QuestInfo, void, QuestId, QuestProgress, IsClearedAll, Unknown)
 };
 
 } // namespace Vantrel

@@ -269,7 +269,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     LobbySideMenuButtons_Base::OnButtonEvent(button);
-    if (TimeManager::TimeScale() == 0) return;
+    if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);
     if (_mergeableBtn == button) return Enter(Weapon);
@@ -279,9 +279,9 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (BTN_Minimap == button) ViewManager::ShowView<MinimapView>();
     if (BTN_Setting == button) ViewManager::ShowView<OptionView>();
     if (BTN_NoAds == button) ShopController::Instance().ShowViewAndLerpToCategory(E_ShopCategory::RemoveAds);
-    if (_upgradeSmithyBtn == button) {
+    if (auto* smithy = _upgradeSmithyBtn == button ? DataBase::Require<BuildingData>(BuildingData::Smithy) : nullptr) {
         OnBoardingManager::HideUIArrow();
-        ViewManager::ShowView<SmithyUpgradePopup>([this] { Show(); }, {DataBase::Require<BuildingData>(BuildingData::Smithy)->id});
+        ViewManager::ShowView<SmithyUpgradePopup>([this] { Show(); }, {smithy->id});
     }
     if (BTN_ChestDrop == button) {
         Player::DropChest();

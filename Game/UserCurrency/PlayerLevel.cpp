@@ -24,8 +24,9 @@ int64_t PlayerLevel::Exp_Acc() { return Record() ? Record()->ExpAcc : 0; }
 void PlayerLevel::SetExp_Acc(int64_t exp) {
     if (!Record() || exp == Record()->ExpAcc) return;
     int64_t most = LevelUpData_Exp::PlayerMaxExp_Acc();
-    Record()->ExpAcc = most > 0 ? std::min(exp, most) : exp; // without the table nobody can say how much is too much
-    RecalculateLevel_ByCurAccExp();
+    int32_t least = exp < Exp_Acc() ? 1 : Level();                                // a shorter table takes nothing away
+    Record()->ExpAcc = most > 0 ? std::min(exp, std::max(most, Exp_Acc())) : exp; // without one nobody can say how much is too much
+    FindLevel(least);
     ReserveSave();
     OnChangeExp_Acc(Exp_Acc());
     OnChangeExp(Exp());
@@ -49,9 +50,10 @@ void PlayerLevel::AddExp(int64_t amount, const Gain& gain) {
     ExpHUD::Set_UseAbsorbFx(false);
 }
 int32_t PlayerLevel::GetLevelFromAccExp(int64_t curExp_Acc) { return LevelUpData_Exp::GetLevelByExpAcc(curExp_Acc); }
-bool PlayerLevel::RecalculateLevel_ByCurAccExp() {
-    if (Level() == LevelUpData_Exp::MaxLevel() || LevelUpData_Exp::PlayerMaxExp_Acc() == 0) return false;
-    SetLevel(GetLevelFromAccExp(Exp_Acc()));
+bool PlayerLevel::RecalculateLevel_ByCurAccExp() { return FindLevel(1); }
+bool PlayerLevel::FindLevel(int32_t least) {
+    if (Level() >= LevelUpData_Exp::MaxLevel() || LevelUpData_Exp::PlayerMaxExp_Acc() == 0) return false;
+    SetLevel(std::max(least, GetLevelFromAccExp(Exp_Acc())));
     return Level() < LevelUpData_Exp::MaxLevel();
 }
 void PlayerLevel::ForceSetLevel_AndFillExpAcc(int32_t level) {

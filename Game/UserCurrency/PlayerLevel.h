@@ -37,6 +37,7 @@ public:
 
 private:
     static void SetLevel(int32_t level);
+    static bool FindLevel(int32_t least);
 };
 
 } // namespace Vantrel

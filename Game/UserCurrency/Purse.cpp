@@ -75,10 +75,21 @@ void Purse::SetStackableItem(E_StackableItemType type, int64_t amount) {
     OnChangeCurrency();
 }
 
+static E_StackableItemType OwnedKind(E_StackableItemType type) { // higher kinds of gold become gold
+    auto currency = CurrencyHelper::ConvertToCurrencyType(type);
+    return currency == CurrencyType::None ? type : CurrencyHelper::ConvertToStackableItemType(currency);
+}
+void Purse::Promise(E_StackableItemType type, int64_t amount) {
+    if (!Record()) return;
+    type = OwnedKind(type);
+    int64_t& promised = Record()->Promised[type];
+    promised = AddSaturated(promised, amount);
+    if (promised <= 0) Record()->Promised.Remove(type);
+    ReserveSave();
+}
 void Purse::AddStackableItem(E_StackableItemType type, int64_t addAmount, bool isCollectEvent) {
     if (type == Unknown) return Log::Error("Unknown 타입의 아이템을 먹었습니다.");
-    auto currency = CurrencyHelper::ConvertToCurrencyType(type);
-    auto owned = currency == CurrencyType::None ? type : CurrencyHelper::ConvertToStackableItemType(currency);
+    auto owned = OwnedKind(type);
     SetStackableItem(owned, AddSaturated(GetStackableItemAmount(owned), addAmount));
     if (type == Stackable_Crystal) SendGemTracker(addAmount);
     if (!isCollectEvent) return;

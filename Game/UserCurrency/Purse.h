@@ -32,6 +32,7 @@ public:
     static void AddStackableItem(E_StackableItemType type, int64_t addAmount, const Gain& gain);
     static void AddStackableItems(const Amounts& addList, bool isCollectEvent);
     static bool TryPayStackableItem(E_StackableItemType type, int64_t payAmount); // all or nothing
+    static void Promise(E_StackableItemType type, int64_t amount); // it lies in the world and is his, also when the game ends; or no more
     static bool CheckStackableItemEnough(E_StackableItemType type, int64_t amount);
     static bool CheckStackableItemEatBefore(E_StackableItemType type); // was ever owned; of money only gold answers
 

@@ -23,7 +23,7 @@ int32_t SmithyLevel::SmithyExpAcc() { return Record() ? Record()->SmithyExpAcc :
 void SmithyLevel::SetSmithyExpAcc(int32_t exp) {
     if (!Record() || exp == Record()->SmithyExpAcc) return;
     auto* last = LevelUpData_Smithy::Get(LevelUpData_Smithy::MaxLevel());
-    Record()->SmithyExpAcc = last ? std::min(exp, last->RequireExp_Acc) : exp;
+    Record()->SmithyExpAcc = last ? std::min(exp, std::max(last->RequireExp_Acc, SmithyExpAcc())) : exp;
     ReserveSave();
     OnChangeSmithyExpAcc();
 }

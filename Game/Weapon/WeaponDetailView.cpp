@@ -1,4 +1,5 @@
 #include "Game/Weapon/WeaponDetailView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -59,8 +60,9 @@ void WeaponDetailView::Show(std::function<void()> onClose, const Args& datas) {
     _detailForm->HideLevelUpFX();
     if (datas.size() > 1) _isMainWeapon = datas[1].As<bool>(_isMainWeapon);
     if (datas.size() > 2) _isEquipped = datas[2].As<bool>(_isEquipped);
+    _weaponData = DataBase::Require<WeaponData>(weapon->WeaponId);
+    if (!_weaponData) return; // its table can't be read
     _formInfo.SetData(*weapon);
-    _weaponData = WeaponData::Get(weapon->WeaponId);
     _onClose.Add(std::move(onClose));
     CreateLevelBonusGroup();
     _isClickedUpgrade = false;
@@ -106,8 +108,7 @@ void WeaponDetailView::RefreshUI() {
     TMP_WeaponName->SetText(_weaponData->Name);
     ShowSkill();
     for (auto& form : _levelBonusFormList) form->Refresh(_formInfo.Level());
-    ShowCosts();
-    ShowButtons();
+    ShowPrices();
     RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});
 }
 
@@ -124,7 +125,7 @@ static void ShowCost(Image* icon, Text* label, E_StackableItemType type, int64_t
     icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(type));
     label->SetText(CurrencyHelper::GetCostText(Purse::GetStackableItemAmount(type), amount));
 }
-void WeaponDetailView::ShowCosts() {
+void WeaponDetailView::ShowPrices() {
     E_StackableItemType type;
     int64_t gold;
     int32_t scrolls;
@@ -132,6 +133,7 @@ void WeaponDetailView::ShowCosts() {
     ShowCost(IMG_CostGold.Get(), TMP_GoldCount.Get(), type, gold);
     WeaponForge::GetRequireScroll(_formInfo.Level(), type, scrolls);
     ShowCost(IMG_CostScroll.Get(), TMP_ScrollCount.Get(), type, scrolls);
+    ShowButtons();
 }
 
 void WeaponDetailView::ShowButtons() {
@@ -150,6 +152,7 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
     BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive());
+    Refusal::Set(BTN_UpgradeMax.Get(), !isBelowMax ? "Reached Max Level!" : !canPay ? "Need More Materials!" : "Raise It Once First!");
 }
 
 // ---- Buttons

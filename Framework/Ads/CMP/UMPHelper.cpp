@@ -21,7 +21,7 @@ class UMPHelper_Component : public Component {
 public:
     bool _flagNotFirst = false;
     void Update() override {
-        if (std::exchange(_flagNotFirst, false)) FileSaveUtil::Save(UMPHelper::SAVE_FILE_NAME, "notfirst");
+        if (std::exchange(_flagNotFirst, false)) FileSaveUtil::SaveTogether({{UMPHelper::SAVE_FILE_NAME, "notfirst"}}, {});
     }
 };
 static Ref<UMPHelper_Component> marker;

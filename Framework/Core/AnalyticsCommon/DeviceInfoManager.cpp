@@ -4,6 +4,7 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Services/Services.h"
+#include "Engine/Text/Format.h"
 #include "Engine/Text/Json.h"
 #include "Engine/Text/Text.h"
 #include "Framework/BuildTools/BuildSetting.h"
@@ -20,11 +21,15 @@ struct DeviceInfoData {
 static RunValue<DeviceInfoData> device;
 static RunValue<std::function<void()>> pending;
 
-static void SaveDevice() {
-    std::string error;
-    if (!Files::Write(DeviceInfoManager::InfoFileName, ToJson(*device).Write(true), &error))
-        Log::Error("Failed to save device info: " + error);
+static void SaveInfo(const char* what, const char* file, const Json& data) {
+    Files::Later([what, file, text = data.Write(true)] {
+        std::string error;
+        bool isWritten = Files::Write(file, text, &error);
+        if (!isWritten) Log::Error(Format("Failed to save {0} info: {1}", what, error));
+        return isWritten;
+    });
 }
+static void SaveDevice() { SaveInfo("device", DeviceInfoManager::InfoFileName, ToJson(*device)); }
 static void CheckForCompletion() {
     if (auto callback = device->countryCode.empty() ? nullptr : std::exchange(*pending, nullptr)) callback();
 }
@@ -91,9 +96,7 @@ struct DeviceInstallationInfoData {
 static constexpr const char* DayPattern = "yyyy-MM-dd";
 
 static void SaveInstallation(const DeviceInstallationInfoData& data) {
-    std::string error;
-    if (!Files::Write(DeviceInstallationInfo::InfoFileName, ToJson(data).Write(true), &error))
-        Log::Error("Failed to save device installation info: " + error);
+    SaveInfo("device installation", DeviceInstallationInfo::InfoFileName, ToJson(data));
 }
 
 // Older files hold channel and campaign in one text: "Network One cmp_spring_01 (4711)". The campaign begins with the first later word

@@ -26,8 +26,12 @@ std::optional<SessionData> SessionFileManager::LoadSessionData() {
     return data;
 }
 void SessionFileManager::SaveSessionData(const SessionData& data) {
-    std::string error;
-    if (!Files::Write(FilePath, ToJson(data).Write(true), &error)) Log::Info("Failed to save session data: " + error);
+    Files::Later([text = ToJson(data).Write(true)] {
+        std::string error;
+        bool isWritten = Files::Write(FilePath, text, &error);
+        if (!isWritten) Log::Info("Failed to save session data: " + error);
+        return isWritten;
+    });
 }
 
 static int64_t Ticks(const std::string& duration) { // a damaged one counts as none

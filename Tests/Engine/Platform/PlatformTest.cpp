@@ -10,9 +10,11 @@
 #include "Engine/Services/Journal.h"
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
+#include <chrono>
 #include <csignal>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 using namespace Engine;
@@ -101,6 +103,30 @@ TEST(TimeTest, AHitchIsNoGiantStep) {
     EXPECT_GT(Time::UtcTicks() - wallClock, 5 * Time::TicksPerSecond);
     RunFrame();
     EXPECT_NEAR(Time::DeltaTime(), 1 / 60.f, 1e-4f);
+}
+
+TEST(FilesTest, NobodyWaitsForTheDiskButWhoReads) {
+    TestFolder folder;
+    Files::SetFolder(folder.path);
+    std::string heard;
+    for (bool isBehind : {false, true}) {
+        Files::WriteBehind(isBehind);
+        for (int i = 0; i < 4; ++i)
+            Files::Later(
+                [i] {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+                    return Files::Write("save", std::to_string(i)) && i != 2;
+                },
+                [i, &heard](bool isDone) { heard += std::to_string(i) + (isDone ? "+" : "-"); });
+        if (isBehind) EXPECT_EQ(heard, "");
+        EXPECT_EQ(Files::Read("save"), "3");
+        RunFrame();
+        EXPECT_EQ(std::exchange(heard, ""), "0+1+2-3+");
+    }
+    Preferences::SetInt("count", 8);
+    RunFrame();
+    Files::WriteBehind(false);
+    EXPECT_TRUE(Files::Exists(".preferences.json"));
 }
 
 TEST(PreferencesTest, AreThereInTheNextRun) {

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <set>
+#include <sys/stat.h>
 #include <sys/wait.h>
 
 using namespace Quorvel;
@@ -68,11 +69,20 @@ TEST_F(SavedFiles, WhatCannotBeWrittenIsNoSuccessAndLeavesTheOldFile) {
     EXPECT_TRUE(FileSaveUtil::Save("record", "new", false, false));
 }
 
+static std::set<ino_t> filesOnDisk;
+extern "C" int fdatasync(int file) {
+    struct stat info {};
+    if (fstat(file, &info) == 0) filesOnDisk.insert(info.st_ino);
+    return 0;
+}
+
 // The game renames files through this one, and can be killed there.
-static int renamesToLive = -1;
+static int renamesToLive = -1, renamesTooEarly = 0;
 extern "C" int rename(const char* from, const char* to) noexcept {
     if (renamesToLive == 0) _exit(9);
     renamesToLive -= renamesToLive > 0;
+    struct stat info {};
+    renamesTooEarly += std::string_view(from).ends_with(".new") && stat(from, &info) == 0 && !filesOnDisk.contains(info.st_ino);
     return renameat(AT_FDCWD, from, AT_FDCWD, to);
 }
 
@@ -96,6 +106,13 @@ TEST_F(SavedFiles, AGroupIsNeverPartedByAKill) {
         EXPECT_EQ(FileSaveUtil::Load("counters"), text) << renames;
     }
     EXPECT_EQ(found, (std::set<std::string>{"before", "after"}));
+}
+
+// A file that takes its place before its bytes are on the disk is empty after a power cut.
+TEST_F(SavedFiles, TakeTheirPlacesWithTheirBytes) {
+    FileSaveUtil::Save("record", "one");
+    FileSaveUtil::SaveTogether({{"purse", "5"}, {"weapons", "7"}});
+    EXPECT_EQ(renamesTooEarly, 0);
 }
 
 TEST_F(SavedFiles, TheUserRecordKeepsTheZoneOfItsFirstStart) {

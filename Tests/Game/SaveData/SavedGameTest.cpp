@@ -4,9 +4,12 @@
 #include "Engine/Platform/Files.h"
 #include "Framework/Core/FileSaveUtil.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -14,6 +17,7 @@
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Building.h"
 #include "Game/Statics/AbilityData.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Game/Rules.h"
@@ -131,4 +135,39 @@ TEST(SavedGames, LeadIntoTheWorldThoughAllAreDamaged) {
             play.UntilGameScene();
             play.Seconds(5);
         });
+}
+
+// The first giant's heap comes to him once, whether he gathers some of it, leaves, or the system ends the game.
+TEST(SavedGames, KeepWhatAGiantLeft) {
+    auto gold = [] {
+        int64_t sum = Purse::Gold() + UserCurrencyManager::GetStackableItemAmount_Cargo(Stackable_Gold);
+        for (Component* item : TypeOf<StackableItem>().living)
+            if (auto* piece = static_cast<StackableItem*>(item);
+                piece->GetObject()->IsActiveInHierarchy() && ToText(piece->ItemType()).starts_with("Stackable_Gold"))
+                sum += piece->Amount();
+        return sum;
+    };
+    auto* giant = "CH1_Wood_Boss";
+    for (double gathering : {0., 1., 240.}) {
+        TestFolder folder;
+        Play::Before(folder.path, [&](Play& play) {
+            play.UntilGameScene();
+            play.Seconds(4);
+            auto* data = DataBase::Require<EnemyData>(giant);
+            auto* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
+            Vector3 place = lair->GetObject()->Position();
+            Player::Instance()->SetInvincible(true);
+            Player::Instance()->ForceMove(place + Vector3(12, 0, 0));
+            play.Seconds(2);
+            lair->Enemies().front()->Die(nullptr);
+            if (gathering > 0 && gathering < 100) Player::Instance()->ForceMove(place);
+            play.Seconds(1 + gathering);
+            EXPECT_EQ(gold(), data->DropGoldAmount);
+            _exit(testing::Test::HasFailure());
+        });
+        Play::Before(folder.path, [&](Play& play) {
+            play.UntilGameScene();
+            EXPECT_EQ(gold(), DataBase::Require<EnemyData>(giant)->DropGoldAmount) << gathering;
+        });
+    }
 }
