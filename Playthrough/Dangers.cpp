@@ -26,6 +26,12 @@ void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size
         known->second.place = place;
         return;
     }
+    auto before =
+        std::ranges::find_if(kind.all, [&](auto& other) { return !isMoving && (other.second.place - place).Flat().Length() < 0.1f; });
+    if (before != kind.all.end()) { // what remains where a mark was
+        kind.all[what] = {place, size, before->second.isMinded, before->second.since, now};
+        return;
+    }
     if (now - kind.lastNew > TogetherFor) {
         _dice = _dice * 1664525u + 1013904223u; // his own, or the game would have another luck
         kind.isMinding = double(_dice >> 8) / 16777216. < _care;
@@ -36,22 +42,24 @@ void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size
 
 void Dangers::Look(const Player& hero) {
     static const std::map<std::string, float, std::less<>> sizes{
-        {"FX_WarningCircle", 1.3f},           {"FX_Wood_Elite_Skill", 1.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
-        {"FX_Elf_Elite_Skill", 1.5f},         {"FX_Mimic_Elite_Skill", 1.4f}, {"FX_Gargoyle_Skill", 1.5f},
-        {"FX_IceSkeleton_Boss_Skill", 1.25f}, {"FX_Devil_Skill", 1.5f},       {"FX_HellDog_Elite_Skill", 1.5f}};
+        {"FX_WarningCircle", 1.3f},          {"FX_Wood_Elite_Skill", 2.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
+        {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.4f}, {"FX_Gargoyle_Skill", 2.4f},
+        {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.5f}};
     for (Component* component : TypeOf<Effect>().living) {
         auto* effect = static_cast<Effect*>(component);
         if (!effect->Exists() || !effect->IsAlive() || !effect->Data()) continue;
         if (auto size = sizes.find(effect->Data()->key); size != sizes.end())
-            See(_marks, effect, effect->GetObject()->Position(), size->second, false);
+            See(_marks, effect, effect->GetObject()->Position(), size->second * effect->GetObject()->LocalScale().x, false);
     }
     for (Component* component : TypeOf<Bullet>().living) {
         auto* bullet = static_cast<Bullet*>(component);
-        bool isFlying = bullet->Exists() && bullet->IsAlive() && bullet->Data() && bullet->Data()->Speed > 0;
-        if (!isFlying || !bullet->HostUnit() || !bullet->HostUnit()->GetComponent<Enemy>()) continue;
+        if (!bullet->Exists() || !bullet->IsAlive() || !bullet->HostUnit() || !bullet->HostUnit()->GetComponent<Enemy>()) continue;
         Vector3 place = bullet->GetObject()->Position();
+        float speed = bullet->Data()->Speed, size = bullet->GetComponent<SphereCollider>()->WorldRadius();
         float distance = (place - hero.CurPosition()).Flat().Length();
-        if (distance <= FarShot) See(_shots, bullet, place + bullet->LookVector() * std::min(2.5f, distance), ShotSize, true);
+        if (speed == 0 && size > 0 && bullet->Data()->LifeTime > 0.5f) See(_marks, bullet, place, size, false); // it burns on
+        if (speed > 0 && distance <= FarShot)
+            See(_shots, bullet, place + bullet->LookVector() * std::min(speed * 0.4f, distance), std::max(size, ShotSize), true);
     }
     for (Kind* kind : {&_marks, &_shots}) std::erase_if(kind->all, [](auto& danger) { return danger.second.seen < Diary::Played(); });
 }
@@ -71,7 +79,7 @@ Vector3 Dangers::WayOut(const Player& hero) {
     float bestSafety = Safety(here);
     if (bestSafety >= 0) return {};
     for (int i = 0; i < 12; ++i)
-        for (float far : {1.2f, 2.4f}) {
+        for (float far : {1.2f, 2.4f, 3.6f}) {
             Vector3 way{std::sin(float(i) * Pi / 6), 0, std::cos(float(i) * Pi / 6)}, ground;
             if (!NavMesh::FindNearest(here + way * far, 0.4f, ground)) continue;
             float there = std::min(Safety(here + way * far), 0.2f) - far * 0.05f;

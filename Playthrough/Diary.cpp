@@ -45,7 +45,7 @@ struct Gains { // while they stay the same, he stands still
 double lastGain = 0, nextLook = 0, nextReminder = 0;
 Vector3 lastPlace;
 int32_t stage = 0;
-bool wasAlive = true;
+bool wasAlive = true, isStandingTold = false;
 } // namespace
 
 static std::string Clock(double seconds) {
@@ -130,10 +130,13 @@ static void Look() {
         gains = is;
         lastPlace = place;
         lastGain = now;
+        isStandingTold = false;
     } else if (now - lastGain > story.standstill) {
         story.standstill = now - lastGain;
         story.standstillPlace = Format("{0}, {3:f1} {4:f1}, quest {1}, {2}", Clock(lastGain), is.quest, doing, place.x, place.z);
     }
+    if (now - lastGain > Diary::LongStandstill && !std::exchange(isStandingTold, true))
+        Diary::Note(Format("stands still at {0:f1} {1:f1}: {2}", place.x, place.z, doing));
     if (now > nextReminder) {
         nextReminder = now + 600;
         Diary::Note(Format("still {0} of {1} after {2}: {3}, at {4:f0} {5:f0}, pockets {6} of {7}", is.progress, goal,

@@ -20,6 +20,8 @@ struct Story {
 // sitting goes on with it.
 class Diary {
 public:
+    static constexpr double LongStandstill = 15; // seconds
+
     static Story Read(const std::string& folder);
     static void Begin(const std::string& pictures = {}); // a sitting, with pictures in that folder
     static void End();

@@ -92,6 +92,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         int living = int(std::ranges::count_if(pack->Enemies(), [](auto& enemy) { return enemy && enemy->IsAlive(); }));
         Vector3 place = pack->GetCameraFocusTarget()->Position();
         float distance = DistanceTo(place);
+        if (!wanted && foe.EnemyType_Enum == E_EnemyType::Fly && distance > 20) continue; // he doesn't run after them
         bool hasIt = soul && (foe.DropItemType == soul || foe.DropItemType2 == soul);
         if (!wanted && IsSingle(foe) && !hasIt && (SecondsFor(foe) > 15 || distance > 20)) continue;
         if (!wanted && !hasIt && foe.ThemeId != land && distance > 10) continue;
@@ -120,6 +121,7 @@ void FreePlayer::Hunt(int32_t wanted) {
     for (auto& enemy : pack->Enemies())
         if (enemy && enemy->IsAlive() && (!foe || DistanceTo(enemy->GetObject()->Position()) < DistanceTo(foe->GetObject()->Position())))
             foe = enemy.Get();
+    if (wanted && IsSingle(*foe->Data()) && hero->Hp() * 2 < hero->MaxHp()) return GoHome(); // not half dead into a duel
     Vector3 place = foe->GetObject()->Position();
     Diary::Doing(Format("hunts {0} at {1:f0} {2:f0}, life {3}/{4}, {5}", foe->Data()->Name, place.x, place.z, foe->Hp(), foe->MaxHp(),
                         foe->CurrentStateKeyName()));
@@ -178,14 +180,13 @@ void FreePlayer::Fight(Enemy& target) {
     }
     if (!hero->IsAlive()) {
         _wasWeak = true;
-        ++_defeats;
         _beatenBy[id] = TotalPowerManager::TotalPower();
         Diary::Note("was beaten by " + EnemyData::Get(id)->Name);
         if (!IsSingle(*EnemyData::Get(id))) _fellAt = hero->CurPosition();
     }
 }
 
-Duel FreePlayer::FightGiant(int32_t id) {
+Duel FreePlayer::FightGiant(int32_t id, const BlindThumb& thumb) {
     Duel duel{EnemyData::Get(id)->Name};
     Spend();
     Ref<Enemy> giant;
@@ -194,8 +195,14 @@ Duel FreePlayer::FightGiant(int32_t id) {
             if (enemy && enemy->Data()->id == id) giant = enemy.Get();
     if (!giant || !GoTo(giant->GetObject()->Position(), 7, 180)) return duel;
     double start = Diary::Played();
-    while (giant && giant->IsAlive() && hero->IsAlive() && Diary::Played() < start + 150)
-        if (!FightOn(giant)) StepTo(giant->GetObject()->Position());
+    while (giant && giant->IsAlive() && hero->IsAlive() && Diary::Played() < start + 150) {
+        _life = double(hero->Hp()) / double(hero->MaxHp());
+        if (thumb) {
+            Hand::Walk(thumb((giant->GetObject()->Position() - hero->CurPosition()).Flat()));
+            Hand::Wait(0.1);
+        } else if (!FightOn(giant))
+            StepTo(giant->GetObject()->Position());
+    }
     duel.isWon = hero->IsAlive() && !(giant && giant->IsAlive());
     duel.seconds = Diary::Played() - start;
     duel.life = hero->IsAlive() ? _life : 0;

@@ -1,5 +1,6 @@
 #include "Playthrough/FreePlayer.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Rendering/Land.h"
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
@@ -21,7 +22,6 @@
 #include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Diary.h"
 #include "Playthrough/Hand.h"
-#include "Playthrough/Ways.h"
 #include <set>
 
 using namespace Vantrel;
@@ -49,8 +49,11 @@ void FreePlayer::PlayOn() {
     if (Diary::Played() == now) Hand::Wait(0.1); // he could not make up his mind
 }
 void FreePlayer::Act() {
-    if (TapOn() || ClaimQuest() || FollowArrow() || CloseWindow()) return;
+    if (TapOn() || ClaimQuest() || FollowArrow()) return;
+    if (KnowsOnlyArrows) Hand::Wait(0.6); // one may still come
+    if (FollowArrow() || CloseWindow()) return;
     if (!hero->IsAlive() || IsCarried()) return Hand::Rest(0.2);
+    if (KnowsOnlyArrows) return FollowWay();
     if (hero->IsCarryingChest()) return CarryChest(); // he can't fight meanwhile
     if (PickUp()) return;
     if (!_fellAt.IsZero()) { // for what he dropped
@@ -87,7 +90,7 @@ bool FreePlayer::StepTo(const Vector3& goal) {
     if (IsCarried()) return Hand::Rest(0.2), true;
     double now = Diary::Played();
     if (now >= _nextLeg || (goal - _legGoal).Flat().Length() > 3) {
-        auto leg = Ways::Next(hero->CurPosition(), goal);
+        auto leg = NavWay::FindLeg(hero->CurPosition(), goal);
         if (!leg) return false;
         _leg = *leg;
         _legGoal = goal;
@@ -158,7 +161,7 @@ void FreePlayer::GoHome() {
 }
 bool FreePlayer::WantsToSpend() const {
     using enum E_GlobalEventType;
-    if (!_spendsLate || _defeats >= 2) return true;
+    if (!_spendsLate || Defeats() > _spentAt) return true;
     const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
     return quest && quest->Condition_Type_Enum != Kill_SpecificEnemy && quest->Condition_Type_Enum != Kill_Elite &&
            quest->Condition_Type_Enum != Level_Reached;
@@ -214,7 +217,7 @@ void FreePlayer::CarryChest() {
     }
     Vector3 house = Building(IdOf(BuildingData::ChestHouse))->BuildingObject()->GetObject()->Find("Insert")->Position();
     for (double end = Diary::Played() + 120; hero->IsCarryingChest() && Diary::Played() < end;)
-        if (!TapOn() && !StepTo(house)) break;
+        if (!TapOn() && !CloseWindow() && !StepTo(house)) break;
     Hand::Rest(1);
     CloseWindow();
 }

@@ -29,14 +29,18 @@ struct Duel {
     FIELDS(Duel, void, giant, isWon, seconds, life)
 };
 
+// Where a thumb that doesn't look leads him, when the giant is that way.
+using BlindThumb = std::function<Engine::Vector3(const Engine::Vector3& toGiant)>;
+
 // Plays the whole game with a thumb, as somebody of average skill who pays nothing and watches no videos: follows arrows and quests, fights
 // what he can beat, goes home with full pockets, and spends what he has.
 class FreePlayer {
 public:
     // Care is the share of circles and shots that he minds. Who spends late does so when a quest asks for it, or after two lost fights.
     FreePlayer(int64_t luck, double care, bool spendsLate = false) : _dangers(care, luck), _spendsLate(spendsLate) {}
-    Duel FightGiant(int32_t giant); // now, whether he is strong enough or not
-    void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
+    Duel FightGiant(int32_t giant, const BlindThumb& thumb = {}); // now, whether he is strong enough or not
+    void PlayOn();                // the next thing he does, which takes from a tenth of a second to some seconds
+    bool KnowsOnlyArrows = false; // in the world he goes where they lead, stands there, and goes home for nothing else
 
 private:
     using Vector3 = Engine::Vector3;
@@ -46,6 +50,7 @@ private:
     bool TapOn(); // through what a reward or a find shows
     bool ClaimQuest();
     bool FollowArrow(); // while arrows lead somewhere
+    void FollowWay();   // the arrow in the world
     bool CloseWindow();
     static bool Open(std::string_view door, std::string_view view);
     void TapThrough(); // until nothing shows anything
@@ -75,6 +80,7 @@ private:
     void AtHome();
     bool WantsHome() const;
     bool WantsToSpend() const;
+    static int32_t Defeats() { return Diary::Told().deaths / 2; } // after two at a time he thinks it over
     static Price UnpaidPrice(const Vantrel::BuildingController& building);
     void Build(int32_t building);
     void Improve(int32_t building);
@@ -97,7 +103,7 @@ private:
     Vantrel::Player* hero = Vantrel::Player::Instance();
     Dangers _dangers;
     bool _spendsLate;
-    int _defeats = 0; // since he spent
+    int32_t _spentAt = Defeats();
     Price _saving;    // for the quest
     double _life = 1; // the share that he had in his last fight
     bool _isWeaponAsked = false;
@@ -106,7 +112,7 @@ private:
     std::map<int32_t, int64_t> _beatenBy;   // foes, and his power then
 
     // Of his last way home
-    bool _wasFull = false, _wasWeak = false;
+    bool _wasFull = false, _wasWeak = false, _wasHome = false;
     double _leftHome = Diary::Played();
 
     // Not before
@@ -115,6 +121,7 @@ private:
     // Arrows: places where they pointed, and taps there; none for a while after one that led nowhere
     std::map<std::pair<int, int>, int> _arrows;
     int32_t _arrowQuest = 0;
+    int64_t _arrowMoney = 0;
     double _arrowRest = 0, _arrowPause = 30;
 
     // On his way

@@ -1,19 +1,53 @@
 #include "Playthrough/Giants.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Json.h"
+#include "Engine/Text/Text.h"
 #include "Game/Statics/EnemyData.h"
 #include "Playthrough/FreePlayer.h"
 #include "Playthrough/Sitting.h"
+#include <array>
 #include <cstdio>
 #include <filesystem>
-#include <numeric>
+#include <random>
 
 namespace fs = std::filesystem;
+using namespace Engine;
 
 static constexpr std::string_view Kept = ".giants"; // in the player's folder; one for each, named by its number
-static constexpr std::pair<double, const char*> Cares[] = {{0, "stands still"}, {0.667, "minds two of three"}, {1, "minds all"}};
-static constexpr int Fights = 6;
+static constexpr int Fights = 12;
+
+// ---- Thumbs that don't look
+
+static Vector3 Way(float angle) { return {std::sin(angle), 0, std::cos(angle)}; }
+
+static BlindThumb Circling(int luck) {
+    float turn = std::array{3.f, 4.f, 6.f}[size_t(luck) % 3] * (luck % 2 ? 1.f : -1.f); // seconds for a round, and which way
+    return [turn](const Vector3& toGiant) { return toGiant.Length() > 8 ? toGiant : Way(float(Diary::Played()) * 2 * Pi / turn); };
+}
+static BlindThumb Running(int luck) {
+    return [dice = std::minstd_rand(uint32_t(luck) + 1), way = Vector3(), until = 0.](const Vector3& toGiant) mutable {
+        if (toGiant.Length() > 5) return until = 0, toGiant;
+        if (Diary::Played() >= until) {
+            until = Diary::Played() + std::uniform_real_distribution(0.3, 1.2)(dice);
+            way = Way(std::uniform_real_distribution(0.f, 2 * Pi)(dice));
+        }
+        return way;
+    };
+}
+
+namespace {
+struct Manner {
+    const char* name;
+    double care;
+    BlindThumb (*makeThumb)(int luck) = nullptr;
+};
+} // namespace
+static constexpr Manner Manners[] = {
+    {"minds all", 1}, {"minds two of three", 0.667}, {"stands still", 0}, {"turns in circles", 0, Circling}, {"runs wildly", 0, Running}};
+
+// ---- Their fights
 
 static void Copy(const fs::path& from, const fs::path& to) {
     fs::create_directories(to);
@@ -22,41 +56,45 @@ static void Copy(const fs::path& from, const fs::path& to) {
 }
 
 void Giants::Remember(int32_t giant) {
-    fs::path place = fs::path(Engine::Files::Folder()) / Kept / std::to_string(giant);
-    if (!fs::exists(place)) Copy(Engine::Files::Folder(), place);
+    fs::path place = fs::path(Files::Folder()) / Kept / std::to_string(giant);
+    if (!fs::exists(place)) Copy(Files::Folder(), place);
 }
 
+static int FightOnce(const fs::path& place, int32_t giant, const Manner& manner, int luck) {
+    if (!std::freopen("/dev/null", "w", stdout) || !Sitting::Begin(place, luck)) return 2; // each of them tells the same
+    Duel duel = FreePlayer(luck, manner.care).FightGiant(giant, manner.makeThumb ? manner.makeThumb(luck) : nullptr);
+    Files::Write("duel.json", ToJson(duel).Write());
+    Sitting::End();
+    return 0;
+}
+static void FightOften(const fs::path& kept, int32_t giant, const Manner& manner) {
+    auto placeOf = [&](int luck) { return kept / Format("now{0}", luck); };
+    Sitting::Together(Fights, [&](int luck) {
+        Copy(kept / std::to_string(giant), placeOf(luck));
+        return FightOnce(placeOf(luck), giant, manner, luck);
+    });
+    Duel all;
+    int won = 0;
+    for (int luck = 0; luck < Fights; ++luck) {
+        Duel duel;
+        if (auto told = Files::Read((placeOf(luck) / "duel.json").string())) FromJson(Json::Parse(*told), duel);
+        won += duel.isWon;
+        all.seconds += duel.seconds / Fights;
+        all.life += duel.life / Fights;
+        all.giant = duel.giant;
+        fs::remove_all(placeOf(luck));
+    }
+    std::printf("%-16s %-18s wins %2d of %d in %2.0f s, life left %3.0f%%\n", all.giant.c_str(), manner.name, won, Fights, all.seconds,
+                all.life * 100);
+    std::fflush(stdout);
+}
 void Giants::Fight(const std::string& folder) {
+    fs::path kept = fs::path(folder) / Kept;
     std::vector<int32_t> giants;
-    for (auto& entry : fs::directory_iterator(fs::path(folder) / Kept)) giants.push_back(std::stoi(entry.path().filename()));
+    for (auto& entry : fs::directory_iterator(kept))
+        if (int32_t giant = 0; TryParse(entry.path().filename().string(), giant)) giants.push_back(giant);
     std::ranges::sort(giants);
     std::puts("\n");
     for (int32_t giant : giants)
-        for (auto [care, name] : Cares) {
-            int won = 0;
-            double seconds = 0, life = 0;
-            std::string title;
-            for (int luck = 0; luck < Fights; ++luck) {
-                fs::path place = fs::path(folder) / Kept / "now";
-                fs::remove_all(place);
-                Copy(fs::path(folder) / Kept / std::to_string(giant), place);
-                Sitting::Apart([&] {
-                    if (!std::freopen("/dev/null", "w", stdout)) return 2; // each of them tells the same
-                    if (!Sitting::Begin(place, luck)) return 2;
-                    Duel duel = FreePlayer(luck, care).FightGiant(giant);
-                    Engine::Files::Write("duel.json", Engine::ToJson(duel).Write());
-                    Sitting::End();
-                    return 0;
-                });
-                Duel duel;
-                if (auto told = Engine::Files::Read((place / "duel.json").string())) Engine::FromJson(Engine::Json::Parse(*told), duel);
-                won += duel.isWon;
-                seconds += duel.seconds / Fights;
-                life += duel.life / Fights;
-                title = duel.giant;
-                fs::remove_all(place);
-            }
-            std::printf("%-16s %-18s wins %d of %d in %2.0f s, life left %3.0f%%\n", title.c_str(), name, won, Fights, seconds, life * 100);
-            std::fflush(stdout);
-        }
+        for (const Manner& manner : Manners) FightOften(kept, giant, manner);
 }

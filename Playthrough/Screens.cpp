@@ -1,9 +1,11 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPanelView.h"
+#include "Game/Statics/QuestData.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Diary.h"
@@ -86,11 +88,16 @@ bool FreePlayer::FollowArrow() {
     }
     if (now < _arrowRest) return false;
     static const Ref<Sprite> guide = Resources::Load<Sprite>("UI/Icons/guide");
+    if (Hand::Find(Hand::Screen("AbilityPopupView"), "ScrollArrow")) {
+        Vector2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
+        Hand::Drag(middle, middle + Vector2{0, float(Screen::Height()) / 5});
+        return true;
+    }
     for (Component* component : TypeOf<Image>().living) {
         auto* arrow = static_cast<Image*>(component);
         if (!arrow->Exists() || !arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
         float unit = float(Screen::Width()) / 720;
-        Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 50 * unit};
+        Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 90 * unit}; // the middle of what it points at
         if (tip.y < 0 || tip.y > float(Screen::Height())) continue;
         SceneObject* below = Touches::Hit(tip);
         auto* control = below ? below->GetComponentInParent<Control>() : nullptr;
@@ -99,6 +106,8 @@ bool FreePlayer::FollowArrow() {
             return false;
         }
         int& taps = _arrows[{int(tip.x / 30), int(tip.y / 30)}];
+        int64_t money = UserCurrencyManager::Gold() + UserCurrencyManager::Gem();
+        if (std::exchange(_arrowMoney, money) != money) taps = 0; // the last one was paid for
         if (++taps > 4) {
             Diary::Note(Format("arrow at {0:f0} {1:f0} leads nowhere, step {2}", tip.x / unit, 1280 - tip.y / unit,
                                OnBoardingManager::TutoProgress()));
@@ -107,12 +116,36 @@ bool FreePlayer::FollowArrow() {
             _arrows.clear();
             return false;
         }
-        if (arrow->Name() == "ScrollArrow")
-            Hand::Drag(tip, tip + Vector2{0, 300 * unit});
-        else
-            Hand::Tap(tip);
+        Hand::Tap(tip);
         Hand::Wait(0.5);
         return true;
     }
     return false;
+}
+
+void FreePlayer::FollowWay() {
+    if (hero->Hp() * 3 < hero->MaxHp() && WantsHome()) return GoHome(); // anybody would
+    const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    bool isFight = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy ||
+                             quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite ||
+                             quest->Condition_Type_Enum == E_GlobalEventType::Level_Reached);
+    bool isHome = DistanceTo(TheWorld().TF_Home()->Position()) < 4;
+    if (!std::exchange(_wasHome, isHome) && isHome && isFight) { // else he saves for what is asked
+        Diary::Doing("is home");
+        Hand::Rest(2);
+        return Spend();
+    }
+    OnboardingArrow* arrow = nullptr; // the one that is nearest: others may lead to other things
+    for (Component* component : TypeOf<OnboardingArrow>().living) {
+        auto* found = static_cast<OnboardingArrow*>(component);
+        if (!found->Exists() || !found->GetObject()->IsActiveInHierarchy() || !found->IsShown()) continue;
+        if (!arrow || DistanceTo(found->GetObject()->Position()) < DistanceTo(arrow->GetObject()->Position())) arrow = found;
+    }
+    Vector3 way = arrow ? (arrow->GetObject()->Position() - hero->CurPosition()).Flat() : Vector3();
+    Diary::Doing(arrow ? Format("follows an arrow by {0:f1} {1:f1}", way.x, way.z) : "is shown nothing");
+    if (way.Length() < 0.25f || hero->InBattle())
+        Hand::LetGo();
+    else
+        Hand::Walk(way);
+    Hand::Wait(0.1);
 }

@@ -51,7 +51,7 @@ static constexpr std::pair<E_AbilityType, double> abilities[] = {{Ability::Power
 
 void FreePlayer::Spend() {
     Diary::Doing("shops");
-    _defeats = 0;
+    _spentAt = Defeats();
     const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
     _isWeaponAsked = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Weapon_LevelUp ||
                                quest->Condition_Type_Enum == E_GlobalEventType::Weapon_Level_Reached);

@@ -8,22 +8,30 @@
 #include <cstdio>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <vector>
 
 using namespace Engine;
 
 static constexpr float FrameTime = 1 / 30.f; // as on a slow phone, and half the work
 
-int Sitting::Apart(const std::function<int()>& sitting) {
+static pid_t Start(const std::function<int()>& sitting) {
     std::fflush(nullptr);
     pid_t child = fork();
-    if (child == 0) {
-        int status = sitting();
-        std::fflush(nullptr);
-        _exit(status); // without what libraries do at the end
-    }
+    if (child != 0) return child;
+    int status = sitting();
+    std::fflush(nullptr);
+    _exit(status); // without what libraries do at the end
+}
+static int Await(pid_t child) {
     int status = -1;
     waitpid(child, &status, 0);
     return status;
+}
+int Sitting::Apart(const std::function<int()>& sitting) { return Await(Start(sitting)); }
+void Sitting::Together(int number, const std::function<int(int)>& sitting) {
+    std::vector<pid_t> children;
+    for (int i = 0; i < number; ++i) children.push_back(Start([&] { return sitting(i); }));
+    for (pid_t child : children) Await(child);
 }
 
 bool Sitting::Begin(const std::string& folder, int64_t seed, const std::string& pictures) {

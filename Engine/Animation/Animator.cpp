@@ -287,6 +287,11 @@ void Animator::Send(const ClipEvent& event) {
         if (SceneObject* child = GetObject()->FindAnywhere(event.argument)) child->SetActive(event.name == "Activate");
         return;
     }
+    if (event.name == "Model") { // the same thing, changed: its states go on
+        if (_renderer) _renderer->SetModel(event.argument);
+        _places.clear();
+        return;
+    }
     bool isHeard = false;
     for (SceneObject* object = GetObject(); object && !isHeard; object = object->Parent())
         for (size_t i = 0; i < object->Components().size(); ++i) {

@@ -44,7 +44,9 @@ void Control::OnDisable() {
 CanvasPose Control::GetPose() const {
     constexpr float downTime = 0.06f, upTime = 0.14f;
     float past = float(Time::InterfaceNow() - _pressTime);
-    if (_isStill || (!_isPressed && past >= upTime)) return {};
+    if (_isStill) return {};
+    if (!_isInteractable) return {.light = 0.55f};
+    if (!_isPressed && past >= upTime) return {};
     float pressed = _isPressed ? std::min(past / downTime, 1.f) : 1 - Motion::Back().Evaluate(past / upTime);
     CanvasPose pose;
     pose.size = 1 - 0.05f * pressed;
@@ -57,7 +59,10 @@ static IClickEventable* Listener(const Component& control) { return control.GetO
 // ---- Button
 
 void Button::OnPointerClick(const Pointer&) {
-    if (CanInteract()) Click();
+    if (CanInteract())
+        Click();
+    else if (!_isInteractable && !_isStill)
+        Refuse();
 }
 void Button::Click() {
     Ref<IClickEventable> listener = Listener(*this); // before somebody takes the button elsewhere

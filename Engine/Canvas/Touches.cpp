@@ -1,11 +1,13 @@
 #include "Engine/Canvas/Touches.h"
 #include "Engine/Canvas/CanvasOrder.h"
-#include "Engine/Canvas/Controls.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/Thumb.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Text/Text.h"
 #include <algorithm>
 #include <list>
@@ -81,6 +83,9 @@ struct Hold {
     Pointer pointer;
     std::vector<Ref<IPressable>> pressed;
     std::vector<Ref<IDraggable>> draggers;
+    Ref<Button> button; // if it is one that was pressed
+    bool goesOn = false, isMeant = true, hasWandered = false;
+    double time = 0;
 };
 std::list<Hold> holds;
 bool isEnabled = true;
@@ -98,13 +103,46 @@ void EndDrag(Hold& hold) {
     if (std::exchange(hold.pointer.isDragging, false)) Tell(hold.draggers, &IDraggable::OnDragEnd, hold.pointer);
 }
 
+// Taps that follow each other in one place mean what the first of them hit. Screens open and close below a thumb that taps on: what costs
+// something and came to lie there since does not hear it.
+struct {
+    Vector2 place; // of the last tap
+    double time = -10;
+    Ref<Button> meant; // none as soon as a tap has hit something else
+} series;
+
+bool GoesOnWith(const SceneObject* object) {
+    constexpr double pause = 0.8; // of somebody who has looked again
+    if (Time::InterfaceNow() - series.time > pause) return false;
+    SceneObject* there = Touches::Hit(series.place);
+    return there && there->IsBelow(object);
+}
+bool IsMeant(const Button& button) {
+    if (auto* answer = button.GetComponent<Answer>(); answer && !answer->IsReadable()) return false;
+    return !button.GetComponent<Priced>() || series.meant == &button || !GoesOnWith(button.GetObject());
+}
+void Remember(const Hold& hold) {
+    double now = Time::InterfaceNow();
+    if (!hold.button && (hold.hasWandered || now - hold.time > 0.3)) return; // it steered
+    if (!hold.goesOn)
+        series.meant = hold.button;
+    else if (series.meant != hold.button)
+        series.meant = nullptr;
+    series.time = now;
+    series.place = hold.pointer.position;
+}
+
 void Begin(const Touch& touch) {
     Hold& hold = holds.emplace_back();
     hold.pointer = {touch.id, touch.start, {}, touch.start, false, Touches::Hit(touch.start)}; // in a slow frame it has moved on since
+    hold.time = Time::InterfaceNow();
     if (!hold.pointer.target) return;
     hold.pressed = TakersFrom<IPressable>(hold.pointer.target.Get());
     hold.draggers = TakersFrom<IDraggable>(hold.pointer.target.Get());
-    Tell(hold.pressed, &IPressable::OnPointerDown, hold.pointer);
+    if (!hold.pressed.empty()) hold.button = dynamic_cast<Button*>(hold.pressed[0].Get());
+    hold.goesOn = !hold.pressed.empty() && GoesOnWith(AsComponent(hold.pressed[0])->GetObject());
+    hold.isMeant = !hold.button || IsMeant(*hold.button);
+    if (hold.isMeant) Tell(hold.pressed, &IPressable::OnPointerDown, hold.pointer);
 }
 
 bool StartsDrag(const Hold& hold) {
@@ -117,6 +155,7 @@ bool StartsDrag(const Hold& hold) {
 void Move(Hold& hold, const Touch& touch) {
     hold.pointer.delta = touch.position - hold.pointer.position;
     hold.pointer.position = touch.position;
+    hold.hasWandered |= Distance(hold.pointer.position, hold.pointer.pressPosition) > float(Screen::Width()) / 36;
     if (StartsDrag(hold)) {
         hold.pointer.isDragging = true;
         Vector2 way = hold.pointer.position - hold.pointer.pressPosition;
@@ -138,7 +177,12 @@ void End(Hold& hold, bool isTap) {
     EndDrag(hold);
     Release(hold);
     SceneObject* below = isTap && !pressed.empty() && pressed[0] ? Touches::Hit(hold.pointer.position) : nullptr;
-    if (below && below->IsBelow(AsComponent(pressed[0])->GetObject())) Tell(pressed, &IPressable::OnPointerClick, hold.pointer);
+    if (!below || !below->IsBelow(AsComponent(pressed[0])->GetObject())) return;
+    if (!hold.button || hold.button->CanInteract()) Remember(hold); // a pause means nothing
+    if (hold.isMeant)
+        Tell(pressed, &IPressable::OnPointerClick, hold.pointer);
+    else
+        hold.button->Refuse();
 }
 
 // Whoever was switched off or destroyed with a finger on it is let go.
@@ -175,9 +219,10 @@ bool FindWidget(SceneObject* object, std::span<const std::string> names, Vector2
         RectTransform* rect = RectTransform::Of(object);
         if (!rect) return false;
         auto* control = object->GetComponent<Control>();
+        auto* button = dynamic_cast<Button*>(control);
         pixel = rect->ScreenCenter();
         SceneObject* hit = Touches::Hit(pixel);
-        return hit && hit->IsBelow(object) && (!control || control->CanInteract());
+        return hit && hit->IsBelow(object) && (!control || control->CanInteract()) && (!button || IsMeant(*button));
     }
     for (SceneObject* child : object->Children())
         if (FindWidget(child, names, pixel)) return true;
@@ -188,6 +233,7 @@ bool FindWidget(SceneObject* object, std::span<const std::string> names, Vector2
     Steps().touches.Add(&Route);
     AtShutdown([] {
         holds.clear();
+        series = {};
         isEnabled = true;
     });
     Thumb::SetFinder([](std::string_view widget, Vector2& pixel) {

@@ -23,7 +23,7 @@ struct Gesture {
     std::string widget; // instead of the first point
     std::vector<Vector2> points;
     double duration = TapTime;
-    bool isDown = false;
+    bool isDown = false, isUrgent = false;
 };
 } // namespace
 
@@ -55,8 +55,8 @@ void Thumb::Play() {
         if (!gesture.widget.empty()) {
             Vector2 pixel;
             if (!finder || !finder(gesture.widget, pixel)) {
-                if (now < gesture.at + Patience) return;
-                Log::Error(Format("[Thumb] There is no {0} to tap.", gesture.widget));
+                if (!gesture.isUrgent && now < gesture.at + Patience) return;
+                if (!gesture.isUrgent) Log::Error(Format("[Thumb] There is no {0} to tap.", gesture.widget));
                 gestures.erase(gestures.begin());
                 return;
             }
@@ -79,6 +79,7 @@ Vector2 Thumb::ToPixels(Vector2 point) {
 void Thumb::SetFinder(bool (*find)(std::string_view, Vector2&)) { finder = find; }
 void Thumb::Tap(Vector2 point, double at) { Add({at, {}, {ToPixels(point)}}); }
 void Thumb::Tap(std::string_view widget, double at) { Add({at, std::string(widget), {}}); }
+void Thumb::TapNow(std::string_view widget) { Add({0, std::string(widget), {}, TapTime, false, true}); }
 void Thumb::Drag(std::vector<Vector2> points, double seconds, double at) {
     for (Vector2& point : points) point = ToPixels(point);
     Add({at, {}, std::move(points), seconds});

@@ -16,6 +16,7 @@ public:
     static bool Read(std::string_view line, std::string& error);
     static void Tap(Vector2 point, double at);
     static void Tap(std::string_view widget, double at);
+    static void TapNow(std::string_view widget);                              // gives up in silence when it has gone meanwhile
     static void Drag(std::vector<Vector2> points, double seconds, double at); // as long at each point, the first one left at once
     static bool CanTap(std::string_view widget);                              // it is to be seen, and nothing covers it
     static bool IsIdle();                                                     // all gestures are done

@@ -47,8 +47,9 @@ void AbilityLevelUpButton::OnPointerUp(const Pointer& pointer) {
     Button::OnPointerUp(pointer);
     _coHold.Stop();
 }
-void AbilityLevelUpButton::OnPointerClick(const Pointer&) {
-    if (CanInteract() && !_isFirstHoldFinished && !_onLevelUp()) Refuse();
+void AbilityLevelUpButton::OnPointerClick(const Pointer& pointer) {
+    if (!CanInteract()) return Button::OnPointerClick(pointer);
+    if (!_isFirstHoldFinished && !_onLevelUp()) Refuse();
 }
 
 // ---- The row
@@ -110,9 +111,10 @@ void AbilityListElement::RefreshUI() {
         IMG_ReqCondType->SetSprite(CacheResourceManager::Instance().GetAbilityIcon(condition->IconName));
         TMP_ReqCondAmount->SetText(Format("REQUIRE\n{0} LV{1}", condition->Title, _levelData->LockCondLevel));
     } else if (!isMax)
-        ShowPrices();
+        RefreshPrices();
 }
-void AbilityListElement::ShowPrices() {
+void AbilityListElement::RefreshPrices() {
+    if (!BTN_LevelUp->GetObject()->IsActive()) return;
     auto costs = _levelData->Costs();
     bool isAffordable = ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), costs[0].CostType, costs[0].Amount);
     struct Further {

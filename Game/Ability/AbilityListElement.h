@@ -1,6 +1,6 @@
 #pragma once
 #include "AbilityListElement_Base.h"
-#include "Engine/Canvas/Controls.h"
+#include "Engine/Canvas/Priced.h"
 #include "Game/Statics/AbilityData.h"
 #include <functional>
 
@@ -35,6 +35,9 @@ public:
     void HideLevelUpFx() { GO_FX_LevelUp->SetActive(false); }
     bool IsPurchasable() const;
     void SetIsButtonEnable(bool isEnable) { _levelUpButton->SetIsEnable(isEnable); }
+    void SetRefusal(const std::string& why) { Refusal::Set(_levelUpButton.Get(), why); }
+    std::string Title() const { return _data ? _data->Title : ""; }
+    void RefreshPrices();
     bool TryLevelUp();
     E_AbilityType Type() const { return _type; }
     E_AbilityType LockedBy() const; // the ability that has to grow first, or None
@@ -45,7 +48,6 @@ private:
     bool IsMaxLevel() const;
     bool IsLocked() const;
     std::string ValueAt(int32_t level) const;
-    void ShowPrices();
 
     E_AbilityType _type{};
     Ref<AbilityLevelUpButton> _levelUpButton;

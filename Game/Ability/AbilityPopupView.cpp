@@ -1,6 +1,8 @@
 #include "Game/Ability/AbilityPopupView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
@@ -11,6 +13,7 @@
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
 #include <algorithm>
+#include <cmath>
 
 namespace Vantrel {
 
@@ -89,8 +92,11 @@ void AbilityPopupView::SelectTab(AbilityTabType tab) {
     if (!GO_TabGroup->IsActive()) return;
     _tabAbility->Play(tab == Ability ? "Selected" : "Deselected");
     _tabSpecial->Play(tab == Special ? "Selected" : "Deselected");
-    _dotAbility->SetActive(tab == Special && AbilityManager::CanAnyAbilityBeUpgraded());
-    _dotSpecial->SetActive(tab == Ability && SpecialUpgradeManager::CanAnySpecialUpgradable());
+    RefreshDots();
+}
+void AbilityPopupView::RefreshDots() {
+    _dotAbility->SetActive(_tab == Special && AbilityManager::CanAnyAbilityBeUpgraded());
+    _dotSpecial->SetActive(_tab == Ability && SpecialUpgradeManager::CanAnySpecialUpgradable());
 }
 void AbilityPopupView::ShowFrame() {
     if (_tab == Special) {
@@ -108,6 +114,11 @@ void AbilityPopupView::ShowFrame() {
 void AbilityPopupView::RefreshAllUI() {
     for (auto& element : _elements) element->RefreshUI();
 }
+void AbilityPopupView::ShowPrices() {
+    RefreshDots();
+    if (!_isAbilityShown) return; // the other tab has its own
+    for (auto& element : _elements) element->RefreshPrices();
+}
 void AbilityPopupView::RefreshHuds() {
     for (auto& hud : _huds) hud->GetObject()->SetActive(Purse::CheckStackableItemEatBefore(hud->TargetItemType()));
 }
@@ -117,6 +128,7 @@ void AbilityPopupView::ShowAbilityFrame() {
     for (auto& element : _elements) element->HideLevelUpFx();
     RefreshHuds();
     _scrollView->SetVerticalPosition(1);
+    _guided = nullptr;
     if (!std::exchange(_isAbilityShown, true)) OnBoardingManager::OnChangeTutoProgress.Add(this, &AbilityPopupView::CheckTuto_Button);
     CheckTuto_Button(OnBoardingManager::TutoProgress());
 }
@@ -138,15 +150,32 @@ AbilityListElement* AbilityPopupView::Find(E_AbilityType type) const {
     auto found = std::ranges::find_if(_elements, [type](auto& element) { return element->Type() == type; });
     return found == _elements.end() ? nullptr : found->Get();
 }
+Routine AbilityPopupView::Co_ScrollTo(Ref<AbilityListElement> element) {
+    co_await Seconds(0.25f); // he sees where he is first
+    Rect list = _scrollView->Content()->WorldRect(), view = _scrollView->Viewport()->WorldRect(),
+         row = element->GetRectTransform()->WorldRect();
+    if (row.y >= view.y && row.Max().y <= view.Max().y) co_return;
+    float goal = Clamp01((row.Center().y - list.y - view.height / 2) / (list.height - view.height));
+    while (!_scrollView->IsDragging() && std::abs(_scrollView->VerticalPosition() - goal) > 0.002f) {
+        _scrollView->SetVerticalPosition(Lerp(_scrollView->VerticalPosition(), goal, std::min(1.f, 12 * Time::DeltaTime())));
+        co_await NextFrame();
+    }
+}
 void AbilityPopupView::GuideToAsked() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto steps = std::ranges::find(tutoSteps, step, &TutoSteps::button);
     AbilityListElement* asked = steps == std::end(tutoSteps) ? nullptr : Find(steps->ability);
     bool isForced = asked && asked->IsPurchasable();
-    for (auto& element : _elements) element->SetIsButtonEnable(!isForced || element == asked);
+    for (auto& element : _elements) {
+        element->SetIsButtonEnable(!isForced || element == asked);
+        if (isForced) element->SetRefusal(Format("Raise {0}!", asked->Title()));
+    }
     AbilityListElement* next = asked;
     while (next && next->LockedBy() != E_AbilityType::None) next = Find(next->LockedBy());
     _guide->PointAt(step, next ? next->LevelUpButton() : nullptr);
+    if (next == std::exchange(_guided, next) || !next) return;
+    _coScroll.Stop();
+    _coScroll = StartRoutine(Co_ScrollTo(next));
 }
 
 void AbilityPopupView::CheckTuto_Special(E_TutoProgress step) {

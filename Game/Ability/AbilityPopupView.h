@@ -6,11 +6,12 @@
 #include "Game/OnBoarding/OnBoardingUIArrow_WithScroll.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include "Game/UserCurrency/StackableItemHud.h"
+#include "Game/UserCurrency/WithPrices.h"
 
 namespace Vantrel {
 
 // Where the hero grows: abilities level by level, and his special upgrades. Shown with the tab.
-class AbilityPopupView : public AbilityPopupView_Base, public IViewBase {
+class AbilityPopupView : public WithPrices<AbilityPopupView_Base>, public IViewBase {
 public:
     enum AbilityTabType { Ability = 0, Special = 1 };
 
@@ -22,15 +23,18 @@ public:
 
 private:
     void SelectTab(AbilityTabType tab);
+    void RefreshDots(); // on the other tab
     void ShowFrame();
     void ShowAbilityFrame();
     void LeaveAbilities();
     void RefreshAllUI();
+    void ShowPrices() override;
     void RefreshHuds();
     void Listen(bool isOn);
     void CheckTuto_Special(E_TutoProgress step);
     void CheckTuto_Button(E_TutoProgress step);
     void GuideToAsked();
+    Routine Co_ScrollTo(Ref<AbilityListElement> element); // if it is out of sight
     AbilityListElement* Find(E_AbilityType type) const;
 
     Ref<Animator> _tabAbility, _tabSpecial;
@@ -45,6 +49,8 @@ private:
     AbilityTabType _tab = Ability;
     CloseListeners _onClose; // of each Show since it was hidden
     bool _isListening = false, _isAbilityShown = false;
+    Ref<AbilityListElement> _guided; // the row that the tutorial leads to
+    RoutineHandle _coScroll;
 };
 
 } // namespace Vantrel

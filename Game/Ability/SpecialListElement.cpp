@@ -1,4 +1,5 @@
 #include "Game/Ability/SpecialListElement.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
@@ -63,6 +64,7 @@ void SpecialListElement::RefreshLevelUI() {
     IMG_Arrow->GetObject()->SetActive(canRise || isLocked);
     TMP_Effect_After->GetObject()->SetActive(canRise || isLocked);
     BTN_LevelUp->SetInteractable(canRise);
+    Refusal::Set(BTN_LevelUp.Get(), isTopGrade ? "Reached Max Level!" : "Grade Up First!");
     for (SceneObject* part : {IMG_BtnOn->GetObject(), IMG_BtnOff->GetObject(), GO_Price.Get()}) part->SetActive(canRise);
     TMP_Level->GetObject()->SetActive(!isLocked && !isTopGrade);
     TMP_Level->SetText(maxLevel == 0 ? "Level Max" : Format("Level {0} / {1}", level, maxLevel));

@@ -83,7 +83,7 @@ World* BattleManager::CurWorld() { return run->world.Get(); }
 
 Bullet* BattleManager::CreateBullet(const Shot& shot, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat) {
     return CreateBullet(shot.key, {nullptr, hostUnit, 0, std::move(fireStat), shot.isCritical, shot.isDouble, shot.isTriple, shot.strength,
-                                   shot.from, shot.look});
+                                   shot.from, shot.look, shot.salvo});
 }
 Bullet* BattleManager::CreateBullet(const std::string& key, BulletFireParams params) {
     params.Data = DataBase::Get<BulletData>(key);

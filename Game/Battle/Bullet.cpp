@@ -98,7 +98,7 @@ bool Bullet::Init(const BulletFireParams& params) {
     }
     _params = params;
     HitFx_Override.clear();
-    _hitUnits.clear();
+    _hitUnits = params.FiredWith ? params.FiredWith : std::make_shared<Salvo::element_type>();
     _linkedBullets.clear();
     _aimingTarget = nullptr;
     _targetCamp = BattleManager::GetOppositeCamp(params.HostUnit->Camp());
@@ -212,7 +212,7 @@ void Bullet::OnContactBegin(Collider* other) {
 }
 
 bool Bullet::CanHit(CharacterBase* target) const {
-    return _isAlive && target && target->Exists() && target->IsAlive() && !_hitUnits.contains(target->GetInstanceID());
+    return _isAlive && target && target->Exists() && target->IsAlive() && !_hitUnits->contains(target->GetInstanceID());
 }
 static void ShowHit(CharacterBase& target, const BulletData& data, const std::string& weaponFx, const Vector3& place) {
     Vector3 toHero = (Hero::Place() - place).Flat().Normalized();
@@ -270,10 +270,10 @@ void Bullet::DoAfterHit(CharacterBase* target) {
 void Bullet::AddLinkedBullet(Bullet* bullet) {
     if (!bullet || bullet == this || std::ranges::find(_linkedBullets, bullet) != _linkedBullets.end()) return;
     _linkedBullets.emplace_back(bullet);
-    for (uint32_t unit : bullet->_hitUnits) RegistHitUnit(unit);
+    for (uint32_t unit : *bullet->_hitUnits) RegistHitUnit(unit);
 }
 void Bullet::RegistHitUnit(uint32_t unit) {
-    if (!_hitUnits.insert(unit).second) return;
+    if (!_hitUnits->insert(unit).second) return;
     for (const Ref<Bullet>& bullet : std::vector(_linkedBullets))
         if (bullet) bullet->RegistHitUnit(unit);
 }

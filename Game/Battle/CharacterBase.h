@@ -97,6 +97,7 @@ public:
     static CharacterBase* Identify(Collider* collider); // whose body it is; none for others, and for the dead
 
     SceneObject* Transform() const override { return GetObject(); }
+    Vector3 PlaceIn(float /*seconds*/) const override { return GetObject()->Position(); }
     float GetBattleRange() const override { return BattleDistance(); }
     float ColRadius() const override;
     void AddOnDeadSubscriber(CharacterBase* unit) override;

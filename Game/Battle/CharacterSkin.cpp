@@ -89,7 +89,8 @@ SceneObject* CharacterSkin::PutInHand(const std::string& model, SceneObject* han
     return weapon;
 }
 void CharacterSkin::SetWeaponVisible(bool isVisible) {
-    if (_tf_WeaponAnchor) _tf_WeaponAnchor->SetActive(isVisible);
+    for (auto& hand : {_tf_WeaponAnchor, _tf_WeaponAnchor_AltHand})
+        if (hand) hand->SetActive(isVisible);
 }
 
 void CharacterSkin::RegisterSpecialUpgrade() {
@@ -162,12 +163,15 @@ void CharacterSkin::EnableRagdoll(bool isOn) {
     for (const Ref<Body>& body : _ragdollRigidbodys)
         if (body) body->SetFree(isOn);
     if (isOn) {
-        _falling = StartRoutine(Co_ShowLooseParts());
+        if (IsActiveAndEnabled()) OnEnable();
     } else {
         _falling.Stop();
         _bodyRenderer->GetPose() = std::move(_wholePose);
         _bodyRenderer->PoseChanged();
     }
+}
+void CharacterSkin::OnEnable() {
+    if (_enableRagdoll) _falling = StartRoutine(Co_ShowLooseParts());
 }
 void CharacterSkin::Ragdollify(const Vector3& force) {
     _anim->SetEnabled(false);

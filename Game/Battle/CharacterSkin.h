@@ -76,6 +76,8 @@ public:
     int32_t BlendShapeCount() const { return _blendShapeCount; }
     void SetBlendShapeWeight(int32_t index, float weight);
 
+    void OnEnable() override;
+
     void SetVisible(bool isShown);
     void SetKeepAnimatorState(bool keeps) { _anim->SetKeepsState(keeps); }
     void ResetBodyMaterial() { _bodyRenderer->SetSharedMaterial(_originMat.Get()); }

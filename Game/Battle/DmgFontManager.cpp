@@ -42,6 +42,15 @@ void DmgFont::Show(CharacterBase* hitUnit, int64_t amount, bool isCrit) {
     _offsetX = Random::Range(-10.f, 10.f);
     Place();
 }
+void DmgFont::Fan(int number) {
+    constexpr int Sticks = 7, Apart = 3; // neighbours in time never are neighbours in place
+    constexpr float Room = 460; // below the top of the screen, where bars and quests lie over it
+    float lean = float(number * Apart % Sticks - Sticks / 2) * 25;
+    RectTransform* screen = RectTransform::Of(GetObject()->Parent());
+    if (screen && screen->Height() / 2 - GetObject()->LocalPosition().y < Room) lean += 180; // then it opens downwards
+    GetObject()->SetLocalEulerAngles({0, 0, lean});
+    _TXT_Dmg->GetObject()->SetLocalEulerAngles({0, 0, -lean});
+}
 void DmgFont::Place() {
     Vector3 point = _isFollowTarget && _targetUnit ? _targetUnit->TF_Center()->Position() : _createdPos;
     GetObject()->SetLocalPosition(UIGroupManager::Instance().GetCameraToUIPosition(point) + Vector3(_offsetX, _offsetY, 0));
@@ -126,7 +135,10 @@ void DmgFontManager::Update() {
                               ToText(type)));
             continue;
         }
-        if (DmgFont* font = (*pool)->Get(true)) font->Show(info.HitUnit.Get(), info.Amount, info.IsCrit);
+        DmgFont* font = (*pool)->Get(true);
+        if (!font) continue;
+        font->Show(info.HitUnit.Get(), info.Amount, info.IsCrit);
+        font->Fan(_shown++);
     }
 }
 E_DmgFontType DmgFontManager::TypeOf(const DmgFontInfo& info) {

@@ -14,6 +14,7 @@ ENUM(E_DmgFontType, Unknown = -1, DF_Player = 0, DF_Ally = 1, DF_Critical = 2, D
 class DmgFont : public BehaviourBase, public IPoolObject {
 public:
     void Show(CharacterBase* hitUnit, int64_t amount, bool isCrit);
+    void Fan(int number); // which one it is: those of one moment rise apart, like the sticks of a fan
     void LateUpdate() override;
 
     void SetOwnPool(IPoolBase* pool) override { _ownPool = pool; }
@@ -74,6 +75,7 @@ private:
            _tf_healFont_Parent)
 
     std::deque<DmgFontInfo> _lateCreateQueue;
+    int _shown = 0;
 };
 
 } // namespace Vantrel

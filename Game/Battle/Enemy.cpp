@@ -1,4 +1,5 @@
 #include "Game/Battle/Enemy.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
@@ -22,6 +23,7 @@
 #include "Game/Types/Hero.h"
 #include "Game/UI/DPSView.h"
 #include "Game/UserCurrency/PlayerLevel.h"
+#include <map>
 
 namespace Vantrel {
 
@@ -197,14 +199,23 @@ void Enemy::Update() {
     RecalculateMaxHealth();
 }
 
+static PerRun<std::map<const EnemyData*, int64_t>> beaten; // the hero, and how strong he was
+
+bool Enemy::IsHard() const {
+    constexpr float growth = 1.1f;
+    int64_t power = TotalPowerManager::TotalPower();
+    auto defeat = beaten->find(_data);
+    return (PlayerLevel::Level() < _data->Level && power < _totalPower) ||
+           (defeat != beaten->end() && float(power) < growth * float(defeat->second));
+}
+void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();
     if (_lastPlayerLevel == level) return;
     _lastPlayerLevel = level;
-    _isHard = level < _data->Level && TotalPowerManager::TotalPower() < _totalPower;
     if (!IsBig() && EnemyType() != E_EnemyType::Unique) return;
     if (_isRendering)
-        EnemyHUDManager::ShowLVText(this, _data->Level, _isHard ? SO_ConfigData::Instance()->Color_RedHard : Color::White);
+        EnemyHUDManager::ShowLVText(this, _data->Level, IsHard() ? SO_ConfigData::Instance()->Color_RedHard : Color::White);
     else
         EnemyHUDManager::ReturnHUD(this);
 }

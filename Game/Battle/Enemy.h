@@ -38,7 +38,8 @@ public:
     bool IsBig() const; // an elite or a boss
     EnemySpawner* OwnSpawnGroup() const { return _ownSpawnGroup.Get(); }
     void SetQuestMarkVisible(bool isVisible);
-    bool IsHard() const { return _isHard; } // the hero is weaker
+    bool IsHard() const; // the hero is weaker, or was beaten by its like and has hardly grown since
+    void RememberVictory() const;
     int64_t TotalPower() const { return _totalPower; }
     const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
 
@@ -145,7 +146,7 @@ private:
     std::unique_ptr<IDamageStrategy> _damagedStrategy;
     Ref<EnemySpawner> _ownSpawnGroup;
     float _angryTime = -1, _angryFinishTime = -1, _nextSightTime = 0;
-    bool _isHard = false, _isDamaged = false;
+    bool _isDamaged = false;
     std::vector<std::pair<E_StackableItemType, int64_t>> _dropItemList;
     int64_t _totalPower = 0;
     int32_t _lastPlayerLevel = 0;

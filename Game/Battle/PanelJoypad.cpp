@@ -2,7 +2,10 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
+#include "Framework/Core/Loader.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Types/GameScene.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -91,6 +94,13 @@ void PanelJoypad::GoHome() {
     _pad->SetAnchoredPosition({});
 }
 
+void PlayerJoypad::Update() {
+    PanelJoypad::Update();
+    bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
+                     OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
+    _waited = isWaiting ? _waited + Time::DeltaTime() : 0;
+    _hint->SetActive(_waited > HINT_AFTER);
+}
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);
     if (joypad) RectTransform::Of(joypad->GetObject())->Stretch();

@@ -66,11 +66,18 @@ private:
            Needed(_frame), Needed(_pad))
 };
 
-// The hero's.
+// The hero's. Until he holds his first weapon it shows who waits how one walks.
 class PlayerJoypad : public PanelJoypad {
 public:
     static constexpr const char* PATH = "DivadaVadad/UI/PlayerJoypad";
+    static constexpr float HINT_AFTER = 3; // seconds
     static PanelJoypad* LoadAndInstantiate(SceneObject* parent);
+    void Update() override;
+
+private:
+    Ref<SceneObject> _hint;
+    FIELDS(PlayerJoypad, PanelJoypad, _hint)
+    float _waited = 0;
 };
 
 } // namespace Vantrel

@@ -23,6 +23,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -33,6 +34,7 @@
 #include "Game/Statics/CostumeData.h"
 #include "Game/Types/Hero.h"
 #include "Game/Types/Moment.h"
+#include "Game/UI/FadeOutView.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PortalRest.h"
@@ -73,6 +75,7 @@ bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
+bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
 CharacterBase* Hero::Get() { return Player::Instance(); }
 SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }
 SceneObject* Hero::Center() { return Player::Instance()->TF_Center(); }
@@ -198,8 +201,10 @@ int64_t Player::Damaged(const Hit& hit) {
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (auto* foe = dynamic_cast<Enemy*>(hit.by); foe && foe->IsHard())
-            SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
+        if (auto* foe = dynamic_cast<Enemy*>(hit.by)) {
+            if (foe->IsHard()) SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
+            foe->RememberVictory();
+        }
     } else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
     if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);
@@ -236,11 +241,23 @@ void Player::Die(const AttackInfo* attacker) {
 void Player::OnDead() {
     ExitAutoMode();
     _rebirthTimer.StartTimer(REBIRTH_TIME);
+    StartRoutine(Co_CloseEyes());
     _hpRegenTimer.Stop();
     CharacterHUDManager::DeleteHUD(this);
     SpitOutAndClear_AllCargoItem();
     GlobalEventManager::AddEventCount(E_GlobalEventType::PlayerDead, 1, 0);
     _col_push->SetEnabled(false); // nothing reacts to him any more
+}
+// The camera does not fly home over all the lands: it is dark, and then he is there.
+Routine Player::Co_CloseEyes() {
+    constexpr float closing = 0.4f, opening = 0.6f;
+    co_await Seconds(REBIRTH_TIME - closing);
+    auto* view = ViewManager::GetView<FadeOutView>();
+    if (_isAlive || !view) co_return;
+    view->StartFadeOut(closing, nullptr, false);
+    co_await Until([this] { return _isAlive; });
+    CameraManager::Instance()->ResetCameraFocus();
+    view->StartFadeIn(opening, nullptr, false);
 }
 void Player::Rebirth() {
     ResetAndAlive({});
@@ -287,6 +304,7 @@ void Player::Update() {
     _stateMachine->Update();
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
     UpdateAutoHunt();
+    _course.Follow(CurPosition(), seconds);
     if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/Course.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/Common/RangeObjectFinder.h"
@@ -157,6 +158,7 @@ public:
 
     // ---- Jump pads, and who looks around from where he stands
     Vector3 CurPosition() const override { return GetObject()->Position(); }
+    Vector3 PlaceIn(float seconds) const override { return _course.Ahead(seconds); }
     Component* CoroutineOwner() override { return this; }
     bool IsShortCutUsable() const override;
     Vector3 LookVector_Smooth() const override { return CharacterBase::LookVector_Smooth(); }
@@ -197,6 +199,7 @@ private:
     void RefreshWeaponFx();
     void RefreshBattleTarget();
     static Routine Co_CountFirstWeapon(int32_t weaponId);
+    Routine Co_CloseEyes();
     void SpitOutAndClear_AllCargoItem();
     void ShowAtkRange();
     void HideAtkRange();
@@ -227,6 +230,7 @@ private:
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
     int64_t _nextEdibleItemDateTime = 0;
     GameTimer _rebirthTimer, _hpRegenTimer;
+    Course _course;
     Holders _thumbRest;
     Hold _focusRest; // while the camera looks at something else
     bool _inJoyStickControl = false;

@@ -7,6 +7,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/FXPool.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -20,27 +21,29 @@ COMPONENT(BuildingCore)
 
 // ---- The button over it
 
-void BuildingInteractionForm::Init(std::function<void()> onClick, E_TutoProgress tutorialProgressUpgrade) {
-    _onClick = std::move(onClick);
-    _tutorialProgressUpgrade = tutorialProgressUpgrade;
+void BuildingInteractionForm::Init(BuildingBase* building) {
+    _building = building;
     DeactivateObject();
 }
 void BuildingInteractionForm::DeactivateObject() { BTN_Interaction->GetObject()->SetActive(false); }
-static bool IsStep(E_TutoProgress step) { return step != E_TutoProgress::None && OnBoardingManager::TutoProgress() == step; }
+static bool IsAskedToGrow(const BuildingBase* building) {
+    BuildingController* asked = BuildingController::AskedToGrow();
+    return asked && asked->BuildingObject() == building;
+}
 void BuildingInteractionForm::Show() {
     BTN_Interaction->GetObject()->SetActive(true);
-    if (IsStep(_tutorialProgressUpgrade)) OnBoardingManager::SetUIArrow(_tutorialProgressUpgrade, BTN_Interaction->GetObject());
+    if (IsAskedToGrow(_building.Get())) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), BTN_Interaction->GetObject());
 }
 void BuildingInteractionForm::Hide() {
     DeactivateObject();
-    if (IsStep(_tutorialProgressUpgrade)) OnBoardingManager::HideUIArrow();
+    if (IsAskedToGrow(_building.Get())) OnBoardingManager::HideUIArrow();
 }
 void BuildingInteractionForm::ShowPayable(bool isPayable) {
     _ground->SetSprite(Resources::Load<Sprite>(isPayable ? "UI/btn_ember" : "UI/btn_slate"));
 }
 void BuildingInteractionForm::OnButtonEvent(Button* button) {
     BuildingInteractionForm_Base::OnButtonEvent(button);
-    if (auto click = _onClick; click && BTN_Interaction == button) click();
+    if (_building && BTN_Interaction == button) _building->OnClickUpgradeButton();
 }
 
 // ---- How it looks
@@ -115,7 +118,7 @@ void BuildingBase::Listen(bool isOn) {
 void BuildingBase::InitInstalled(bool isNewBuilding) {
     _buildingCore->UpgradeRange->Init([this] { EnterUpgradeRange(); }, [this] { ExitUpgradeRange(); });
     _buildingCore->BuildingRange->Init([this] { EnterBuildingRange(); }, [this] { ExitBuildingRange(); });
-    _buildingCore->UpgradePanel->Init([this] { OnClickUpgradeButton(); }, _upgradeTutoProgress);
+    _buildingCore->UpgradePanel->Init(this);
     OnInstalled(isNewBuilding);
 }
 void BuildingBase::ReleaseInstalled() {
@@ -148,10 +151,18 @@ void BuildingBase::ExitUpgradeRange() {
     if (window && window->GetObject()->IsActive()) window->Hide(); // he simply walks away
 }
 void BuildingBase::EnterBuildingRange() {
+    _coReceive.Stop();
+    _coReceive = StartRoutine(Co_Receive());
+}
+Routine BuildingBase::Co_Receive() {
+    if (HasWindow()) co_await Welcome::Wait();
+    _isReceived = true;
     Player::Instance()->SetVisible_HUD(false);
     OnEnterBuildingRange();
 }
 void BuildingBase::ExitBuildingRange() {
+    _coReceive.Stop();
+    if (!std::exchange(_isReceived, false)) return;
     Player::Instance()->SetVisible_HUD(true);
     OnExitBuildingRange();
 }

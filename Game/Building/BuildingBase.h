@@ -19,10 +19,12 @@ struct BuildingUpgradeInfo {
     std::string Label;
 };
 
+class BuildingBase;
+
 // The button that stands over a building while the hero is near.
 class BuildingInteractionForm : public BuildingInteractionForm_Base {
 public:
-    void Init(std::function<void()> onClick, E_TutoProgress tutorialProgressUpgrade);
+    void Init(BuildingBase* building);
     void Show();
     void Hide();
     void ShowPayable(bool isPayable); // grey until then
@@ -32,8 +34,7 @@ public:
 private:
     Ref<Image> _ground;
     FIELDS(BuildingInteractionForm, BuildingInteractionForm_Base, _ground)
-    std::function<void()> _onClick;
-    E_TutoProgress _tutorialProgressUpgrade{};
+    Ref<BuildingBase> _building;
 };
 
 // What every building consists of.
@@ -95,6 +96,7 @@ public:
     virtual void OnEnterBuildingRange() {}
     virtual void ExitBuildingRange();
     virtual void OnExitBuildingRange() {}
+    virtual bool HasWindow() const { return false; } // that opens when he comes
     virtual void OnClickUpgradeButton() {}
 
 protected:
@@ -104,6 +106,7 @@ protected:
 private:
     void EnterUpgradeRange();
     void ExitUpgradeRange();
+    Routine Co_Receive();
     void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
     void OnChangeGoodsMissing(bool) { ShowFocusingArrow(); }
     void ShowWhetherUpgradeIsPayable();
@@ -120,6 +123,8 @@ private:
            _effectScale, _initialState)
     BuildingController* _controller = nullptr;
     bool _isHeroNear = false; // he may walk away while the window is open
+    bool _isReceived = false;
+    RoutineHandle _coReceive;
 };
 
 } // namespace Vantrel

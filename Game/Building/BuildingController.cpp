@@ -1,9 +1,13 @@
 #include "Game/Building/BuildingController.h"
+#include "Game/Building/Buildings.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/UserCurrency/SmithyLevel.h"
 
 namespace Vantrel {
 
@@ -69,6 +73,17 @@ class BuildingController::State_Installed : public State {
 };
 
 // ---- The building
+
+BuildingController* BuildingController::AskedToGrow() {
+    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    bool isAsked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding_LevelUp &&
+                   !QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+    BuildingController* asked = isAsked ? WorldManager::Instance().GetBuildingController(quest->Condition_Param) : nullptr;
+    if (!asked) return nullptr;
+    if (dynamic_cast<Smithy*>(asked->BuildingObject()) && !SmithyLevel::IsEnableSmithyUpgrade()) return nullptr; // first it wants draws
+    if (asked->CurLevel() < asked->GetLimitLevel()) return asked;
+    return WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::Bonfire)->id);
+}
 
 void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingStatus> status, std::function<void()> onSave,
                               bool isFirstLoad) {

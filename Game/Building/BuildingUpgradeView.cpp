@@ -85,8 +85,7 @@ bool BuildingUpgradeViewHelper::Refuse(const char* message) const {
 // ---- The tutorial
 
 bool BuildingUpgradeViewHelper::IsAskedFor() const {
-    E_TutoProgress step = _buildingController ? _buildingController->UpgradeTutoProgress() : E_TutoProgress::None;
-    return step != E_TutoProgress::None && step == OnBoardingManager::TutoProgress();
+    return _buildingController && _buildingController == BuildingController::AskedToGrow();
 }
 void BuildingUpgradeViewHelper::Hide() {
     if (IsAskedFor()) OnBoardingManager::HideUIArrow();
@@ -135,6 +134,15 @@ void BuildingUpgradeView::RefreshView() {
     _controller.TryGetBuildingUpgradeInfos(infos);
     ShowCards(_upgradePanels, infos, _upgradePanel.Get(),
               [](InfoPanel& panel, const BuildingUpgradeInfo& info) { panel.SetInfo(info.Icon.Get(), info.Label); });
+    ShowPrices();
+
+    bool isMax = _controller.IsMaxLevel(), isLocked = !isMax && !_controller.IsUnderTechLevelLimit();
+    GO_IsMax->SetActive(isMax);
+    GO_IsNotMax->SetActive(!isMax);
+    GO_FrameBonfireLock->SetActive(isLocked);
+    if (isLocked) TMP_Bonfire->SetText(Format("BONFIRE LV{0}", BuildingUpgradeViewHelper::BonfireLevel() + 1));
+}
+void BuildingUpgradeView::ShowPrices() {
     std::vector<CurrencyInfo> costs;
     _controller.TryGetCurrencyInfos(costs);
     ShowCards(_costPanels, costs, _costPanel.Get(), [](InfoPanel& panel, const CurrencyInfo& cost) {
@@ -144,15 +152,9 @@ void BuildingUpgradeView::RefreshView() {
             BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
             Format("<color=#{0}>{1}/{2}</color>", colour, Exrensions::To1000KFormat(owned), Exrensions::To1000KFormat(cost.Amount)));
     });
-
-    bool canUpgrade = _controller.CanUpgrade(), isMax = _controller.IsMaxLevel();
-    bool isLocked = !isMax && !_controller.IsUnderTechLevelLimit();
+    bool canUpgrade = _controller.CanUpgrade();
     GO_CanUpgrade->SetActive(canUpgrade);
     GO_CannotUpgrade->SetActive(!canUpgrade);
-    GO_IsMax->SetActive(isMax);
-    GO_IsNotMax->SetActive(!isMax);
-    GO_FrameBonfireLock->SetActive(isLocked);
-    if (isLocked) TMP_Bonfire->SetText(Format("BONFIRE LV{0}", BuildingUpgradeViewHelper::BonfireLevel() + 1));
 }
 
 void BuildingUpgradeView::OnButtonEvent(Button* button) {

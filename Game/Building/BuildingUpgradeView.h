@@ -3,6 +3,7 @@
 #include "Game/Building/BuildingBase.h"
 #include "Game/Common/IViewBase.h"
 #include "Game/Common/InfoPanel.h"
+#include "Game/UserCurrency/WithPrices.h"
 
 namespace Quorvel::Statics {
 struct BuildingData;
@@ -44,7 +45,7 @@ private:
 
 // The window in which a building is improved.
 //   ViewManager::ShowView<BuildingUpgradeView>(onClose, {buildingId});
-class BuildingUpgradeView : public BuildingUpgradeView_Base, public IViewBase {
+class BuildingUpgradeView : public WithPrices<BuildingUpgradeView_Base>, public IViewBase {
 public:
     void Init() override;
     void Show(std::function<void()> onClose, const Args& datas) override;
@@ -53,6 +54,7 @@ public:
 
 private:
     void RefreshView();
+    void ShowPrices() override;
     Routine Co_PlaceArrow();
 
     Ref<InfoPanel> _upgradePanel, _costPanel; // copied for each line

@@ -152,9 +152,13 @@ void Ladder::SetUp(const Vector3& foot, const Vector3& top) {
     _down->GetObject()->SetPosition(top - ahead * 1.1f);
     _down->SetEndPoint(foot);
 }
-void Ladder::OnInstalled(bool) {
+void Ladder::OnInstalled(bool isNewBuilding) {
     if (_up) _up->GetObject()->SetActive(true);
     if (_down) _down->GetObject()->SetActive(true);
+    if (SceneObject* pad = GetObject()->Parent()->Find(PadOf(Name()))) {
+        pad->GetComponent<Animator>()->SetBool(isNewBuilding ? "Opening" : "Opened", true);
+        pad->GetComponent<ShortCutObject>()->Zone()->SetActive(true);
+    }
     if (!_barrier) return;
     _barrier->SetActive(false);
     GetObject()->GetComponentInParent<LandRenderer>()->GetLand()->OpenWay(Name());

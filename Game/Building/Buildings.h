@@ -33,6 +33,7 @@ public:
     void OnUpgradeLevel(int32_t level) override;
     Infos GetUpgradeInfos(int32_t curLevel) const override;
     Costs GetUpgradeCostInfos(int32_t curLevel) const override;
+    bool HasWindow() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
     void OnClickUpgradeButton() override;
@@ -42,6 +43,7 @@ class CostumeStore : public BuildingBase {
 public:
     int32_t MaxLevel() const override { return 1; }
     void OnInstalled(bool isNewBuilding) override;
+    bool HasWindow() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
 };
@@ -49,6 +51,7 @@ public:
 class BuildingSpecialUpgrade : public BuildingBase {
 public:
     int32_t MaxLevel() const override { return 1; }
+    bool HasWindow() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
 };
@@ -57,6 +60,7 @@ public:
 class Ladder : public BuildingBase {
 public:
     void SetUp(const Vector3& foot, const Vector3& top);
+    static std::string PadOf(const std::string& ladder) { return "Pad_" + ladder; } // the name of one that unfolds when it is built
     int32_t MaxLevel() const override { return 1; }
     void OnInit() override { Core()->Obstacle = nullptr; } // one walks where it stands
     void OnInstalled(bool isNewBuilding) override;

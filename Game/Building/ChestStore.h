@@ -79,6 +79,7 @@ public:
     void OnInstalled(bool isNewBuilding) override;
     void OnRelease() override;
     void OnUpgradeLevel(int32_t level) override;
+    bool HasWindow() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
     void OnClickUpgradeButton() override { ShowUpgradeView(); }

@@ -7,6 +7,7 @@
 #include "Game/Chest/ChestManagementView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/Purse.h"
@@ -53,6 +54,8 @@ void ChestRevealForm::UpdateState() {
     GO_Frame_Revealing->SetActive(isRevealing);
     BTN_Frame_Completed->GetObject()->SetActive(isComplete);
     GO_Glow->SetActive(isComplete);
+    if (isComplete && OnBoardingManager::TutoProgress() == E_TutoProgress::ChestDelivered && GetObject()->IsActiveInHierarchy())
+        OnBoardingManager::SetUIArrow(E_TutoProgress::ChestDelivered, BTN_Frame_Completed->GetObject());
     if (_status) IMG_Icon_Chest->GetObject()->GetComponent<Animator>()->Play(isComplete ? "Wait" : "Still");
     if (!isRevealing) return _revealTimer.Stop();
     _revealTimer.StartTimer(ChestManager::SecondsToReveal(*_status) + 1);
@@ -126,7 +129,6 @@ void ChestMiniShopView::OnButtonEvent(Button* button) {
     auto buy = [&](std::string_view kind, std::string_view price, int32_t chestId) {
         if (!Purse::TryPayStackableItem(E_StackableItemType(ConfigData::GetInt(kind)), ConfigData::GetInt(price))) return button->Refuse();
         ChestManager::GetChestReward(chestId);
-        RefreshUI();
     };
     if (BTN_Gacha_1 == button) buy(ConfigData::ChestShop_ChestPriceType_Wooden, ConfigData::ChestShop_ChestPrice_Wooden, CHESTID_WOODEN);
     if (BTN_Gacha_2 == button) buy(ConfigData::ChestShop_ChestPriceType_Silver, ConfigData::ChestShop_ChestPrice_Silver, CHESTID_SILVER);

@@ -29,15 +29,15 @@ void ChestManagementView::Show(std::function<void()> onClose, const Args& datas)
     GetObject()->SetActive(true);
     RefreshUI();
     if (!isShown) Listen(true);
-    _miniShop->RefreshUI();
     StartRoutine(Co_ShowGuideArrow());
     SoundManager::PlaySfx("UI_Equip");
     GlobalEventManager::AddEventCount(E_GlobalEventType::ChestHouseView_Enter, 1, 0);
 }
 Routine ChestManagementView::Co_ShowGuideArrow() {
     co_await NextFrame();
-    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockChestSlot)
-        OnBoardingManager::SetUIArrow(E_TutoProgress::UnlockChestSlot, _purchaseButtons[1]->BTN_Purchase->GetObject()->Position());
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (size_t next = size_t(ChestManager::UnlockedSlotCount()); step == E_TutoProgress::UnlockChestSlot && next < _purchaseButtons.size())
+        OnBoardingManager::SetUIArrow(step, _purchaseButtons[next]->BTN_Purchase->GetObject()->Position());
 }
 
 void ChestManagementView::Hide() {
@@ -47,7 +47,8 @@ void ChestManagementView::Hide() {
     _onClose();
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
-    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockChestSlot) OnBoardingManager::HideUIArrow();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == E_TutoProgress::UnlockChestSlot || step == E_TutoProgress::ChestDelivered) OnBoardingManager::HideUIArrow();
     GlobalEventManager::AddEventCount(E_GlobalEventType::ChestHouseView_Exit, 1, 0);
 }
 
@@ -66,7 +67,11 @@ void ChestManagementView::RefreshUI() {
             Format("소유한 상자 데이터 개수({0})가 표기할 수 있는 최대 개수({1})보다 많습니다.", chests.size(), _chestRevealForms.size()));
     ChestManager::TryRevealCompleteChest_AllSlot();
     for (size_t i = 0; i < chests.size(); ++i) _chestRevealForms[i]->SetData(chests[i]);
+    ShowPrices();
+}
+void ChestManagementView::ShowPrices() {
     for (auto& button : _purchaseButtons) button->Refresh();
+    _miniShop->RefreshUI();
 }
 
 void ChestManagementView::OnButtonEvent(Button* button) {

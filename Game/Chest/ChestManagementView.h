@@ -3,11 +3,12 @@
 #include "Engine/Core/Hold.h"
 #include "Game/Chest/ChestForms.h"
 #include "Game/Common/IViewBase.h"
+#include "Game/UserCurrency/WithPrices.h"
 
 namespace Vantrel {
 
 // The chest house from inside. Shown with the list of owned chests.
-class ChestManagementView : public ChestManagementView_Base, public IViewBase {
+class ChestManagementView : public WithPrices<ChestManagementView_Base>, public IViewBase {
 public:
     void Init() override;
     void Release() override;
@@ -18,6 +19,7 @@ public:
     void RefreshUI();
 
 private:
+    void ShowPrices() override;
     void Listen(bool isOn);
     void OnChestAcquired(const OwnedChest& chest);
     void OnChestChanged(const OwnedChest& chest);

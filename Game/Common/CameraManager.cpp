@@ -1,5 +1,6 @@
 #include "Game/Common/CameraManager.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
@@ -15,6 +16,7 @@
 #include <algorithm>
 #include <deque>
 #include <optional>
+#include <set>
 #include <utility>
 
 namespace Vantrel {
@@ -28,6 +30,9 @@ struct CameraRun {
     Vector3 initFinishOffset;
     std::deque<CameraFocusInfo> focusInfoQueue;
     std::optional<CameraFocusInfo> curFocusInfo; // being played
+    std::set<std::string> seenVisits;
+    bool wasTouched = false; // since it began
+    RoutineHandle flight;
 };
 static PerRun<CameraRun> run;
 
@@ -102,6 +107,7 @@ bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !
 // Who fights something big sees all of it: the camera looks between the two. What counts as seen stays what is around the hero.
 void CameraManager::Update() {
     if (!_isInit) return;
+    EndVisitWithTouch();
     constexpr float share = 0.4f, most = 2.4f, reach = 10, haste = 2.5f;
     Vector3 goal;
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
@@ -233,9 +239,10 @@ void CameraManager::UpdateFocusQueue() {
 
 // A long way is flown high, or one would see a smear instead of the land between.
 Routine CameraManager::Co_FlyHigh(float duration, float height) {
+    float start = _height; // of a flight that was cut short
     for (float time = 0; time < duration; time += Time::DeltaTime()) {
         float way = Clamp01(_tracker->FocusCurve().Evaluate(time / duration));
-        _height = 4 * way * (1 - way) * height;
+        _height = 4 * way * (1 - way) * height + (1 - way) * start;
         PlaceCamera();
         co_await NextFrame();
     }
@@ -244,6 +251,7 @@ Routine CameraManager::Co_FlyHigh(float duration, float height) {
 }
 void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
     run->curFocusInfo = info;
+    run->wasTouched = false;
     auto orDefault = [](float value, float fallback) { return value > 0 ? value : fallback; };
     float duration = orDefault(info.DurationTime, CAMERA_LERP_DURATION);
     OnStartFocus();
@@ -257,7 +265,8 @@ void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
     if (fade && fade->IsDark()) return _tracker->ChangeTarget(info.TargetTF.Get(), 0); // nobody sees a flight: it is there when light comes
     float way = _tracker->Target() ? (info.TargetTF->Position() - _tracker->Target()->Position()).Flat().Length() : 0;
     _tracker->ChangeTarget(info.TargetTF.Get(), duration);
-    StartRoutine(Co_FlyHigh(duration, Clamp(0.5f * (way - SHORT_WAY), 0.f, MAX_FLIGHT_HEIGHT)));
+    run->flight.Stop();
+    run->flight = StartRoutine(Co_FlyHigh(duration, Clamp(0.5f * (way - SHORT_WAY), 0.f, MAX_FLIGHT_HEIGHT)));
 }
 void CameraManager::CheckFocusFinish() {
     _coWaitFocus.Stop();
@@ -267,6 +276,24 @@ Routine CameraManager::Co_WaitFocus(float focusTime) {
     if (focusTime > 0) co_await Seconds(focusTime);
     run->curFocusInfo.reset();
     if (run->focusInfoQueue.empty() && _tracker->Target() != Hero::Object()) ReserveResetFocusCamera();
+}
+
+// The touch counts as well for what it hit: the hero is free at once, while the camera comes back.
+void CameraManager::EndVisitWithTouch() {
+    if (!run->curFocusInfo || !run->curFocusInfo->EndsWithTouch) return;
+    run->wasTouched |= std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
+    if (!_co_CamLerp.IsRunning()) run->seenVisits.insert(run->curFocusInfo->KeyName);
+    if (!run->wasTouched || !run->seenVisits.contains(run->curFocusInfo->KeyName)) return;
+    _co_CamLerp.Stop();
+    if (auto done = std::exchange(_camLerpDone, nullptr)) done();
+    _coWaitFocus.Stop();
+    run->curFocusInfo.reset();
+    if (!run->focusInfoQueue.empty()) return;
+    CameraFocusInfo home = GetResetFocusInfo();
+    home.DurationTime = SHORT_RETURN;
+    home.FinishCallback = nullptr;
+    ExecuteFocusingCamera(std::move(home));
+    OnFinishFocus();
 }
 
 CameraFocusInfo CameraManager::GetResetFocusInfo() {

@@ -14,6 +14,7 @@ public:
     static constexpr const char* ORIGIN_PATH = "Common/CameraManager";
     static constexpr float CAMERA_LERP_DURATION = CameraFocusInfo::CAMERA_LERP_DURATION, BOSS_KILL_CAMERA_MOVE_TIME = 4.0f;
     static constexpr float SHORT_WAY = 14, MAX_FLIGHT_HEIGHT = 26; // units: farther visits rise on their way
+    static constexpr float SHORT_RETURN = 0.5f;                    // seconds, from a visit that a touch has ended
 
     static CameraManager* Instance(); // the first access makes it
     static void Init();
@@ -85,6 +86,7 @@ private:
     Routine Co_FlyHigh(float duration, float height);
     void PlaceCamera();
     void CheckFocusFinish();
+    void EndVisitWithTouch();
     bool HasTracker(const char* funcName) const;
 
     Routine Co_UpdateFocusQueue();

@@ -133,7 +133,7 @@ bool ViewManager::IsScreenOpen() {
 bool ViewManager::GoBack() {
     for (auto button : {"btnClose", "BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close", "BTN_Continue", "BTN_Skip", "BTN_Dimmed",
                         "BTN_BgBlack", "WeaponAcquireView/BTN_Click", "RewardResultView/BTN_Self"}) // the last ones are tapped anywhere
-        if (Thumb::CanTap(button)) return Thumb::Tap(button, 0), true;
+        if (Thumb::CanTap(button)) return Thumb::TapNow(button), true;
     return false;
 }
 void ViewManager::HideAll() {

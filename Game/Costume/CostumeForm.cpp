@@ -30,6 +30,9 @@ void CostumeForm::RefreshUI() {
     if (!_data) return;
     SetIsPurchased(CostumeManager::IsCostumePurchased(_data->id));
     SetIsEquipped(CostumeManager::EquipingCostumeID() == _data->id);
+    RefreshPrice();
+}
+void CostumeForm::RefreshPrice() {
     bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), _data->Cost_Type_Enum, _data->Cost_Amount);
     IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);

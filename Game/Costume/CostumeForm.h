@@ -12,6 +12,7 @@ class CostumeForm : public CostumeForm_Base {
 public:
     void SetForm(const CostumeData* data);
     void RefreshUI();
+    void RefreshPrice();
 
     const CostumeData* Data() const { return _data; }
     int32_t CostumeID() const;

@@ -11,6 +11,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -45,7 +46,7 @@ void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::fun
 void GiftChestCaptureGauge::Update() {
     if (!_chest) return Release();
     RectTransform::Of(GetObject())->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_chest->Position()).XY());
-    _elapsed += Time::DeltaTime();
+    if (Welcome::IsNow()) _elapsed += Time::DeltaTime(); // its window would
     IMG_Gauge->SetFillAmount(_captureTime > 0 ? _elapsed / _captureTime : 1);
     if (_elapsed < _captureTime) return;
     auto onFull = std::move(_onFull);

@@ -101,13 +101,19 @@ void World::PutGates() {
 void World::PutPads() {
     int number = 0;
     for (const Land::Thing* thing : GetLand()->Things("pad")) {
-        auto* pad = Put(*thing, "Pad", Format("Pad_{0}", ++number))->GetComponent<ShortCutObject>();
-        pad->SetEndPoint(OnGround({thing->text.Number("to"), thing->text.Number("to", 0, 1)}));
-        if (!thing->text.Has("opens")) continue;
+        std::string ladder(thing->text.Text("with")); // that unfolds it
+        auto* pad =
+            Put(*thing, "Pad", ladder.empty() ? Format("Pad_{0}", ++number) : Ladder::PadOf(ladder))->GetComponent<ShortCutObject>();
+        Vector3 end = OnGround({thing->text.Number("to"), thing->text.Number("to", 0, 1)});
+        pad->GetObject()->SetForward((end - pad->GetObject()->Position()).Flat()); // its arrow tells where
+        pad->SetEndPoint(end);
+        if (ladder.empty() && !thing->text.Has("opens")) continue;
+        pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
+        pad->Zone()->SetActive(false);
+        if (!ladder.empty()) continue;
         int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
         for (const Ref<StageBlocker>& gate : _stageBlockers)
             if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
-        pad->Zone()->SetActive(false);
     }
 }
 
@@ -201,7 +207,8 @@ void World::PutTutorial() {
                                                         : way == "follow" ? FollowPlayer
                                                                           : Fixed);
     }
-    ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/GoodsGuide"), GetObject());
+    for (const char* guide : {"GoodsGuide", "QuestGuide"})
+        ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/" + std::string(guide)), GetObject());
 }
 
 // ---- Buildings

@@ -83,23 +83,23 @@ void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
     _expProgress->SetText(Format("{0}/{1}", have, need));
     _expProgress->SetProgress(need > 0 ? float(have) / float(need) : 1);
     GO_ExpWarning->SetActive(have < need);
-    ShowCosts();
+    ShowPrices();
 
     GO_UpgradeTxt->SetActive(!isMax);
     GO_LevelMaxTxt->SetActive(isMax);
-    bool canUpgrade = _controller.CanUpgrade() && SmithyLevel::IsEnableSmithyUpgrade();
-    IMG_BtnFrame_On->GetObject()->SetActive(canUpgrade);
-    IMG_BtnFrame_Off->GetObject()->SetActive(!canUpgrade);
     _co_LevelUp.Stop();
     _co_LevelUp = StartRoutine(Co_Refresh(isLevelUp));
 }
-void SmithyUpgradePopup::ShowCosts() {
+void SmithyUpgradePopup::ShowPrices() {
     std::vector<CurrencyInfo> costs;
     _controller.TryGetCurrencyInfos(costs);
     ShowCards(_costPanels, costs, _costPanel.Get(), [](InfoPanel& panel, const CurrencyInfo& cost) {
         panel.SetInfo(BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
                       CurrencyHelper::GetCostText(BuildingUpgradeViewHelper::GetCurrencyAmount(cost.CostType), cost.Amount));
     });
+    bool canUpgrade = _controller.CanUpgrade() && SmithyLevel::IsEnableSmithyUpgrade();
+    IMG_BtnFrame_On->GetObject()->SetActive(canUpgrade);
+    IMG_BtnFrame_Off->GetObject()->SetActive(!canUpgrade);
 }
 
 // With a new level the lines light up one after another, each a little higher in tone.

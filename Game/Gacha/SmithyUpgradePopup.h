@@ -2,6 +2,7 @@
 #include "Game/Building/BuildingUpgradeView.h"
 #include "Game/Gacha/RarityRateForms.h"
 #include "Game/ProgressView/ProgressView.h"
+#include "Game/UserCurrency/WithPrices.h"
 #include "RarityRateForm_Base.h"
 #include "SmithyUpgradePopup_Base.h"
 
@@ -24,7 +25,7 @@ private:
 };
 
 // The smithy's level: draws earn it, the building's upgrade pays for it, and better weapons come of it. {building id}
-class SmithyUpgradePopup : public SmithyUpgradePopup_Base, public IViewBase {
+class SmithyUpgradePopup : public WithPrices<SmithyUpgradePopup_Base>, public IViewBase {
 public:
     void Init() override;
     void Show(std::function<void()> onClose, const Args& datas) override;
@@ -33,7 +34,7 @@ public:
 
 private:
     void RefreshUI(bool isLevelUp);
-    void ShowCosts();
+    void ShowPrices() override;
     Routine Co_Refresh(bool isLevelUp);
 
     std::vector<Ref<RarityRateForm>> _rarityForms; // from Normal on

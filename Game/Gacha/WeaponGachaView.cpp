@@ -70,10 +70,7 @@ void GachaShopPopup::Draw() {
     LockInput(true);
     StartRoutine(Co_Open(card));
 }
-void GachaShopPopup::LockInput(bool isLocked) {
-    BTN_Smith->SetInteractable(!isLocked);
-    BTN_TouchBlock->GetObject()->SetActive(isLocked);
-}
+void GachaShopPopup::LockInput(bool isLocked) { BTN_TouchBlock->GetObject()->SetActive(isLocked); }
 
 Routine GachaShopPopup::Co_Open(ItemFormFillInfo card) {
     SoundManager::PlaySfx("UI_Click_Switch");
@@ -106,7 +103,8 @@ Routine GachaShopPopup::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == E_TutoProgress::CreateWeapon) OnBoardingManager::SetUIArrow(step, BTN_Gacha->GetObject()->Position());
-    if (step == E_TutoProgress::UpgradeSmithyGacha) OnBoardingManager::SetUIArrow(step, BTN_Smith->GetObject()->Position());
+    if (step == E_TutoProgress::UpgradeSmithyGacha) // it asks for some draws first
+        OnBoardingManager::SetUIArrow(step, (SmithyLevel::IsEnableSmithyUpgrade() ? BTN_Smith : BTN_Gacha)->GetObject()->Position());
 }
 
 // ---- The screen

@@ -1,15 +1,15 @@
 #include "Game/Guide/GoodsGuide.h"
-#include "Engine/Navigation/NavMesh.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
-#include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/Guide/InReach.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/ChestData.h"
@@ -24,14 +24,12 @@
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponSlots.h"
-#include <algorithm>
-#include <set>
 
 namespace Vantrel {
 
 COMPONENT(GoodsGuide)
 
-static constexpr float LookInterval = 0.5f, PieceDistance = 10, Reach = 3;
+static constexpr float LookInterval = 0.5f, PieceDistance = 10, PocketsRange = 4;
 
 // ---- What is to be paid
 
@@ -56,13 +54,13 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
 }
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
-    BuildingController* building = nullptr;
     E_StackableItemType type{};
     int64_t amount = 0;
     switch (quest.Condition_Type_Enum) {
     case Build_SpecificBuilding_LevelUp:
-        building = WorldManager::Instance().GetBuildingController(quest.Condition_Param);
-        return building ? building->BuildingObject()->GetUpgradeCostInfos(building->CurLevel()).value_or(Price{}) : Price{};
+        if (BuildingController* house = BuildingController::AskedToGrow())
+            return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
+        return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_Merge:
@@ -85,17 +83,24 @@ static Price PriceOf(const QuestData& quest) {
     }
 }
 
-static CurrencyInfo FindMissing(const Price& price, bool doPocketsPay) {
+// The first that he has not yet got. An amount of 0: he carries it, and has to bring it home.
+static std::optional<CurrencyInfo> FindMissing(const Price& price, bool doPocketsPay) {
+    std::optional<CurrencyInfo> carried;
     for (auto [type, amount] : price) {
-        int64_t own = Purse::GetStackableItemAmount(type);
-        if (doPocketsPay) own += CargoHold::GetStackableItemAmount_Cargo(type);
-        if (own < amount) return {type, amount - own};
+        int64_t rest = amount - Purse::GetStackableItemAmount(type);
+        if (rest <= 0) continue;
+        rest -= CargoHold::GetStackableItemAmount_Cargo(type);
+        if (rest > 0) return CurrencyInfo{type, rest};
+        if (!doPocketsPay) carried = {type, 0};
     }
-    return {};
+    return carried;
 }
-static CurrencyInfo FindMissing() { // for the main quest
+static std::optional<CurrencyInfo> FindMissing() { // for the main quest
     const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
     if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return {};
+    if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject)
+        return CurrencyInfo{E_StackableItemType(quest->Condition_Param),
+                            quest->Condition_Value - QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID)};
     if (quest->Condition_Type_Enum != E_GlobalEventType::Build_SpecificBuilding) return FindMissing(PriceOf(*quest), false);
     BuildingController* building = WorldManager::Instance().GetBuildingController(quest->Condition_Param);
     if (!building || building->BuildingState() != BuildingStateType::Purchasable) return {};
@@ -107,64 +112,42 @@ static CurrencyInfo FindMissing() { // for the main quest
 
 // ---- Where that comes from
 
-// The pieces of land that he can get to: on foot, and on from there by pads and ladders.
-static std::set<int> FindLands() {
-    auto at = [](const Vector3& place) { return NavMesh::PieceAt(place, Reach); };
-    std::set<int> lands{at(Hero::Place())};
-    for (size_t count = 0; count != lands.size();) {
-        count = lands.size();
-        for (Component* component : TypeOf<ShortCutObject>().living) {
-            auto* pad = static_cast<ShortCutObject*>(component);
-            if (pad->Exists() && pad->Zone()->IsActiveInHierarchy() && lands.contains(at(pad->StartPoint())))
-                lands.insert(at(pad->EndPoint()));
-        }
-    }
-    lands.erase(0);
-    return lands;
-}
-
-template<class T> static std::vector<T*> FindInReach(const std::function<bool(const T&)>& fits) { // the nearest first
-    std::set<int> lands = FindLands();
-    std::vector<T*> found;
-    for (Component* component : TypeOf<T>().living) {
-        auto* thing = static_cast<T*>(component);
-        SceneObject* object = component->GetObject();
-        if (component->Exists() && object->IsActiveInHierarchy() && fits(*thing) &&
-            lands.contains(NavMesh::PieceAt(object->Position(), Reach)))
-            found.push_back(thing);
-    }
-    std::ranges::sort(found, {}, [hero = Hero::Place()](T* thing) { return (thing->GetObject()->Position() - hero).Flat().Length(); });
-    return found;
-}
-
-static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) { // of those whom he need not fear
+static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
     E_EnemyType type = foe.EnemyType();
     bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
-    if (!foe.IsAlive() || foe.IsHard() || (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul)) return 0;
+    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;
     return amount;
 }
-static SceneObject* FindSource(CurrencyInfo missing) {
+SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last) {
     E_StackableItemType goods = missing.CostType;
-    bool isCarried = CargoHold::GetStackableItemAmount_Cargo(goods) >= missing.Amount;
-    if (isCarried || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
-
+    if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
+    InReach reach;
     Vector3 hero = Hero::Place();
-    auto pieces = FindInReach<StackableItem>([&](const StackableItem& item) {
+    auto isNear = [&](const StackableItem& item) {
         return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
-    });
-    if (!pieces.empty()) return pieces.front()->GetObject();
-    auto work = FindInReach<HarvestableObject>([&](const HarvestableObject& thing) { // not to grass, which has coins, but no price's worth
+    };
+    if (auto* piece = reach.FindNearest<StackableItem>(isNear)) return piece->GetObject();
+    auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
         return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete();
-    });
-    if (!work.empty()) return work.front()->GetObject();
-    auto foes = FindInReach<Enemy>([&](const Enemy& foe) { return DropOf(foe, goods) > 0; });
-    int64_t least = std::max<int64_t>(1, missing.Amount / 12); // the nearest of whom a few are enough, or of those who have most
-    auto few = std::ranges::find_if(foes, [&](Enemy* foe) { return DropOf(*foe, goods) >= least; });
-    if (few == foes.end()) few = std::ranges::max_element(foes, {}, [&](Enemy* foe) { return DropOf(*foe, goods); });
-    return few == foes.end() ? nullptr : (*few)->GetObject();
+    };
+    if (auto* work = reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
+    for (bool isCareful : {true, false}) { // of those whom he need not fear, if there are any
+        auto worth = [&](const Enemy& foe) { return isCareful && foe.IsHard() ? 0 : DropOf(foe, goods); };
+        if (Enemy* foe = reach.FindFoe(worth, missing.Amount, last)) return foe->GetObject();
+    }
+    return nullptr;
+}
+
+// What fell out of his pockets, where he was beaten
+static SceneObject* FindPockets(const Vector3& place) {
+    auto isThere = [&](const StackableItem& item) {
+        return item.Interactable() && (item.GetObject()->Position() - place).Length() < PocketsRange;
+    };
+    auto* piece = InReach().FindNearest<StackableItem>(isThere);
+    return piece ? piece->GetObject() : nullptr;
 }
 
 // ---- The arrow
@@ -172,11 +155,22 @@ static SceneObject* FindSource(CurrencyInfo missing) {
 Routine GoodsGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
     for (;; co_await Seconds(LookInterval)) {
-        CurrencyInfo missing = FindMissing();
-        _source = missing.Amount > 0 ? FindSource(missing) : nullptr;
+        if (!Hero::Get()->IsAlive()) {
+            if (std::exchange(_carried, 0) > 0) _pockets = Hero::Place();
+            continue;
+        }
+        _carried = CargoHold::CurCargo();
+        SceneObject* source = _pockets ? FindPockets(*_pockets) : nullptr;
+        if (source && !_isPocketsTold) SimpleToastMessage::Show("Your pockets lie where you fell. Be quick!");
+        _isPocketsTold = source;
+        if (!source) {
+            _pockets.reset();
+            if (auto missing = FindMissing()) source = FindSource(*missing, _source.Get());
+        }
+        _source = source;
         Update();
-        OnBoardingManager::SetAreGoodsMissing(bool(_source));
-        Show(bool(_source));
+        OnBoardingManager::SetAreGoodsMissing(source);
+        Show(source);
     }
 }
 void GoodsGuide::Update() { // foes walk

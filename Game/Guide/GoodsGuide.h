@@ -1,18 +1,25 @@
 #pragma once
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Types/CurrencyInfo.h"
+#include <optional>
 
 namespace Vantrel {
 
-// Leads to where goods come from while the player lacks some for what the main quest wants him to pay. The tutorial's own arrows rest then.
+// Leads to where goods come from while the player lacks some for what the main quest wants him to pay, and first of all to what fell out of
+// his pockets when he was beaten. The tutorial's own arrows rest then.
 class GoodsGuide : public FieldArrow {
 public:
     void Start() override { StartRoutine(Co_Watch()); }
     void Update() override;
+    // Home with full pockets or for an amount of 0; none when nothing in reach has it. He stays with the last foe that he was led to.
+    static SceneObject* FindSource(CurrencyInfo missing, const SceneObject* last);
 
 private:
     Routine Co_Watch();
     Ref<SceneObject> _source;
+    int64_t _carried = 0;
+    std::optional<Vector3> _pockets; // where they fell
+    bool _isPocketsTold = false;
 };
 
 } // namespace Vantrel

@@ -299,6 +299,7 @@ Routine InAppShopView::Co_LerpTo(float y, bool withFocus) {
 
 // ---- While a new player is led to his first box
 
+static constexpr const char* WHILE_GUIDED = "Open the Novice Box!";
 void InAppShopView::SetIsScrollable(bool isScrollable) { _mainScrollRect->SetEnabled(isScrollable); }
 void InAppShopView::SetOnboardingInteractable(bool isEnabled) {
     for (auto& [id, card] : _instantiatedProducts) {
@@ -307,9 +308,16 @@ void InAppShopView::SetOnboardingInteractable(bool isEnabled) {
         bool isGuided = id == ONBOARDING_WEAPON_CHEST_CARD_ID;
         product->SetEnable(isEnabled || isGuided);
         if (SceneObject* video = isGuided ? product->RVButtonTF() : nullptr) video->GetComponent<Button>()->SetInteractable(isEnabled);
+        auto* group = card->GetComponent<CanvasGroup>();
+        (group ? group : card->AddComponent<CanvasGroup>())->SetAlpha(isEnabled || isGuided ? 1 : 0.6f);
+        if (isEnabled) continue;
+        for (Button* button : card->GetComponentsInChildren<Button>()) Refusal::Set(button, WHILE_GUIDED);
     }
     SetIsScrollable(isEnabled);
-    for (auto& [tab, button] : _tabButtonByCategory) button->SetInteractable(isEnabled || tab == E_ShopTabCategory::Chest);
+    for (auto& [tab, button] : _tabButtonByCategory) {
+        button->SetInteractable(isEnabled || tab == E_ShopTabCategory::Chest);
+        button->SetRefusal(WHILE_GUIDED);
+    }
 }
 
 } // namespace Vantrel

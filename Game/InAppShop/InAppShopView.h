@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Core/Event.h"
 #include "Engine/Math/Curve.h"
 #include "Framework/Util/OrderedMap.h"
@@ -47,7 +48,8 @@ public:
     void SetOnImg(bool isOn);
     bool IsOn() const { return _isOn; }
     void SetRedDot(bool isOn) { GO_RedDot->SetActive(isOn); }
-    void SetInteractable(bool can) { GO_Block->SetActive(!can); }
+    void SetInteractable(bool can) { BTN_Self->SetInteractable(can); }
+    void SetRefusal(const std::string& why) { Refusal::Set(BTN_Self.Get(), why); }
     void ActiveBlock(); // everything there is sold
     void OnButtonEvent(Button* button) override;
 

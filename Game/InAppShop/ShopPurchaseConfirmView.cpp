@@ -19,18 +19,19 @@ void ShopPurchaseConfirmView::Show(std::function<void()> onConfirm, const Args& 
     if (!datas[1].Is<Items>())
         return Log::Error("[InAppShop.ShopPurchaseConfirmView.Show] 두 번째 매개변수가 List<ItemFormFillInfo>이 아닙니다.");
     _onConfirm = std::move(onConfirm);
-    SetCost(datas[0].As<ProductViewData::Cost>());
+    _cost = datas[0].As<ProductViewData::Cost>();
+    ShowPrices();
     SetItems(datas[1].As<Items>());
     GetObject()->SetActive(true);
     _anim->Play("Show");
     SoundManager::PlaySfx("UI_Open");
 }
 
-void ShopPurchaseConfirmView::SetCost(const ProductViewData::Cost& cost) {
-    if (!cost.IsStackable())
+void ShopPurchaseConfirmView::ShowPrices() {
+    if (!_cost.IsStackable())
         return Log::Error(
-            Format("[InAppShop.ShopPurchaseConfirmView.SetCost] E_ShopCostType {0}에 해당하는 로직이 없습니다.", cost._costType));
-    ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), E_StackableItemType(cost._costParam), cost._costValue);
+            Format("[InAppShop.ShopPurchaseConfirmView.SetCost] E_ShopCostType {0}에 해당하는 로직이 없습니다.", _cost._costType));
+    ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), E_StackableItemType(_cost._costParam), _cost._costValue);
 }
 void ShopPurchaseConfirmView::SetItems(const std::vector<ItemFormFillInfo>& items) {
     ShowCards(_items, items, "UI/Parts/ItemForm", RTF_RewardPanel->GetObject(),

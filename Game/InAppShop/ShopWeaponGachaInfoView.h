@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Game/InAppShop/ProductViewData.h"
 #include "Game/InAppShop/ShopWeaponForm.h"
+#include "Game/UserCurrency/WithPrices.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponForms.h"
 #include "ShopWeaponGachaInfoView_Base.h"
@@ -9,7 +10,7 @@
 namespace Vantrel {
 
 // What was in the boxes: one card after the other, and then all of them if there were several.
-class ShopWeaponGachaInfoView : public ShopWeaponGachaInfoView_Base, public IClipListener {
+class ShopWeaponGachaInfoView : public WithPrices<ShopWeaponGachaInfoView_Base>, public IClipListener {
 public:
     static constexpr const char* PATH_SHOP_WEAPON_FORM = "InAppShop/ShopWeaponForm";
     static constexpr float WEAPON_FORM_RATIO = 0.7f; // small cards
@@ -24,6 +25,7 @@ public:
     void OnClipEvent(const ClipEvent& event) override;
 
 private:
+    void ShowPrices() override { SetGachaBtn(_productID); }
     void SetSingleInfo(const ItemFormFillInfo& itemInfo);
     void SetSkillInfo(const ItemFormFillInfo& itemInfo);
     void SetResultInfos();

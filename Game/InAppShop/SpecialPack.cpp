@@ -1,4 +1,5 @@
 #include "Game/InAppShop/SpecialPack.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
@@ -58,6 +59,7 @@ void SpecialPack::SetPrice() {
     bool isKnown = ShopHelper::TryGetLocalPrice(cost, "[InAppShop.SpecialPack.SetExternalCurrencyCost]", price);
     TMP_Price->SetText(price);
     BTN_Frame->SetInteractable(isKnown);
+    Refusal::Set(BTN_Frame.Get(), "The Store Does Not Answer!");
     if (isKnown) ShopHelper::CacheCostInfoToBehavior(BTN_Frame.Get(), _viewData._id, cost._id);
 }
 

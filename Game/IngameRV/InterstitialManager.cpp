@@ -15,10 +15,14 @@ namespace Vantrel {
 
 using Interstitial = Telmar::Ads::AdsHelper::Interstitial;
 
+static const LogClassPrinter& Printer() {
+    static const LogClassPrinter printer("InterstitialManager", "dbac41");
+    return printer;
+}
+
 bool InterstitialManager::OnInit() {
-    static LogClassPrinter printer("InterstitialManager", "dbac41");
     if (!Statics::DataBase::Initialized()) {
-        printer.Error("Init", "Quorvel.Statics.DataBase가 초기화되지 않았습니다.");
+        Printer().Error("Init", "Quorvel.Statics.DataBase가 초기화되지 않았습니다.");
         return true; // it won't help to ask again
     }
     _intervalTime = RemoteConfigAsFloat("CONDITIONAL_IS_INTERVAL");
@@ -26,8 +30,8 @@ bool InterstitialManager::OnInit() {
     _ISChestStoreActive = RemoteConfigAsInt("IS_ChestStoreExit") > 0;
     _ISSmithyActive = RemoteConfigAsInt("IS_SmithyExit") > 0;
     _ISSpecialUpgradeActive = RemoteConfigAsInt("IS_SpecialUpgradeExit") > 0;
-    printer.Log("Init", Format("Interstial Active Value : Base:{0}, ChestStore:{1}, Smythy:{2}, SpecialUpgrade:{3}", _ISBaseActive,
-                               _ISChestStoreActive, _ISSmithyActive, _ISSpecialUpgradeActive));
+    Printer().Log("Init", Format("Interstial Active Value : Base:{0}, ChestStore:{1}, Smythy:{2}, SpecialUpgrade:{3}", _ISBaseActive,
+                                 _ISChestStoreActive, _ISSmithyActive, _ISSpecialUpgradeActive));
     _activeType = RemoteConfigAsInt("IS_ActiveType");
     _isOn = _activeType >= 0 && _activeType <= 3;
     Listen(true);
@@ -79,7 +83,8 @@ void InterstitialManager::ShowAds(EInterstitialPlacement placement, std::functio
     Interstitial::Show(placement, std::move(callback));
 }
 
-void InterstitialManager::OnEnterBase(E_GlobalEventType, const EventParam_Basic&) {
+void InterstitialManager::OnEnterBase(E_GlobalEventType, const EventParam_Basic& event) {
+    Printer().Log("OnEnterBase", Format("{0}", event.EventParam));
     _isAtHome = true;
     if (!IsFirstActive() || User::NoAds() || !_ISBaseActive) return;
     if (!CheckInterstitialCondition()) return StartBaseTimer();
@@ -95,7 +100,8 @@ Routine InterstitialManager::Co_TimerOnBase() {
         if (self.CheckInterstitialCondition()) self.ShowAds(EInterstitialPlacement::Base);
     }
 }
-void InterstitialManager::OnExit(bool isActive, EInterstitialPlacement placement) {
+void InterstitialManager::OnExit(const EventParam_Basic& event, bool isActive, EInterstitialPlacement placement) {
+    Printer().Log("OnExit" + ToText(placement), Format("{0}", event.EventParam));
     if (IsFirstActive() && !User::NoAds() && isActive && CheckInterstitialCondition()) ShowAds(placement);
 }
 

@@ -31,15 +31,17 @@ private:
         _isAtHome = false;
         _coTimer.Stop();
     }
-    void OnExitChestHouseView(E_GlobalEventType, const EventParam_Basic&) {
-        OnExit(_ISChestStoreActive, EInterstitialPlacement::ChestHouse);
+    void OnExitChestHouseView(E_GlobalEventType, const EventParam_Basic& event) {
+        OnExit(event, _ISChestStoreActive, EInterstitialPlacement::ChestHouse);
     }
-    void OnExitSmithyView(E_GlobalEventType, const EventParam_Basic&) { OnExit(_ISSmithyActive, EInterstitialPlacement::Smithy); }
-    void OnExitSpecialUpgradeView(E_GlobalEventType, const EventParam_Basic&) {
-        OnExit(_ISSpecialUpgradeActive, EInterstitialPlacement::SpecialUpgrade);
+    void OnExitSmithyView(E_GlobalEventType, const EventParam_Basic& event) {
+        OnExit(event, _ISSmithyActive, EInterstitialPlacement::Smithy);
+    }
+    void OnExitSpecialUpgradeView(E_GlobalEventType, const EventParam_Basic& event) {
+        OnExit(event, _ISSpecialUpgradeActive, EInterstitialPlacement::SpecialUpgrade);
     }
     void OnPlayerDead(E_GlobalEventType, const EventParam_Basic&) { _skipAdsOnBase = true; }
-    void OnExit(bool isActive, EInterstitialPlacement placement);
+    void OnExit(const EventParam_Basic& event, bool isActive, EInterstitialPlacement placement);
     void StartBaseTimer();
     static Routine Co_TimerOnBase();
 

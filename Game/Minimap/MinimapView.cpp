@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Statics/EnemyData.h"
 
 namespace Vantrel {
@@ -22,9 +23,15 @@ void MinimapPopup::Remap(SceneObject* playerTrans, SceneObject* worldCenterPoint
 }
 void MinimapPopup::Update() {
     if (!_playerTrans || !_worldCenterPoint) return;
-    Vector3 way = _playerTrans->Position() - _worldCenterPoint->Position();
-    Vector2 size = _contentsRect->Size();
-    RTF_PlayerPoint->SetAnchoredPosition({way.x / (_worldSize / size.x), way.z / (_worldSize / size.y)});
+    auto put = [&](RectTransform& point, const SceneObject& thing) {
+        Vector3 way = thing.Position() - _worldCenterPoint->Position();
+        Vector2 size = _contentsRect->Size();
+        point.SetAnchoredPosition({way.x / (_worldSize / size.x), way.z / (_worldSize / size.y)});
+    };
+    put(*RTF_PlayerPoint, *_playerTrans);
+    SceneObject* goal = OnboardingArrow::CurrentTarget();
+    RTF_GoalPoint->GetObject()->SetActive(goal);
+    if (goal) put(*RTF_GoalPoint, *goal);
 }
 
 void MinimapView::Init() {

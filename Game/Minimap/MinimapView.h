@@ -16,7 +16,7 @@ private:
     FIELDS(MinimapBossIcon, MinimapBossIcon_Base, _enemyKey)
 };
 
-// The map's picture, on which a marker follows the hero.
+// The map's picture, on which a marker follows the hero, and another shows where the arrow in the world leads him.
 class MinimapPopup : public MinimapPopup_Base {
 public:
     void Init() {}

@@ -35,8 +35,8 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     if (TimeManager::CurTime() < _nextUpdatableAt) return;
     Vector2 place = point.z < 0 ? Vector2{1 - point.x, 1 - point.y} : Vector2{point.x, point.y}, size = _viewportRTF->Size();
     Vector2 way{(place.x - 0.5f) * size.x, (place.y - 0.5f) * size.y};
-    way = way.Length() > 0.00001f ? way / way.Length() : Vector2();
-    _arrowPivotRTF->SetAnchoredPosition(way * (size.x / 2));
+    float toEdge = std::max(std::abs(way.x) / size.x, std::abs(way.y) / size.y) * 2; // 1: it lies there
+    _arrowPivotRTF->SetAnchoredPosition(toEdge > 0.00001f ? way / toEdge : Vector2());
     Quaternion turn = Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * Rad2Deg);
     _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR)));
 }

@@ -2,6 +2,10 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Engine/Navigation/NavWay.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/GameScene.h"
@@ -30,21 +34,36 @@ void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float indu
     _lookTo = to;
     _toDistance = toDistance;
     _induceHeight = induceHeight;
+    _nextLook = 0;
+}
+
+SceneObject* OnboardingArrow::CurrentTarget() {
+    for (Component* component : TypeOf<OnboardingArrow>().living)
+        if (auto* arrow = static_cast<OnboardingArrow*>(component); component->Exists() && arrow->IsShown()) return arrow->_lookTo.Get();
+    return nullptr;
 }
 
 void OnboardingArrow::LateUpdate() {
     if (!_trackFrom || !_lookTo) return;
-    Vector3 from = _trackFrom->Position(), to = _lookTo->Position();
-    Vector3 goal = from + (to - from).Flat().Normalized() * _fromDistance;
-    bool isNear = _toDistance > 0 && (to - goal).Flat().Length() <= _toDistance;
+    Vector3 from = _trackFrom->Position(), to = _lookTo->Position(), ground = from;
+    NavMesh::FindNearest(from, 2, ground);
+    if (Time::Now() >= _nextLook) {
+        _nextLook = Time::Now() + LOOK_INTERVAL;
+        _leg = NavWay::FindLeg(from, to).value_or(to);
+        _isLastLeg = _leg == to;
+    }
+    Vector3 goal = NavWay::FindStep(from, _isLastLeg ? to : _leg, _fromDistance);
+    Vector3 rest = to - goal;
+    bool isNear = _toDistance > 0 && _isLastLeg && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);
-    Vector3 position =
-        isNear ? to + Vector3::Up * _induceHeight : Lerp(GetObject()->Position(), goal, Clamp01(Time::DeltaTime() / _trackingDuration));
+    goal.y += from.y - ground.y; // as high over the ground as where it starts
+    Vector3 position = _fixedTrack.Apply(Lerp(GetObject()->Position(), goal, Clamp01(Time::DeltaTime() / _trackingDuration)));
+    if (isNear) position = to + Vector3::Up * _induceHeight;
     GetObject()->SetPosition(position);
-    Vector3 way = isNear ? to - position : (to - position).Flat(); // it lies level while it leads
-    if (way.Length() > 0.001f)
-        GetObject()->SetRotation(
-            Slerp(GetObject()->Rotation(), Quaternion::LookRotation(way), Clamp01(Time::DeltaTime() / _lookingDuration)));
+    Vector3 way = isNear ? to - position : (goal - from).Flat(); // it lies level while it leads
+    if (way.Length() <= 0.001f) return;
+    GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(way), Clamp01(Time::DeltaTime() / _lookingDuration)));
+    if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
 }
 
 // ---- A place
@@ -84,28 +103,48 @@ void OnBoardingFieldArrow::OnDestroy() {
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingFieldArrow::UpdateTutoProgress);
     OnBoardingManager::OnChangeGoodsMissing.Remove(this, &OnBoardingFieldArrow::Refresh);
 }
+std::string OnBoardingFieldArrow::VisitKey() const { return CameraManager::GetTutoProgressKey(ToText(_targetProgress)); }
 void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
-    Show(step == _targetProgress && !OnBoardingManager::AreGoodsMissing());
+    bool isItsStep = step == _targetProgress;
+    if (_focusCamWhenTargeted && std::exchange(_wasVisited, isItsStep) != isItsStep) {
+        if (isItsStep)
+            CameraManager::ReserveFocusCamera(
+                {.KeyName = VisitKey(), .TargetTF = GetObject(), .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
+        else
+            CameraManager::FinishFocusing(VisitKey());
+    }
+    Show(isItsStep && !OnBoardingManager::AreGoodsMissing());
 }
 
 // ---- A barrier
 
 Routine OnBoardingLockArea::Co_Wait() {
     co_await Until(&GameScene::IsReady);
-    if (OnBoardingManager::TutoProgress() >= _targetProgress) {
-        _isOpened = true;
-        Destroy(GetObject());
+    if (OnBoardingManager::TutoProgress() < _targetProgress) {
+        _closed->SetActive(true);
+        OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingLockArea::UpdateTutoProgress);
         co_return;
     }
-    _closed->SetActive(true);
-    OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingLockArea::UpdateTutoProgress);
+    _isOpened = true;
+    if (_destroyAfterOpen)
+        Destroy(GetObject());
+    else
+        _animator->Play("Opened");
 }
 void OnBoardingLockArea::OnDestroy() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingLockArea::UpdateTutoProgress); }
 void OnBoardingLockArea::UpdateTutoProgress(E_TutoProgress step) {
-    if (step != _targetProgress || std::exchange(_isOpened, true)) return;
-    _animator->Play("Opening");
+    if (step != _targetProgress || (std::exchange(_isOpened, true) && _destroyAfterOpen)) return;
     _closed->SetActive(false);
-    StartRoutine(WaitAndDestroy());
+    CameraFocusInfo visit{.KeyName = CameraManager::GetTutoProgressKey(ToText(step)), .TargetTF = GetObject()};
+    visit.StartCallBack = [self = Ref<OnBoardingLockArea>(this)] {
+        TimeManager::StartStopMotion(5);
+        if (self) self->Open();
+    };
+    if (!_focusWhenTargeted || !CameraManager::ReserveFocusCamera(visit)) Open(); // also when nobody will come to see it
+}
+void OnBoardingLockArea::Open() {
+    _animator->Play("Opening");
+    if (_destroyAfterOpen) StartRoutine(WaitAndDestroy());
 }
 Routine OnBoardingLockArea::WaitAndDestroy() {
     co_await Seconds(5);

@@ -6,25 +6,61 @@
 
 namespace Vantrel {
 
-// An arrow that runs before somebody and points where he should go. Near enough it hovers over the place.
+// What a designer sets instead of what is worked out: coordinates of a place, or angles in degrees.
+struct FixedElement {
+    float Value = 0;
+    bool IsFixed = false;
+    FIELDS(FixedElement, void, Value, IsFixed)
+    void ApplyTo(float& value) const { value = IsFixed ? Value : value; }
+};
+struct FixedData {
+    FixedElement x, y, z;
+    FIELDS(FixedData, void, x, y, z)
+    Vector3 Apply(Vector3 value) const { return x.ApplyTo(value.x), y.ApplyTo(value.y), z.ApplyTo(value.z), value; }
+};
+
+// An arrow that runs before somebody and shows him the way that he can walk, over bridges, pads and ladders. Near enough it hovers over
+// the place.
 class OnboardingArrow : public BehaviourBase {
 public:
     void Show();
     void Hide();
+    bool IsShown() const { return _model->IsActiveInHierarchy(); }
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
+    static SceneObject* CurrentTarget(); // of the one that the player sees, or none
     Event<bool> OnChangeNear;
+
+    void SetActiveFixedTrackX(bool isFixed) { _fixedTrack.x.IsFixed = isFixed; }
+    void SetActiveFixedTrackY(bool isFixed) { _fixedTrack.y.IsFixed = isFixed; }
+    void SetActiveFixedTrackZ(bool isFixed) { _fixedTrack.z.IsFixed = isFixed; }
+    void SetFixedTrackX(float value, bool isFixed) { _fixedTrack.x = {value, isFixed}; }
+    void SetFixedTrackY(float value, bool isFixed) { _fixedTrack.y = {value, isFixed}; }
+    void SetFixedTrackZ(float value, bool isFixed) { _fixedTrack.z = {value, isFixed}; }
+    void ResetFixedTrack() { _fixedTrack = {}; }
+    void SetActiveFixedLookX(bool isFixed) { _fixedLook.x.IsFixed = isFixed; }
+    void SetActiveFixedLookY(bool isFixed) { _fixedLook.y.IsFixed = isFixed; }
+    void SetActiveFixedLookZ(bool isFixed) { _fixedLook.z.IsFixed = isFixed; }
+    void SetFixedLookX(float value, bool isFixed) { _fixedLook.x = {value, isFixed}; }
+    void SetFixedLookY(float value, bool isFixed) { _fixedLook.y = {value, isFixed}; }
+    void SetFixedLookZ(float value, bool isFixed) { _fixedLook.z = {value, isFixed}; }
+    void ResetFixedLook() { _fixedLook = {}; }
 
     void OnCreate() override { Hide(); }
     void LateUpdate() override;
 
 private:
+    static constexpr float LOOK_INTERVAL = 0.5f, TERRACE = 1.5f;
+
     Ref<SceneObject> _model;
     float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
-    FIELDS(OnboardingArrow, void, _model, _trackingDuration, _lookingDuration)
+    FixedData _fixedTrack, _fixedLook; // the second only while it leads
+    FIELDS(OnboardingArrow, void, _model, _trackingDuration, _lookingDuration, _fixedTrack, _fixedLook)
     Ref<SceneObject> _trackFrom, _lookTo;
     float _fromDistance = 0, _toDistance = 0, _induceHeight = 0;
-    bool _isNear = false;
+    bool _isNear = false, _isLastLeg = true;
+    Vector3 _leg; // to where he walks first
+    double _nextLook = 0;
 };
 
 ENUM(E_ArrowTrackingType, Fixed = 0, FollowPlayer = 1, Both = 2)
@@ -64,8 +100,12 @@ private:
     Routine Co_Wait();
     void Refresh(bool) { UpdateTutoProgress(OnBoardingManager::TutoProgress()); }
     void UpdateTutoProgress(E_TutoProgress step);
+    std::string VisitKey() const;
 
+    bool _focusCamWhenTargeted = false; // the camera shows the place first
+    FIELDS(OnBoardingFieldArrow, FieldArrow, _focusCamWhenTargeted)
     E_TutoProgress _targetProgress{};
+    bool _wasVisited = false; // in this step
 };
 
 // Bars the way until the tutorial reaches its step.
@@ -79,11 +119,14 @@ public:
 private:
     Routine Co_Wait();
     void UpdateTutoProgress(E_TutoProgress step);
+    void Open();
     Routine WaitAndDestroy();
 
     Ref<Animator> _animator;
-    Ref<SceneObject> _closed; // what agents keep away from
-    FIELDS(OnBoardingLockArea, void, _animator, _closed)
+    Ref<SceneObject> _closed;        // what agents keep away from
+    bool _focusWhenTargeted = false; // the camera comes to see it open
+    bool _destroyAfterOpen = false;  // or it stays, open
+    FIELDS(OnBoardingLockArea, void, _animator, _closed, _focusWhenTargeted, _destroyAfterOpen)
     E_TutoProgress _targetProgress{};
     bool _isOpened = false;
 };

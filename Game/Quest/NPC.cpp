@@ -1,4 +1,5 @@
 #include "Game/Quest/NPC.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
@@ -48,9 +49,16 @@ void NPC::OnPlayerEnter() {
     if (_state != NotStarted && _state != Accepted) return;
     if (_state == NotStarted && !QuestManager::GetQuestInfo(_groupId)) QuestManager::ReceiveQuest(_groupId);
     UpdateQuestMarkVisible(Accepted);
+    _coShowQuest = StartRoutine(Co_ShowQuest());
+}
+Routine NPC::Co_ShowQuest() {
+    co_await Welcome::Wait();
     QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
 }
-void NPC::OnPlayerExit() { QuestViewManager::HideQuestPopup(); }
+void NPC::OnPlayerExit() {
+    _coShowQuest.Stop();
+    QuestViewManager::HideQuestPopup();
+}
 void NPC::OnQuestCompleted() {
     if (QuestManager::IsFinishQuestGroup(_groupId)) UpdateQuestMarkVisible(Completed);
 }

@@ -22,6 +22,7 @@ private:
     Routine Co_Register();
     void OnPlayerEnter();
     void OnPlayerExit();
+    Routine Co_ShowQuest();
     void UpdateQuestMarkVisible(E_QuestProgressState progressState);
 
     int32_t _npcId = 0;
@@ -32,6 +33,7 @@ private:
     int32_t _groupId = -1;
     E_QuestProgressState _state = E_QuestProgressState::Unknown;
     bool _isInit = false;
+    RoutineHandle _coShowQuest;
 };
 
 } // namespace Vantrel

@@ -88,6 +88,11 @@ std::string QuestDisplay::GetDescText_FilledWithConditions(int32_t questId) {
     return Replace(text, "{0}", std::to_string(quest->Condition_Value));
 }
 
+static void Visit(CameraFocusInfo visit) {
+    visit.EndsWithTouch = true;
+    CameraManager::ReserveFocusCamera(std::move(visit));
+}
+
 static void FocusEnemy(int32_t enemyId) {
     EnemySpawner* spawner = WorldManager::Instance().FindEnemySpawnGroup(enemyId);
     if (!spawner) return;
@@ -96,14 +101,14 @@ static void FocusEnemy(int32_t enemyId) {
         if (place) place->ShowFocusFX();
         TimeManager::StartStopMotion(5);
     };
-    CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(enemyId, spawner->GetCameraFocusTarget(), onStart));
+    Visit(CameraManager::GetEnemyFocusInfo(enemyId, spawner->GetCameraFocusTarget(), onStart));
 }
 
 static void FocusBuilding(int32_t buildingId) {
     BuildingController* building = WorldManager::Instance().GetBuildingController(buildingId);
     if (!building) return;
     auto onStart = [] { TimeManager::StartStopMotion(5); };
-    CameraManager::ReserveFocusCamera(CameraManager::GetBuildingFocusInfo(buildingId, building->BuildingTransform(), onStart));
+    Visit(CameraManager::GetBuildingFocusInfo(buildingId, building->BuildingTransform(), onStart));
 }
 
 void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {

@@ -169,6 +169,7 @@ void QuestPanelView::FocusQuestTarget() {
     if (type == EmptyCargo)
         CameraManager::ReserveFocusCamera({.KeyName = CameraManager::GetQuestKey(_questId),
                                            .TargetTF = WorldManager::Instance().TF_Home(),
+                                           .EndsWithTouch = true,
                                            .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
     else if (type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
              (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param)))

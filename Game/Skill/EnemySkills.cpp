@@ -4,8 +4,10 @@
 #include "Framework/Core/App.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
+#include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Statics/BulletData.h"
 #include "Game/Types/SkillKeyType.h"
 
 // The skills of elites, bosses and other strong foes. One object serves all foes that have the skill: counters of casts belong to all of
@@ -29,6 +31,7 @@ protected:
         float angle = Random::Range(0.f, 2 * Pi);
         return center + Direction(angle) * Random::Range(0.f, range);
     }
+    static Salvo NewSalvo() { return std::make_shared<Salvo::element_type>(); }
     static bool IsHeads() { return Random::Range(0, 2) == 0; }
     static void PlaySound(const char* name) { SoundManager::PlaySfx(name, 0.3f); }
     void HitMelee(ISkillActor* actor) { CreateBullet(actor, "BasicMelee_HitBox"); }
@@ -167,24 +170,35 @@ class TwoLines : public EnemySkill { // of tornadoes, fanning out ahead
         App::Coroutine(CO_Tornado(actor));
     }
     Routine CO_Tornado(Actor actor) {
-        Vector3 start = Place(actor), left = Direction(Heading(actor) + 0.5215044f), right = Direction(Heading(actor) - 0.5215044f);
+        Vector3 start = Place(actor);
+        float heading = Aim(actor);
+        Vector3 left = Direction(heading + SPREAD), right = Direction(heading - SPREAD);
+        Salvo salvo = NewSalvo();
         for (int i = 1; i <= 6; ++i) {
-            for (const Vector3& way : {left, right}) App::Coroutine(CO_Tornado_Single(actor, start + way * (1.95f * float(i)), way));
+            for (const Vector3& way : {left, right}) App::Coroutine(CO_Tornado_Single(actor, start + way * (1.95f * float(i)), way, salvo));
             co_await Seconds(0.15f);
             if (!IsAlive(actor)) co_return;
         }
     }
-    Routine CO_Tornado_Single(Actor actor, Vector3 place, Vector3 way) {
+    Routine CO_Tornado_Single(Actor actor, Vector3 place, Vector3 way, Salvo salvo) {
         if (!CreateEffect(actor.Get(), "FX_Elf_Elite_Skill", place, way)) co_return;
         co_await Seconds(1.5f);
         if (!IsAlive(actor)) co_return;
-        CreateBullet(actor.Get(), "B_Elf_Elite_Skill", place, way);
+        CreateBullet(actor.Get(), "B_Elf_Elite_Skill", place, way, salvo);
         PlaySound("Tornado_Small");
     }
+    // He turns so that one of the lines, by chance, runs over the place where his target will be.
+    static float Aim(const Actor& actor) {
+        IBattleTarget* target = actor->BattleTarget();
+        if (!target) return Heading(actor);
+        Vector3 now = target->Transform()->Position() - Place(actor), then = target->PlaceIn(1.7f) - Place(actor);
+        return Exrensions::ToRad(Dot(now, then) > 0 ? then : now) + (IsHeads() ? SPREAD : -SPREAD); // whoever comes up stops before him
+    }
+    static constexpr float SPREAD = 0.5215044f;
     int _castsToWait = 0;
 };
 
-// ---- From above, on marked places around the hero
+// ---- From above, on marked places around the hero: where he stands, or where he goes
 
 class Meteors : public EnemySkill {
 public:
@@ -197,9 +211,10 @@ public:
     }
 
 protected:
-    void Drop(ISkillActor* actor, const Vector3& place, bool isMarked = true) {
-        if (isMarked) CreateEffect(actor, "FX_WarningCircle", place);
-        if (Bullet* meteor = CreateBullet(actor, _meteor)) meteor->SetTargetPos(place);
+    void Drop(ISkillActor* actor, const Vector3& place, const Salvo& salvo, bool isMarked = true) {
+        if (Effect* mark = isMarked ? CreateEffect(actor, "FX_WarningCircle", place) : nullptr)
+            mark->GetObject()->SetLocalScale(DataBase::Get<BulletData>(DataBase::Get<BulletData>(_meteor)->DeadBullet)->ScaleMult);
+        if (Bullet* meteor = CreateBullet(actor, _meteor, {}, {}, salvo)) meteor->SetTargetPos(place);
     }
 
 private:
@@ -208,9 +223,10 @@ private:
         if (!IsAlive(actor)) co_return;
         std::vector<Vector3> places;
         if (IBattleTarget* target = actor->BattleTarget())
-            for (int i = 0; i < 3; ++i) places.push_back(RandomPoint(target->Transform()->Position(), 3));
+            for (int i = 0; i < 3; ++i) places.push_back(RandomPoint(target->PlaceIn(1.1f), 3));
+        Salvo salvo = NewSalvo();
         for (const Vector3& place : places) {
-            Drop(actor.Get(), place);
+            Drop(actor.Get(), place, salvo);
             co_await Seconds(0.1f);
             if (!IsAlive(actor)) co_return;
         }
@@ -225,7 +241,8 @@ public:
     void OnTimingEvent(E_SkillKeyType, ISkillActor* actor, int) override {
         IBattleTarget* target = actor->BattleTarget();
         SceneObject* center = target ? target->Transform() : actor->Transform();
-        for (int i = 0; i < 5; ++i) Drop(actor, RandomPoint(center->Position(), 4), target);
+        Salvo salvo = NewSalvo();
+        for (int i = 0; i < 5; ++i) Drop(actor, RandomPoint(center->Position(), 4), salvo, target);
     }
 };
 
@@ -241,7 +258,7 @@ class IcePike : public EnemySkill {
         co_await Seconds(0.5f);
         if (!IsAlive(actor)) co_return;
         IBattleTarget* target = actor->BattleTarget();
-        Vector3 place = RandomPoint(target ? target->Transform()->Position() : Place(actor), 2);
+        Vector3 place = RandomPoint(target ? target->PlaceIn(1.4f) : Place(actor), 2);
         CreateEffect(actor.Get(), "FX_IceSkeleton_Boss_Skill", place);
         co_await Seconds(1.4f);
         if (IsAlive(actor)) CreateBullet(actor.Get(), "B_IceSkeleton_Boss_Skill", place);
@@ -261,18 +278,19 @@ private:
     Routine CO_CreateMeteor(Actor actor) {
         std::vector<Vector3> places;
         if (IBattleTarget* target = actor->BattleTarget())
-            for (int i = 0; i < 2; ++i) places.push_back(RandomPoint(target->Transform()->Position(), 1.5f));
+            for (int i = 0; i < 2; ++i) places.push_back(RandomPoint(target->PlaceIn(i == 0 ? 1.4f : 0), 1.5f));
         for (int i = 0; i < _aroundItself; ++i) places.push_back(RandomPoint(Place(actor), 2.5f));
+        Salvo salvo = NewSalvo();
         for (const Vector3& place : places) {
-            App::Coroutine(CO_CreateMeteor_Each(actor, place));
+            App::Coroutine(CO_CreateMeteor_Each(actor, place, salvo));
             co_await Seconds(0.4f);
             if (!IsAlive(actor)) co_return;
         }
     }
-    Routine CO_CreateMeteor_Each(Actor actor, Vector3 place) {
+    Routine CO_CreateMeteor_Each(Actor actor, Vector3 place, Salvo salvo) {
         CreateEffect(actor.Get(), _mark, place);
         co_await Seconds(1.4f);
-        if (IsAlive(actor)) CreateBullet(actor.Get(), _strike, place);
+        if (IsAlive(actor)) CreateBullet(actor.Get(), _strike, place, {}, salvo);
     }
     const char *_mark, *_strike;
     int _aroundItself;

@@ -1,6 +1,7 @@
 #include "Game/Start/GameStarter.h"
 #include "Engine/Core/PerRun.h"
 #include "Engine/Platform/Launch.h"
+#include "Framework/Core/Loader.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -18,6 +19,10 @@ static PerRun<bool> hasLoaded;
 bool GameStarter::LoadFinished() { return *hasLoaded; }
 bool GameScene::IsReady() { return GameStarter::LoadFinished(); }
 
+static void FadeIn() {
+    if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, false);
+}
+
 void GameStarter::Start() {
     _programLoader.Init();
     WorldManager::Instance().LoadStage(_firstWorld.Get());
@@ -26,7 +31,10 @@ void GameStarter::Start() {
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp, E_TutoProgress::PickUpChest);
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
     IngameRVManager::ShowView();
-    if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, true);
+    if (Quorvel::Loader::IsDone())
+        FadeIn();
+    else
+        Quorvel::Loader::OnLoadComplete.Add(&FadeIn); // its picture still covers the world
     *hasLoaded = true;
     Launch::SetPlayable();
 }

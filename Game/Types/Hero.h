@@ -17,6 +17,7 @@ public:
     static bool Is(const SceneObject* object);
     static bool Is(const Collider* body);
     static bool IsWalking();
+    static bool IsHuntingByHimself();
     // These make him.
     static CharacterBase* Get();
     static SceneObject* Object();

@@ -1,4 +1,5 @@
 #include "Game/UI/InfoToastView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Time.h"
 #include "Game/Common/Exrensions.h"
@@ -27,6 +28,12 @@ void InfoToastView::Refuse(const std::string& text, const Vector3& place) {
     ViewManager::ShowView<InfoToastView>(nullptr, {text, place});
     SoundManager::PlayRefusal();
 }
+// A button that is switched off says why.
+[[maybe_unused]] static const bool areRefusalsTold = (Button::OnRefuse().Add(+[](Button* button) {
+    if (std::string why = Refusal::Of(button); !why.empty())
+        ViewManager::ShowView<InfoToastView>(nullptr, {why, button->GetObject()->Position(), 0.3f});
+}),
+                                                      true);
 void InfoToastView::Hide() {
     _canvasGroup->SetAlpha(0);
     _hideTimer = 0;

@@ -247,9 +247,13 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case UnlockWeaponSlot:
     case EquipSubWeapon:
     case RecycleWeapon:
-    case LevelUpWeapon: pointAt(Weapon); break;
+    case LevelUpWeapon:
+    case ReachWeaponLevel: pointAt(Weapon); break;
     case MergeWeapon:
     case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
+    case UpgradeSmithyGacha:
+        if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
+        [[fallthrough]];
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
     case UpgradeSpecialMuscle:
         if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(Ability);
@@ -265,7 +269,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     LobbySideMenuButtons_Base::OnButtonEvent(button);
-    if (TimeManager::TimeScale() == 0) return;
+    if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);
     if (_mergeableBtn == button) return Enter(Weapon);

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Controls.h"
 #include "Game/ProgressView/ProgressView.h"
 #include "Game/Types/Names.h"
@@ -21,7 +22,7 @@ public:
     Button* GetLockButton() const { return BTN_Lock.Get(); }
     bool IsLock() const { return BTN_Lock->GetObject()->IsActive(); }
     void SetIsLock(bool isLock);
-    void SetIsEnableClick(bool isEnabled) { BTN_Click->SetInteractable(isEnabled); }
+    void SetIsEnableClick(bool isEnabled) { GetComponent<CanvasGroup>()->SetInteractable(isEnabled); } // for a moment
 
     void SetIsNew(bool isOn) { GO_New->SetActive(isOn); }
     void SetIsRecommend(bool isOn) { GO_IsRecommend->SetActive(isOn); }

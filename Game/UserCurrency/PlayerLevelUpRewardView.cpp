@@ -10,6 +10,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Types/Gain.h"
 #include "Game/UserCurrency/PlayerLevel.h"
@@ -37,11 +38,11 @@ void PlayerLevelUpRewardView::Release() {
 
 void PlayerLevelUpRewardView::ShowWhenFree(int32_t curLevel) {
     _coWait.Stop();
-    if (!ViewManager::IsScreenOpen()) return OnShow(curLevel);
+    if (Welcome::IsNow()) return OnShow(curLevel);
     _coWait = App::Coroutine(Co_ShowWhenFree(this, curLevel));
 }
 Routine PlayerLevelUpRewardView::Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> view, int32_t curLevel) {
-    co_await While(ViewManager::IsScreenOpen);
+    co_await Until(Welcome::IsNow);
     if (view) view->OnShow(curLevel);
 }
 

@@ -25,7 +25,7 @@ public:
     void Init() override;
     void Release() override;
     void OnShow(int32_t curLevel);       // the lowest level up to this one that still owes its reward, if any
-    void ShowWhenFree(int32_t curLevel); // not in front of a screen that the player is using
+    void ShowWhenFree(int32_t curLevel); // not while the player does something else
     void OnButtonEvent(Button* button) override;
     void OnClipEvent(const ClipEvent& event) override;
 

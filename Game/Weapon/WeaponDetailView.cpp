@@ -1,4 +1,5 @@
 #include "Game/Weapon/WeaponDetailView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -107,8 +108,7 @@ void WeaponDetailView::RefreshUI() {
     TMP_WeaponName->SetText(_weaponData->Name);
     ShowSkill();
     for (auto& form : _levelBonusFormList) form->Refresh(_formInfo.Level());
-    ShowCosts();
-    ShowButtons();
+    ShowPrices();
     RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});
 }
 
@@ -125,7 +125,7 @@ static void ShowCost(Image* icon, Text* label, E_StackableItemType type, int64_t
     icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(type));
     label->SetText(CurrencyHelper::GetCostText(Purse::GetStackableItemAmount(type), amount));
 }
-void WeaponDetailView::ShowCosts() {
+void WeaponDetailView::ShowPrices() {
     E_StackableItemType type;
     int64_t gold;
     int32_t scrolls;
@@ -133,6 +133,7 @@ void WeaponDetailView::ShowCosts() {
     ShowCost(IMG_CostGold.Get(), TMP_GoldCount.Get(), type, gold);
     WeaponForge::GetRequireScroll(_formInfo.Level(), type, scrolls);
     ShowCost(IMG_CostScroll.Get(), TMP_ScrollCount.Get(), type, scrolls);
+    ShowButtons();
 }
 
 void WeaponDetailView::ShowButtons() {
@@ -151,6 +152,7 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
     BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive());
+    Refusal::Set(BTN_UpgradeMax.Get(), !isBelowMax ? "Reached Max Level!" : !canPay ? "Need More Materials!" : "Raise It Once First!");
 }
 
 // ---- Buttons
@@ -180,9 +182,7 @@ void WeaponDetailView::EquipOrUnequip() {
     Hide();
 }
 
-void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const {
-    InfoToastView::Refuse(reason, place->Position());
-}
+void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const { InfoToastView::Refuse(reason, place->Position()); }
 
 void WeaponDetailView::UpgradeWeapon() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return;
@@ -233,7 +233,7 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    if (step == LevelUpWeapon) // between the prices
+    if (step == LevelUpWeapon || step == ReachWeaponLevel) // between the prices
         OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.7f, 0, 0));
 }
 

@@ -3,6 +3,7 @@
 #include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
 #include "Game/SaveData/WeaponStatus.h"
+#include "Game/UserCurrency/WithPrices.h"
 #include "Game/Weapon/WeaponForms.h"
 #include "WeaponDetailView_Base.h"
 
@@ -27,7 +28,7 @@ private:
 };
 
 // One owned weapon: what it can do, what its next level costs, and whether it is worn. {OwnedWeapon, is main, is worn}
-class WeaponDetailView : public WeaponDetailView_Base, public IViewBase {
+class WeaponDetailView : public WithPrices<WeaponDetailView_Base>, public IViewBase {
 public:
     static constexpr const char *EQUIP_TEXT = "EQUIP", *UNEQUIP_TEXT = "UNEQUIP";
 
@@ -43,7 +44,7 @@ public:
 private:
     void CreateLevelBonusGroup();
     void ShowSkill();
-    void ShowCosts();
+    void ShowPrices() override;
     void ShowButtons();
     void EquipOrUnequip();
     void UpgradeWeapon();

@@ -1,4 +1,5 @@
 #include "Game/Weapon/WeaponEquipmentView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Game/Battle/TotalPowerToastView.h"
@@ -62,6 +63,7 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
     _canInput = false;
     _gainWeaponInfo.SetData(*weapon);
     _onboardingType = IsFirstGacha() ? OnBoardingType::EQUIP_GUIDE : OnBoardingType::NONE;
+    AllowGuided();
     GetObject()->SetActive(true);
     GO_Popups->SetActive(true);
     IMG_New->GetObject()->SetActive(true);
@@ -172,7 +174,6 @@ void WeaponEquipmentView::OnButtonEvent(Button* button) {
 }
 
 void WeaponEquipmentView::OnClickEquip() {
-    if (IsFirstGacha() && _onboardingType == OnBoardingType::STORE_GUIDE) return;
     SoundManager::PlaySfx("UI_Equip");
     if (!SelectedWeapon()) {
         ShowOnboardingArrow(OnBoardingType::NONE);
@@ -211,7 +212,6 @@ void WeaponEquipmentView::ExecuteEquip() {
 }
 
 void WeaponEquipmentView::OnClickStore() {
-    if (IsFirstGacha() && _onboardingType == OnBoardingType::EQUIP_GUIDE) return;
     ShowOnboardingArrow(OnBoardingType::NONE);
     _equipCor.Stop();
     _formFx->SetForm(_gainWeaponInfo);
@@ -285,12 +285,20 @@ Routine WeaponEquipmentView::CargoFx() {
 // ---- The tutorial: the first drawn weapon is worn first, then the other one is put away
 
 bool WeaponEquipmentView::IsFirstGacha() { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) == 1; }
+void WeaponEquipmentView::AllowGuided() {
+    BTN_EquipReal->SetInteractable(_onboardingType != OnBoardingType::STORE_GUIDE);
+    Refusal::Set(BTN_EquipReal.Get(), "Tap KEEP!");
+    for (auto& button : {BTN_StoreReal, BTN_Close}) {
+        button->SetInteractable(_onboardingType != OnBoardingType::EQUIP_GUIDE);
+        Refusal::Set(button.Get(), "Tap EQUIP!");
+    }
+}
 void WeaponEquipmentView::ShowOnboardingArrow(OnBoardingType type) {
     _onboardingType = type;
+    AllowGuided();
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     auto& button = type == OnBoardingType::EQUIP_GUIDE ? BTN_EquipReal : BTN_StoreReal;
-    Vector3 besideTheWord = type == OnBoardingType::STORE_GUIDE ? Vector3(1.08f, -0.8f, 0) : Vector3::Zero;
-    OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position() + besideTheWord);
+    OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position());
 }
 
 // ---- The warning

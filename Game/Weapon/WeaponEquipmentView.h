@@ -50,6 +50,7 @@ private:
     void OnClickStore();
     void OnShowMaintaintimer();
     void ShowOnboardingArrow(OnBoardingType type);
+    void AllowGuided(); // only what the tutorial points at, if it does
 
     Routine AppearFx();
     Routine EquipFx(bool withLevels);

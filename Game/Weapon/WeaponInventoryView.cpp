@@ -26,10 +26,11 @@ void WeaponInventoryView::RefreshUI() {
     _sortWeaponStatuses = Arsenal::OwnList_DPSSort();
     TMP_Count->SetText(ToText(int(_sortWeaponStatuses.size())));
     _scrollController->SetDataList(_sortWeaponStatuses);
-    RefreshCostForms_Recycle();
+    _listSize = _scrollController->Content()->Size();
+    ShowPrices();
 }
 
-void WeaponInventoryView::RefreshCostForms_Recycle() {
+void WeaponInventoryView::ShowPrices() {
     std::vector<CurrencyInfo> scrolls;
     for (auto* row : StackableItemData::GetAllData())
         if (int64_t amount = row->IsScroll ? Purse::GetStackableItemAmount(row->Type_Enum) : 0) scrolls.push_back({row->Type_Enum, amount});
@@ -37,13 +38,12 @@ void WeaponInventoryView::RefreshCostForms_Recycle() {
               [](CostForm& form, const CurrencyInfo& scroll) { form.SetForm(scroll.CostType, scroll.Amount); });
     _costFormContainer_recycle->GetObject()->SetActive(!scrolls.empty());
 
-    RectTransform* content = _scrollController->Content();
-    Vector2 size = content->Size();
+    Vector2 size = _listSize;
     if (!scrolls.empty()) {
         _costFormContainer_recycle->SetAnchoredPosition({_costFormContainer_recycle->Width(), -size.y});
         size.y += _costFormContainer_recycle->Height();
     }
-    content->SetSize({size.x, size.y + ADDITIONAL_HEIGHT});
+    _scrollController->Content()->SetSize({size.x, size.y + ADDITIONAL_HEIGHT});
 }
 
 void WeaponInventoryView::Show() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "Game/SaveData/WeaponStatus.h"
+#include "Game/UserCurrency/WithPrices.h"
 #include "Game/Weapon/WeaponOwnForm.h"
 #include "WeaponInventoryView_Base.h"
 
@@ -10,7 +11,7 @@ class CostForm;
 class WeaponInventoryScrollRect : public RecycleController<WeaponOwnForm, OwnedWeapon> {};
 
 // The bag on the weapon screen: all weapons, the strongest first, and below them the scrolls that raise their levels.
-class WeaponInventoryView : public WeaponInventoryView_Base {
+class WeaponInventoryView : public WithPrices<WeaponInventoryView_Base> {
 public:
     static constexpr float ADDITIONAL_HEIGHT = 200; // free below the last line
 
@@ -24,7 +25,7 @@ public:
     Vector3 GetOnboardingFirstItemPosition() const; // of the strongest weapon that is not worn
 
 private:
-    void RefreshCostForms_Recycle();
+    void ShowPrices() override; // the scrolls
     void OnSellWeapon(const OwnedWeapon&) { RefreshUI(); }
 
     Ref<WeaponInventoryScrollRect> _scrollController;
@@ -32,6 +33,7 @@ private:
     Ref<CostForm> _costFormOrigin;
     std::vector<Ref<CostForm>> _costForms_recycle;
     std::vector<OwnedWeapon> _sortWeaponStatuses; // as the list shows them
+    Vector2 _listSize;                            // without the scrolls
     bool _isInit = false;
     FIELDS(WeaponInventoryView, WeaponInventoryView_Base, _scrollController, _costFormContainer_recycle, _costFormOrigin)
 };

@@ -205,10 +205,11 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
     if (step == EquipWeapon || step == EquipSubWeapon)
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
                                     : _inventoryView->GetOnboardingFirstItemPosition());
-    if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(1));
-    if (step == LevelUpWeapon) pointAt(_equipInfo->GetWeaponFormPosition(0));
+    if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
+    if (step == LevelUpWeapon || step == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(0));
     if (step == RecycleWeapon) pointAt(BTN_Recycle->GetObject()->Position());
-    if (step == MergeWeapon || step == BatchMergeWeapon) pointAt(BTN_Merge->GetObject()->Position());
+    if (step == MergeWeapon || step == BatchMergeWeapon) // without three alike one draws first, in the lobby
+        pointAt((WeaponForge::IsMergeAble() ? BTN_Merge : BTN_Close)->GetObject()->Position());
 }
 
 } // namespace Vantrel

@@ -284,7 +284,8 @@ void WeaponMergeView::BatchMerge() {
 Routine WeaponMergeView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
-    if (step == E_TutoProgress::BatchMergeWeapon) OnBoardingManager::SetUIArrow(step, BTN_Batch->GetObject()->Position());
+    if (step == E_TutoProgress::BatchMergeWeapon)
+        OnBoardingManager::SetUIArrow(step, (WeaponForge::IsMergeAble() ? BTN_Batch : BTN_Close)->GetObject()->Position());
     if (step != E_TutoProgress::MergeWeapon) co_return;
     if (SelectCount() == MERGE_COUNT) {
         OnBoardingManager::SetUIArrow(step, BTN_Merge_On->GetObject()->Position());

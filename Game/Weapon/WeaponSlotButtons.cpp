@@ -4,6 +4,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/Price.h"
+#include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
@@ -20,10 +21,12 @@ void WeaponPurchaseEquipSlotButton::Init() {
     }
     SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(_slotIndex, CostType, CostAmount);
     WeaponSlots::OnChangeMaxSlotCount.Add(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
+    Purse::OnChangeCurrency.Add(this, &WeaponPurchaseEquipSlotButton::UpdateCostText);
     UpdateVisible(WeaponSlots::UnlockedSlotCount());
 }
 void WeaponPurchaseEquipSlotButton::Release() {
     WeaponSlots::OnChangeMaxSlotCount.Remove(this, &WeaponPurchaseEquipSlotButton::UpdateVisible);
+    Purse::OnChangeCurrency.Remove(this, &WeaponPurchaseEquipSlotButton::UpdateCostText);
 }
 void WeaponPurchaseEquipSlotButton::UpdateVisible(int32_t unlockedSlotCount) {
     if (_slotIndex == -1) return;

@@ -20,7 +20,7 @@ UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.2  # price of a weapon's first level; 
 SKILL_TIER = 1.35  # a skill's next tier does this much more
 
 # ---- smithy: draws that a level needs in all, and the odds (Normal to Exotic) in hundredths of a percent
-SMITHY_DRAWS = [0, 8, 25, 60, 120, 200, 360, 580, 820, 1200]
+SMITHY_DRAWS = [0, 8, 25, 60, 120, 200, 340, 580, 820, 1200]
 SMITHY_ODDS = [
     [8000, 2000],
     [7000, 2600, 400],

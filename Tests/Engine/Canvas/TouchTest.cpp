@@ -79,6 +79,65 @@ TEST_F(CanvasTouches, ReachTheTopmostThingAndNothingBelow) {
     EXPECT_EQ(Tap(75, 50), ""); // its own order counts, not its place in the tree
 }
 
+// A window opens and closes below a thumb that taps on. What costs something hears only who began with it, or has looked again.
+TEST_F(CanvasTouches, ThatGoOnInOnePlaceMeanWhatTheFirstOneHit) {
+    SceneObject* sheet = Make(R"(
+        <Button name="Buy" rect="TL 0 0 100x100"><Priced/><Image/></Button>
+        <Button name="Beside" rect="TL 100 0 100x100"><Image/></Button>
+        <Holder name="Land" rect="TL 0,-200 720x400"><Image/></Holder>
+        <Button name="Window" rect="TL 0 0 720x100" active="false"><Image/></Button>
+        <Button name="Rest" rect="TL 0 0 720x100" active="false" isInteractable="false" isStill="true"><Image/></Button>
+        <Button name="Yes" rect="TL 0,-700 100x100" active="false"><Answer/><Image/></Button>)");
+    static int refusals;
+    Button::OnRefuse().Add(+[](Button*) { ++refusals; });
+    auto wait = [](double seconds) {
+        for (double end = Time::InterfaceNow() + seconds; Time::InterfaceNow() < end;) RunFrame();
+    };
+    const struct {
+        double pause;
+        const char *over, *heard;
+    } taps[] = {
+        {1, "", "Buy "}, {0.1, "", "Buy "}, {0.1, "Rest", ""},        {0.1, "", "Buy "}, {0.1, "Window", "Window "}, {0.1, "", ""},
+        {0.6, "", ""},   {1, "", "Buy "},   {1, "Window", "Window "}, {0.2, "", ""},     {0.2, "Window", "Window "}, {1, "", "Buy "}};
+    for (auto& tap : taps) {
+        wait(tap.pause);
+        for (const char* cover : {"Window", "Rest"}) sheet->Find(cover)->SetActive(tap.over == std::string(cover));
+        EXPECT_EQ(Tap(50, 50), tap.heard) << &tap - taps;
+    }
+    EXPECT_EQ(refusals, 3); // whom it does not hear it tells
+
+    EXPECT_EQ(Tap(102, 50), "Beside "); // a thumb that has missed it
+    EXPECT_EQ(Tap(98, 50), "Buy ");
+    for (bool isSteering : {true, false}) { // the window closes while he holds the joystick, or taps there
+        wait(1);
+        sheet->Find("Buy")->SetActive(false);
+        sheet->Find("Land")->SetAsLastSibling();
+        RectTransform::Of(sheet->Find("Land"))->SetAnchoredPosition({0, 0});
+        Input::Down(1, {50, 1230});
+        RunFrame();
+        if (isSteering) Input::Move(1, {50, 1100});
+        RunFrame();
+        Input::Move(1, {50, 1230});
+        RunFrame();
+        Input::Up(1);
+        RunFrame();
+        Take();
+        RectTransform::Of(sheet->Find("Land"))->SetAnchoredPosition({0, -200});
+        sheet->Find("Buy")->SetActive(true);
+        EXPECT_EQ(Tap(50, 50), isSteering ? "Buy " : "");
+    }
+
+    sheet->Find("Yes")->SetActive(true);
+    EXPECT_EQ(Tap(50, 750), ""); // nobody has read yet what it answers
+    wait(0.5);
+    EXPECT_EQ(Tap(50, 750), "Yes ");
+    sheet->Find("Yes")->GetComponent<Button>()->SetInteractable(false);
+    EXPECT_LT(sheet->Find("Yes")->GetComponent<Button>()->GetPose().light, 0.8f); // and who can't be pressed looks so
+    refusals = 0;
+    EXPECT_EQ(Tap(50, 750), "");
+    EXPECT_EQ(refusals, 1);
+}
+
 TEST_F(CanvasTouches, AreAlwaysLiftedAgain) {
     SceneObject* sheet = Make("<Holder name='A' rect='TL 0 0 100x100'><Image/></Holder>");
     EXPECT_EQ(Tap(50, 50), "down up click ");

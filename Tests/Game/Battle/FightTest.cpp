@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Bullet.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
@@ -13,10 +14,13 @@
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Skill/MonoSkillContainer.h"
+#include "Game/Statics/BulletData.h"
 #include "Game/Statics/EnemyData.h"
+#include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -106,22 +110,113 @@ TEST_F(Fight, ABeatenFoeIsSeenToFallApart) {
     EXPECT_TRUE(lying().empty());
 }
 
-// Every foe that fights at all comes up to him and hurts him, with all that its table names, and nothing is missing for it.
-TEST_F(Fight, EveryFoeStrikes) {
+// Each skill of each foe hurts whoever stands still as far off as it begins, and nothing is missing for it. The bump that comes with many
+// doesn't count.
+TEST_F(Fight, EveryFoeStrikesWithEachOfItsSkills) {
     hero->OriginStat()->SetMaxHp(1'000'000'000);
     hero->OriginStat()->SetHPRegen(0);
+    auto withoutBumps = [] {
+        for (Component* component : TypeOf<Bullet>().living)
+            if (auto* bullet = static_cast<Bullet*>(component); bullet->IsAlive() && bullet->Data()->key == BulletData::BasicMelee_HitBox)
+                bullet->Die();
+    };
     for (const EnemyData* data : EnemyData::GetAllData()) {
         if (data->EnemyType_Enum == E_EnemyType::Fly || data->AttackPower <= 0) continue;
-        Enemy* enemy = Meet(data->key, 5);
-        hero->ResetFullHp();
-        int64_t health = hero->Hp();
-        enemy->Damaged(0, hero, false, true, false);
-        enemy->ChangeState(E_EnemyState::Chase);
-        for (int i = 0; i < 20 && hero->Hp() == health; ++i) play.Seconds(1);
-        EXPECT_LT(hero->Hp(), health) << data->key;
-        enemy->ResetUnit();
-        enemy->ReturnEnemy();
+        const auto& skills = data->SkillListArr();
+        for (E_SkillKeyType chosen : skills) {
+            const SkillData* skill = SkillData::Get(int(chosen));
+            if (skill->IsBasicAttack && skills.size() > 1) continue;
+            for (E_SkillKeyType each : skills) const_cast<SkillData*>(SkillData::Get(int(each)))->SkillRate = each == chosen;
+            Enemy* enemy = Meet(data->key);
+            float reach = skill->SkillRange + enemy->ColRadius() + hero->ColRadius() - 0.1f;
+            enemy->GetObject()->SetPosition(hero->CurPosition() + Vector3(reach, 0, 0));
+            enemy->OriginStat()->SetMoveSpeed(0);
+            hero->ResetFullHp();
+            enemy->Damaged(0, hero, false, true, false);
+            enemy->ChangeState(E_EnemyState::Chase);
+            for (int frames = 0; frames < 90 * 60 && hero->Hp() == hero->MaxHp(); ++frames) {
+                play.Frames(1);
+                if (!skill->IsBasicAttack) withoutBumps();
+            }
+            EXPECT_LT(hero->Hp(), hero->MaxHp()) << data->key << " " << skill->key << " from " << reach;
+            enemy->ResetUnit();
+            enemy->ReturnEnemy();
+        }
     }
+}
+
+// Who strikes whom, and all that comes of it: wounds, healing, places, and what one hears.
+TEST_F(Fight, ABlowHurtsHealsPushesAndIsHeard) {
+    struct Blow {
+        const char* what;
+        int hits;
+        float vampire;
+    };
+    auto swords = [] { return std::ranges::count_if(Audio::Starts(), [](auto& start) { return start.clip.starts_with("Hit_Sword"); }); };
+    for (bool isHeros : {true, false})
+        for (auto [what, hits, vampire] : {Blow{"single", 1, 0}, {"double", 2, 0}, {"triple", 3, 0}, {"healing", 1, 0.5f}}) {
+            Enemy* enemy = Meet("CH6_Devilknight", 1.2f);
+            enemy->SetNotAttack(true);
+            enemy->OriginStat()->SetMoveSpeed(0);
+            CharacterBase *striker = hero, *struck = enemy;
+            if (!isHeros) std::swap(striker, struck);
+            hero->OriginStat()->SetHPRegen(0);
+            hero->OriginStat()->SetMaxHp(enemy->MaxHp());
+            for (CharacterBase* unit : {striker, struck}) unit->SetHp(enemy->MaxHp() / 2);
+            int64_t health = struck->Hp();
+            striker->OriginStat()->SetVampRate(vampire);
+            PlayerUnitStat stat;
+            stat.SetDPS(100);
+            Vector3 place = striker->GetObject()->Position(), way = struck->GetObject()->Position() - place;
+            auto heard = swords();
+            BattleManager::CreateBullet(
+                {.key = "Sword_Bash_Vert", .from = place, .look = way, .isDouble = hits == 2, .isTriple = hits == 3}, striker,
+                std::make_shared<PlayerUnitStat>(stat));
+            play.Seconds(1);
+            std::string who = Format("A {0} blow of {1}", what, striker->Name());
+            EXPECT_EQ(struck->Hp(), health - 100 * hits) << who;
+            EXPECT_EQ(striker->Hp(), vampire > 0 ? health + 51 : health) << who; // half, and one
+            EXPECT_GT(Distance(struck->GetObject()->Position(), place), way.Length() + 0.2f) << who;
+            EXPECT_EQ(swords() - heard, hits) << who;
+            striker->OriginStat()->SetVampRate(0);
+            enemy->ResetUnit();
+            enemy->ReturnEnemy();
+        }
+}
+
+// Goldhat runs from who strikes it, and is gone before long; nobody is paid.
+TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
+    Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold, 3);
+    goldhat->Damaged(1, hero, false, true, false);
+    play.Frames(30);
+    EXPECT_EQ(goldhat->CurrentStateKey(), E_EnemyState::Flee);
+    EXPECT_TRUE(play.Until(
+        [&] {
+            if (goldhat->IsAlive()) hero->ForceMove(goldhat->GetObject()->Position()); // what is far away stands still
+            return !goldhat->GetObject()->IsActive();
+        },
+        10));
+}
+
+TEST_F(Fight, AGiantHealsOnItsWayHome) {
+    Enemy* giant = Meet("CH1_Wood_Boss", 9);
+    giant->BirthPos += Vector3(20, 0, 0);
+    giant->SetHp(giant->MaxHp() / 4);
+    giant->ChangeState(E_EnemyState::Retreat);
+    play.Seconds(1);
+    EXPECT_EQ(giant->CurrentStateKey(), E_EnemyState::Retreat);
+    EXPECT_GT(giant->Hp(), giant->MaxHp() / 4);
+}
+
+// The thumb let go: he goes from foe to foe.
+TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    hero->ForceMove(
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position() +
+        Vector3(1, 0, 0));
+    play.Drag({{360, 900}, {360, 980}}, 0.2);
+    EXPECT_TRUE(play.Until([] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0) >= 3; }, 40));
 }
 
 TEST_F(Fight, TheCameraMakesRoomForEachGiant) {

@@ -1,9 +1,12 @@
 #include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/Thumb.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/PortalRest.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -111,6 +114,16 @@ TEST_F(Hero, TakesDamageOnlyAsFarAsItGoes) {
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 0.1f);
 }
 
+TEST_F(Hero, RecoversASecondAtATimeAndWhollyWithANewLevel) {
+    hero->OriginStat()->SetMaxHp(1000);
+    hero->OriginStat()->SetHPRegen(7);
+    hero->SetHp(100);
+    play.Seconds(3.1);
+    EXPECT_NEAR(double(hero->Hp()), 121, 7);
+    PlayerLevel::OnChangeLevel(2);
+    EXPECT_EQ(hero->Hp(), hero->MaxHp());
+}
+
 TEST_F(Hero, FliesInAnArcWhenHeIsKnockedBack) {
     Vector3 start = hero->CurPosition();
     hero->KnockBack({1, 5, 0}, 0, 1); // no push: nothing
@@ -134,6 +147,9 @@ TEST_F(Hero, GoesHomeThroughThePortalAndIsNotInvincibleForGood) {
     EXPECT_FALSE(hero->Invincible());
     EXPECT_TRUE(hero->EnableJoyStickControl());
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().TF_Portal()->Position()), 0.1f);
+    EXPECT_FALSE(PortalRest::IsPortalCooltimeReady());
+    play.Seconds(double(PortalRest::PortalCooltimeTick()) / Time::TicksPerSecond);
+    EXPECT_TRUE(PortalRest::IsPortalCooltimeReady());
 
     hero->EnterHomePortal();
     hero->ChangeState(E_UnitState::Idle); // something came in between

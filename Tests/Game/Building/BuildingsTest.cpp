@@ -3,6 +3,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingUpgradeView.h"
+#include "Game/Building/Buildings.h"
 #include "Game/Building/ChestStore.h"
 #include "Game/Building/Storehouse.h"
 #include "Game/Common/ViewManager.h"
@@ -254,6 +255,18 @@ TEST(Buildings, LaddersLeadUpAndDown) {
         hero->ForceMove(ladder->Find(end)->Position());
         play.Seconds(2);
         EXPECT_LT(Distance(hero->CurPosition(), ladder->Find(std::string(end) + "/End")->Position()), 0.3f) << end;
+    }
+
+    // A pad that belongs to a stair carries nobody before it is built.
+    SceneObject* stair = Get(BuildingData::Stair_Stage6).BuildingTransform();
+    SceneObject* pad = stair->Parent()->Find(Ladder::PadOf(BuildingData::Stair_Stage6));
+    for (bool isBuilt : {false, true}) {
+        if (isBuilt) Build(BuildingData::Stair_Stage6);
+        hero->ForceMove(pad->Position());
+        play.Seconds(2);
+        EXPECT_EQ(Distance(hero->CurPosition(), pad->Find("End")->Position()) < 0.3f, isBuilt);
+        hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+        play.Seconds(1);
     }
 }
 

@@ -40,3 +40,21 @@ TEST(QuestCamera, ShowsEveryGoalAndComesBack) {
     }
     EXPECT_GT(seen.size(), 8u);
 }
+
+// What he has seen once, a touch ends; the same touch leads him on.
+TEST(QuestCamera, ATouchEndsWhatHeHasSeen) {
+    constexpr int32_t OldKnothole = 15;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(5);
+    auto* camera = CameraManager::Instance();
+    Player* hero = Player::Instance();
+    for (bool isKnown : {false, true}) {
+        QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));
+        play.Seconds(0.3);
+        Vector3 place = hero->CurPosition();
+        play.Drag({{360, 900}, {360, 1000}}, 0.6);
+        EXPECT_EQ(Distance(hero->CurPosition(), place) > 0.5f, isKnown);
+        EXPECT_TRUE(play.Until([&] { return !camera->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 6));
+    }
+}

@@ -43,6 +43,7 @@ TEST(DamageMeter, AveragesTheLastSeconds) {
 TEST(CameraDebug, MovesTheCameraAndBack) {
     Play play;
     play.UntilGameScene();
+    play.Seconds(4); // it has settled over the hero
     ViewManager::ShowView<CameraDebugView>();
     auto* camera = CameraManager::Instance();
     float radius = camera->Radius(), elevation = camera->Elevation();

@@ -14,11 +14,11 @@ TEST(Minimap, FollowsTheHeroAndKnowsTheBosses) {
     Play play;
     play.UntilGameScene();
     MinimapManager::ShowMinimap();
-    Player::Instance()->ForceMove(Vector3(0, 0, -25));
+    Player::Instance()->ForceMove(Vector3(12, 0, -25));
     play.Frames(2);
     auto* map = ViewManager::GetView<MinimapView>()->GetObject()->GetComponentInChildren<MinimapPopup>();
     Vector2 point = map->RTF_PlayerPoint->AnchoredPosition();
-    EXPECT_NEAR(point.x, 0, 1);
+    EXPECT_NEAR(point.x, 12 / 252.f * 640, 1);
     EXPECT_NEAR(point.y, -25 / 252.f * 640, 1);
     std::string levels;
     for (auto* boss : map->GetObject()->GetComponentsInChildren<MinimapBossIcon>()) levels += boss->TMP_Level->GetText() + " ";

@@ -2,6 +2,7 @@
 #include "Engine/Services/Script.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/AccountManager.h"
+#include "Game/Common/HapticUtil.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/ChestData.h"
@@ -118,6 +119,7 @@ TEST(SharedViews, OptionsHoldTheSettings) {
     EXPECT_EQ(view->TMP_SoundOn->GetText(), "SOUND OFF");
     AccountManager::ToggleHaptic(); // from elsewhere
     EXPECT_EQ(view->TMP_HapticOn->GetText(), "HAPTIC OFF");
+    EXPECT_TRUE(HapticUtil::IsMute());
     play.Tap("OptionView/Window/BTN_Close");
     EXPECT_EQ(closed, 2);
     EXPECT_FALSE(IsShown<OptionView>());

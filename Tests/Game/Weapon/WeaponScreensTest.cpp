@@ -1,5 +1,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Input/Thumb.h"
 #include "Engine/Platform/Screen.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/TimeManager.h"
@@ -299,7 +300,7 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
         play.Tap("WeaponAcquireView/BTN_Click");
         play.Seconds(1.5);
         ASSERT_TRUE(IsOpen<WeaponEquipmentView>());
-        play.Tap("WeaponEquipmentView/BTN_StoreReal"); // the first one is worn
+        EXPECT_FALSE(Thumb::CanTap("WeaponEquipmentView/BTN_StoreReal")); // the first one is worn
         EXPECT_TRUE(IsOpen<WeaponEquipmentView>());
         play.Tap("WeaponEquipmentView/BTN_EquipReal");
         EXPECT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());

@@ -72,13 +72,15 @@ def foes():
             KillOnboardingEvent="",
             PoolCapacity=2 if kind else 6,
         )
+    lone = {row["key"] for row in read("enemies") if row["kind"] not in ("calm", "wary", "angry", "fly")}
+    asked = {row["param"] for row in read("quests") if row["group"] == "1"}
     for row in read("spawns"):
         add(
             "EnemySpawnGroupData",
             row["key"],
             id=int(row["id"]),
             RespawnCoolTime=float(row["wait"]),
-            ShowRespawnCoolTime=row["key"].endswith("_Boss"),
+            ShowRespawnCoolTime=row["enemy"] in lone & asked,  # whoever is asked for it sees when it comes back
             SpawnRange=3.0,
             RetreatRange=float(row["range"]),
             IsPatrol=row["patrol"] == "yes",

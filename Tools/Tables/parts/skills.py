@@ -138,7 +138,7 @@ def bullets_effects_sounds():
             IsAttach=attach,
             IsInheriRotation=turn,
             IsInheriScale=False,
-            ScaleMult=1.0,
+            ScaleMult=float(row["size"]),
             Penetration=through,
             IsHealBullet=False,
             IsBasicAttack=basic,

@@ -1,0 +1,29 @@
+#pragma once
+#include "Engine/Core/SceneObject.h"
+#include <optional>
+#include <set>
+
+namespace Engine {
+
+// A jump pad, a ladder: while it is active one gets from its object to the end. Agents don't take it by themselves.
+class NavJump : public Component {
+public:
+    Vector3 End() const { return _end->Position(); }
+
+private:
+    Ref<SceneObject> _end;
+    FIELDS(NavJump, void, Needed(_end))
+};
+
+// The way of somebody who walks and jumps.
+class NavWay {
+public:
+    // Where to walk first: the goal itself, or a jump that leads nearer. None when one can't get there now.
+    static std::optional<Vector3> FindLeg(const Vector3& from, const Vector3& goal);
+    // The ground so far ahead on the way on foot. Who keeps walking straight to it gets there: it turns softly round corners.
+    static Vector3 FindStep(const Vector3& from, const Vector3& to, float length);
+    // The pieces of land (NavMesh::PieceAt) that one can get to.
+    static std::set<int> PiecesFrom(const Vector3& point, float distance);
+};
+
+} // namespace Engine

@@ -1,0 +1,40 @@
+#include "Game/Guide/InReach.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Engine/Navigation/NavWay.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Types/Hero.h"
+
+namespace Vantrel {
+
+static constexpr float Aside = 3; // from the ground on which one can stand
+
+InReach::InReach() : _lands(NavWay::PiecesFrom(Hero::Place(), Aside)) {}
+bool InReach::Has(const Vector3& place) const { return _lands.contains(NavMesh::PieceAt(place, Aside)); }
+float InReach::Distance(const Component* thing) { return (thing->GetObject()->Position() - Hero::Place()).Flat().Length(); }
+
+Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last) const {
+    constexpr float speed = 5, fight = 2, loyalty = 1.5f; // units a second, seconds for each
+    Enemy* best = nullptr;
+    float most = 0;
+    for (Component* component : TypeOf<EnemySpawner>().living) {
+        auto* pack = static_cast<EnemySpawner*>(component);
+        Enemy* nearest = nullptr;
+        int64_t sum = 0;
+        int count = 0;
+        for (const Ref<Enemy>& foe : pack->Enemies()) {
+            int64_t value = foe && foe->IsAlive() ? worth(*foe) : 0;
+            if (value <= 0) continue;
+            ++count;
+            sum += value;
+            bool isLast = nearest && nearest->GetObject() == last;
+            if (!nearest || foe->GetObject() == last || (!isLast && Distance(foe.Get()) < Distance(nearest))) nearest = foe.Get();
+        }
+        if (!nearest) continue;
+        float rate = float(std::min(sum, enough)) / (Distance(nearest) / speed + fight * float(count));
+        if (nearest->GetObject() == last) rate *= loyalty;
+        if (rate > most && Has(pack->GetObject()->Position())) most = rate, best = nearest;
+    }
+    return best;
+}
+
+} // namespace Vantrel

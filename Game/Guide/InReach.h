@@ -1,0 +1,36 @@
+#pragma once
+#include "Engine/Core/SceneObject.h"
+#include "Game/Types/Names.h"
+#include <functional>
+#include <set>
+
+namespace Vantrel {
+
+class Enemy;
+
+// What the hero can get to now: on foot, and on from there by pads and ladders.
+class InReach {
+public:
+    InReach();
+    bool Has(const Vector3& place) const;
+
+    template<class T> T* FindNearest(const std::function<bool(const T&)>& fits) const {
+        T* nearest = nullptr;
+        for (Component* component : TypeOf<T>().living) {
+            auto* thing = static_cast<T*>(component);
+            if (!component->Exists() || !component->GetObject()->IsActiveInHierarchy() || !fits(*thing)) continue;
+            if (nearest && Distance(component) >= Distance(nearest)) continue;
+            if (Has(component->GetObject()->Position())) nearest = thing;
+        }
+        return nearest;
+    }
+    // Of the pack that brings most for the time, the way there in mind; more than enough counts for nothing. He stays with the last one
+    // while another is not much better.
+    Enemy* FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last) const;
+
+private:
+    static float Distance(const Component* thing);
+    std::set<int> _lands;
+};
+
+} // namespace Vantrel

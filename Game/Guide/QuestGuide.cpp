@@ -1,0 +1,64 @@
+#include "Game/Guide/QuestGuide.h"
+#include "Game/Battle/Enemy.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/Chest/ChestManager.h"
+#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Guide/GoodsGuide.h"
+#include "Game/Guide/InReach.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/BuildingData.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/Types/GameScene.h"
+#include "Game/Types/Hero.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+COMPONENT(QuestGuide)
+
+static constexpr float LookInterval = 0.5f, FightRange = 7;
+
+SceneObject* QuestGuide::FindGoal() const {
+    using enum E_GlobalEventType;
+    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return nullptr;
+    E_GlobalEventType type = quest->Condition_Type_Enum;
+    InReach reach;
+    if (type == AcquireGiftChest) {
+        auto* gift = reach.FindNearest<GiftChestController>([](const GiftChestController&) { return true; });
+        return gift ? gift->GetObject() : nullptr;
+    }
+    if (BuildingController* house = BuildingController::AskedToGrow()) return house->BuildingObject()->Core()->UpgradeRange->GetObject();
+    if (type == OpenTreasureBox) { // it takes its time; meanwhile he hunts
+        auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
+        BuildingController* house =
+            WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
+        if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return house->BuildingObject()->Core()->BuildingRange->GetObject();
+    } else if (type != Kill_SpecificEnemy && type != Kill_Elite && type != Kill && type != Level_Reached)
+        return nullptr;
+    auto isAsked = [&](const Enemy& foe) -> int64_t {
+        if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
+        if (type == Kill_Elite && !foe.IsBig()) return 0;
+        return !foe.IsHard();
+    };
+    if (type != Level_Reached && type != OpenTreasureBox)
+        if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
+    return GoodsGuide::FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _goal.Get());
+}
+
+Routine QuestGuide::Co_Watch() {
+    co_await Until(&GameScene::IsReady);
+    for (;; co_await Seconds(LookInterval)) {
+        _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
+        Update();
+        bool isFighting = _goal && Hero::Get()->InBattle() && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
+        Show(_goal && !isFighting);
+    }
+}
+void QuestGuide::Update() { // foes walk
+    if (_goal) GetObject()->SetPosition(_goal->Position());
+}
+
+} // namespace Vantrel

@@ -1,0 +1,19 @@
+#pragma once
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
+
+namespace Vantrel {
+
+// Leads to whom the main quest wants the hero to fight, or to another thing that it asks for out there. Who is still too weak for them
+// comes to those whose gold makes him stronger.
+class QuestGuide : public FieldArrow {
+public:
+    void Start() override { StartRoutine(Co_Watch()); }
+    void Update() override;
+
+private:
+    Routine Co_Watch();
+    SceneObject* FindGoal() const;
+    Ref<SceneObject> _goal;
+};
+
+} // namespace Vantrel

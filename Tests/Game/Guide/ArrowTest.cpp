@@ -1,0 +1,59 @@
+#include "Engine/Resources/Resources.h"
+#include "Engine/Resources/Template.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Quest/QuestManager.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+// Between them lies the sea: with a bridge, and with a pad.
+TEST(FieldArrow, WhoFollowsItComesOverBridgesAndPads) {
+    Play play;
+    play.UntilGameScene();
+    QuestManager::SetIsSkipCamera(true);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 12) // the bridge is open
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.Seconds(8);
+    Player* hero = Player::Instance();
+    hero->SetInvincible(true);
+    SceneObject* guide = Copy(Resources::LoadTemplate("DivadaVadad/World/GuideArrow"));
+    auto* arrow = guide->GetComponentInChildren<OnboardingArrow>(true);
+    arrow->GetObject()->SetParent(nullptr);
+    arrow->GetObject()->SetActive(true);
+    SceneObject* goal = SceneObject::Create("Goal");
+    for (auto& [from, to] : {std::pair(Vector3(0, 0, -9), Vector3(-24, 0, -64)), {Vector3(20, 0, -52), Vector3(40, 0, -44)}}) {
+        hero->ForceMove(from);
+        goal->SetPosition(to);
+        arrow->ChangeTrackFrom(hero->TF_Center(), 2.2f);
+        arrow->ChangeLookTo(goal, 1.5f, 1.5f);
+        play.Frames(30);
+        for (int i = 0; i < 80 && (hero->CurPosition() - to).Flat().Length() > 2; ++i) {
+            Vector3 way = (arrow->GetObject()->Position() - hero->CurPosition()).Flat().Normalized();
+            play.Drag({{360, 900}, {360 + 130 * way.x, 900 - 130 * way.z}}, 0.4);
+        }
+        EXPECT_LT((hero->CurPosition() - to).Flat().Length(), 2.5f)
+            << "He stands at " << hero->CurPosition().x << " " << hero->CurPosition().z;
+    }
+}
+
+TEST(LockArea, OpensBeforeTheCameraAndStays) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(5);
+    auto* area = Copy(Template::Parse(R"(<OnBoardingLockArea animator="Bar" closed="Closed" focusWhenTargeted="true">
+                                           <ModelRenderer name="Bar" model="Barrier"><Animator controller="area"/></ModelRenderer>
+                                           <Object name="Closed"/></OnBoardingLockArea>)",
+                                      "area", "Area"))
+                     ->GetComponent<OnBoardingLockArea>();
+    area->SetUp(E_TutoProgress::BonFireBuilt);
+    play.Seconds(0.5);
+    EXPECT_FALSE(area->IsOpened());
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::BonFireBuilt);
+    EXPECT_TRUE(area->IsOpened());
+    EXPECT_TRUE(play.Until([&] { return CameraManager::Instance()->Tracker()->Target() == area->GetObject(); }, 3));
+    play.Seconds(8);
+    EXPECT_TRUE(area->Exists() && area->GetObject()->FindAnywhere("Bar")->GetComponent<Animator>()->IsIn("Opened"));
+}
