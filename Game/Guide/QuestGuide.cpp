@@ -41,7 +41,7 @@ SceneObject* QuestGuide::FindGoal() const {
     auto isAsked = [&](const Enemy& foe) -> int64_t {
         if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
         if (type == Kill_Elite && !foe.IsBig()) return 0;
-        return !foe.IsHard();
+        return !foe.IsHard() || foe.Data()->ThemeId == 1; // in the first land a defeat is a lesson, and home is near
     };
     if (type != Level_Reached && type != OpenTreasureBox)
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
