@@ -32,7 +32,7 @@ static double SecondsFor(const EnemyData& foe) {
 // Common foes he tries until they beat him; one who stands alone he looks at first.
 bool FreePlayer::Dares(const EnemySpawner& pack, int living, bool isCareful) const {
     const EnemyData& foe = *pack.Data();
-    if (auto lost = _beatenBy.find(foe.id); lost != _beatenBy.end() && double(TotalPowerManager::TotalPower()) < 1.1 * double(lost->second))
+    if (auto lost = _beatenBy.find(foe.id); lost != _beatenBy.end() && double(TotalPowerManager::TotalPower()) < 1.04 * double(lost->second))
         return false;
     if (!IsSingle(foe)) return true;
     double seconds = SecondsFor(foe) + 1;

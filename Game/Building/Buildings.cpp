@@ -146,7 +146,7 @@ void Ladder::SetUp(const Vector3& foot, const Vector3& top) {
     Core()->ModelFullBuilt->SetForward(ahead);
     if (_barrier) return _barrier->SetPosition({(foot.x + top.x) / 2, 0, (foot.z + top.z) / 2});
     Core()->ModelFullBuilt->SetPosition(foot + ahead * 0.55f);
-    if (!_up || !_down) return; // their template is missing
+    if (!_up || !_down) return;                         // their template is missing
     _up->GetObject()->SetPosition(foot + ahead * 0.9f); // beside the places where one lands
     _up->SetEndPoint(top);
     _down->GetObject()->SetPosition(top - ahead * 1.1f);

@@ -11,7 +11,7 @@ import sys
 sys.dont_write_bytecode = True
 
 from parts import buildings, foes, hero, quests, settings, shop, skills, weapons
-from rows import ROOT, Row, keyed, tables
+from rows import ROOT, Row, keyed, tables, unread
 
 # In this order: later ones look up what earlier ones have added.
 PARTS = [
@@ -57,4 +57,7 @@ if __name__ == "__main__":
             part()
         except (KeyError, ValueError, IndexError) as error:
             raise SystemExit("%s\nThis is not known, or no number: %s" % (Row.last.place, error))
+    for name, columns in unread.items():
+        if columns:
+            raise SystemExit("%s.txt: no table reads the column %s" % (name, ", ".join(sorted(columns))))
     write()

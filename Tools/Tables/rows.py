@@ -9,6 +9,7 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 ROOT = os.path.join(HERE, "..", "..")
 GOLD, GEM, WOOD, ROCK, SCROLL, NONE = 0, 1, 10, 20, 301, -1
 tables, keyed = {}, set()
+unread = {}  # columns of the texts that no table has asked for yet
 
 
 def code(path):
@@ -34,6 +35,7 @@ class Row(dict):
 
     def __getitem__(self, column):
         Row.last = self
+        self.unread.discard(column)
         return dict.__getitem__(self, column)
 
 
@@ -46,11 +48,13 @@ def read(name):
         cells = [cell.strip() for cell in line.rstrip("\n").split("|")]
         if head is None:
             head = cells
+            unread.setdefault(name, set(head))
         else:
             if len(cells) != len(head):
                 raise SystemExit("%s.txt: %d cells instead of %d in: %s" % (name, len(cells), len(head), line.strip()))
             rows.append(Row(zip(head, cells)))
             rows[-1].place = "%s.txt: %s" % (name, line.strip())
+            rows[-1].unread = unread[name]
     return rows
 
 

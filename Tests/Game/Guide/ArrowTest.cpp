@@ -1,9 +1,10 @@
+#include "Engine/Input/Thumb.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
+#include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -13,10 +14,9 @@ using namespace Vantrel;
 TEST(FieldArrow, WhoFollowsItComesOverBridgesAndPads) {
     Play play;
     play.UntilGameScene();
-    QuestManager::SetIsSkipCamera(true);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 12) // the bridge is open
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
-    play.Seconds(8);
+    play.Seconds(4);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    BattleManager::CheatSetInvinsible(true);
     Player* hero = Player::Instance();
     hero->SetInvincible(true);
     SceneObject* guide = Copy(Resources::LoadTemplate("DivadaVadad/World/GuideArrow"));
@@ -31,6 +31,7 @@ TEST(FieldArrow, WhoFollowsItComesOverBridgesAndPads) {
         arrow->ChangeLookTo(goal, 1.5f, 1.5f);
         play.Frames(30);
         for (int i = 0; i < 80 && (hero->CurPosition() - to).Flat().Length() > 2; ++i) {
+            if (Thumb::CanTap("QuestPopupView/BTN_Confirm")) play.Tap("QuestPopupView/BTN_Confirm"); // somebody has an errand for him
             Vector3 way = (arrow->GetObject()->Position() - hero->CurPosition()).Flat().Normalized();
             play.Drag({{360, 900}, {360 + 130 * way.x, 900 - 130 * way.z}}, 0.4);
         }
@@ -43,11 +44,11 @@ TEST(LockArea, OpensBeforeTheCameraAndStays) {
     Play play;
     play.UntilGameScene();
     play.Seconds(5);
-    auto* area = Copy(Template::Parse(R"(<OnBoardingLockArea animator="Bar" closed="Closed" focusWhenTargeted="true">
-                                           <ModelRenderer name="Bar" model="Barrier"><Animator controller="area"/></ModelRenderer>
-                                           <Object name="Closed"/></OnBoardingLockArea>)",
-                                      "area", "Area"))
-                     ->GetComponent<OnBoardingLockArea>();
+    SceneObject* original = Template::Parse(R"(<OnBoardingLockArea animator="Bar" closed="Closed" focusWhenTargeted="true">
+        <ModelRenderer name="Bar" model="Barrier"><Animator controller="area"/></ModelRenderer><Object name="Closed"/></OnBoardingLockArea>)",
+                                            "Area", "Area");
+    auto* area = Copy(original)->GetComponent<OnBoardingLockArea>();
+    Destroy(original);
     area->SetUp(E_TutoProgress::BonFireBuilt);
     play.Seconds(0.5);
     EXPECT_FALSE(area->IsOpened());

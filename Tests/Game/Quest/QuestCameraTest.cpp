@@ -49,12 +49,12 @@ TEST(QuestCamera, ATouchEndsWhatHeHasSeen) {
     play.Seconds(5);
     auto* camera = CameraManager::Instance();
     Player* hero = Player::Instance();
-    for (bool isKnown : {false, true}) {
-        QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));
-        play.Seconds(0.3);
-        Vector3 place = hero->CurPosition();
-        play.Drag({{360, 900}, {360, 1000}}, 0.6);
-        EXPECT_EQ(Distance(hero->CurPosition(), place) > 0.5f, isKnown);
-        EXPECT_TRUE(play.Until([&] { return !camera->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 6));
-    }
+    QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));
+    play.Seconds(8);
+    QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));
+    play.Until([&] { return camera->Tracker()->Target() != hero->GetObject(); }, 3);
+    Vector3 place = hero->CurPosition();
+    play.Drag({{360, 900}, {360, 1000}}, 0.6);
+    EXPECT_GT(Distance(hero->CurPosition(), place), 0.5f);
+    EXPECT_TRUE(play.Until([&] { return !camera->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 6));
 }

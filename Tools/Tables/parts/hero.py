@@ -123,6 +123,7 @@ def items_and_costumes():
         kind, amount = cost(row["price"])
         add(
             "CostumeData",
+            id=int(row["id"]),
             Name=row["name"],
             Prefab=row["prefab"],
             IconSprite=row["prefab"],
