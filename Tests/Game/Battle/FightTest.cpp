@@ -199,13 +199,14 @@ TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
 }
 
 TEST_F(Fight, AGiantHealsOnItsWayHome) {
-    Enemy* giant = Meet("CH1_Wood_Boss", 9);
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    play.Until([&] { return giant->IsRendering(); });
     giant->BirthPos += Vector3(20, 0, 0);
     giant->SetHp(giant->MaxHp() / 4);
     giant->ChangeState(E_EnemyState::Retreat);
-    play.Seconds(1);
+    play.Seconds(0.5);
     EXPECT_EQ(giant->CurrentStateKey(), E_EnemyState::Retreat);
-    EXPECT_GT(giant->Hp(), giant->MaxHp() / 4);
+    EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
 }
 
 // The thumb let go: he goes from foe to foe.
@@ -216,7 +217,8 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position() +
         Vector3(1, 0, 0));
     play.Drag({{360, 900}, {360, 980}}, 0.2);
-    EXPECT_TRUE(play.Until([] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0) >= 3; }, 40));
+    auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
+    EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
 }
 
 TEST_F(Fight, TheCameraMakesRoomForEachGiant) {

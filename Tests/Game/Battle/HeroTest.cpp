@@ -120,6 +120,7 @@ TEST_F(Hero, RecoversASecondAtATimeAndWhollyWithANewLevel) {
     hero->SetHp(100);
     play.Seconds(3.1);
     EXPECT_NEAR(double(hero->Hp()), 121, 7);
+    hero->SetHp(10);
     PlayerLevel::OnChangeLevel(2);
     EXPECT_EQ(hero->Hp(), hero->MaxHp());
 }
