@@ -97,10 +97,15 @@ bool FreePlayer::FollowArrow() {
         auto* arrow = static_cast<Image*>(component);
         if (!arrow->Exists() || !arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
         float unit = float(Screen::Width()) / 720;
-        Vector2 tip = RectTransform::Of(arrow->GetObject())->ScreenCenter() - Vector2{0, 90 * unit}; // the middle of what it points at
-        if (tip.y < 0 || tip.y > float(Screen::Height())) continue;
-        SceneObject* below = Touches::Hit(tip);
-        auto* control = below ? below->GetComponentInParent<Control>() : nullptr;
+        Vector2 middle = RectTransform::Of(arrow->GetObject())->ScreenCenter(), tip;
+        SceneObject* below = nullptr; // what it points at, and at the screen's upper edge what it hangs over
+        for (float way : {90.f, 50.f}) {
+            tip = middle - Vector2{0, way * unit};
+            if (tip.y >= 0 && tip.y <= float(Screen::Height())) below = Touches::Hit(tip);
+            if (below && below->GetComponentInParent<Control>()) break;
+        }
+        if (!below) continue;
+        auto* control = below->GetComponentInParent<Control>();
         if (control && !control->CanInteract()) { // it costs more than he has
             _arrowRest = now + 30;
             return false;
