@@ -105,9 +105,9 @@ bool FreePlayer::FollowArrow() {
             _arrowRest = now + 30;
             return false;
         }
-        int& taps = _arrows[{int(tip.x / 30), int(tip.y / 30)}];
         int64_t money = UserCurrencyManager::Gold() + UserCurrencyManager::Gem();
-        if (std::exchange(_arrowMoney, money) != money) taps = 0; // the last one was paid for
+        if (std::exchange(_arrowMoney, money) != money) _arrows.clear(); // the last one was paid for
+        int& taps = _arrows[{int(tip.x / 30), int(tip.y / 30)}];
         if (++taps > 4) {
             Diary::Note(Format("arrow at {0:f0} {1:f0} leads nowhere, step {2}", tip.x / unit, 1280 - tip.y / unit,
                                OnBoardingManager::TutoProgress()));

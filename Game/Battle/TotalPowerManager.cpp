@@ -61,7 +61,8 @@ void TotalPowerManager::OnChangeAbility(E_AbilityType type, int32_t) {
 void TotalPowerManager::OnChangeLevel(int32_t) { App::Coroutine(Co_RecalculateLater()); }
 Routine TotalPowerManager::Co_RecalculateLater() { // after the show of the new level
     co_await Seconds(1.5f);
-    RecalculatePlayerTotalPower();
+    int64_t before = run->power;
+    if (RecalculatePlayerTotalPower() == before) TotalPowerToastView::OnHideDone(PlayerLevel::Level()); // its reward waits for that
 }
 
 static float CriticalFactor(const UnitStat& stat) { return (stat.CritDamage() - 1) * stat.CritRate() + 1; }

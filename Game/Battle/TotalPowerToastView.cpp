@@ -23,10 +23,7 @@ void TotalPowerToastView::Update() {
 
 void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
     bool isShown = !_showingTimer.TimeOver();
-    if (newPower == (isShown ? _lastNewPower : oldPower)) {
-        if (!isShown) OnHideDone(PlayerLevel::Level()); // there is nothing to tell, and who waits for its end need not
-        return;
-    }
+    if (newPower == (isShown ? _lastNewPower : oldPower)) return;
     if (isShown && newPower == _firstOldPower) return _showingTimer.StopAndInvoke(); // taken back
     if (!isShown) {
         _firstOldPower = oldPower;

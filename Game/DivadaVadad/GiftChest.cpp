@@ -20,6 +20,7 @@
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/PlayerLevelUpRewardView.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -43,10 +44,15 @@ void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::fun
     _onFull = std::move(onFull);
     IMG_Gauge->SetFillAmount(0);
 }
+// Its window lies above the reward of a level, which waits below; anything else that he uses comes first.
+static bool CanOpen() {
+    auto* reward = ViewManager::GetView<PlayerLevelUpRewardView>();
+    return Welcome::IsNow() || (reward && reward->GetObject()->IsActive());
+}
 void GiftChestCaptureGauge::Update() {
     if (!_chest) return Release();
     RectTransform::Of(GetObject())->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_chest->Position()).XY());
-    if (Welcome::IsNow()) _elapsed += Time::DeltaTime(); // its window would
+    if (CanOpen()) _elapsed += Time::DeltaTime();
     IMG_Gauge->SetFillAmount(_captureTime > 0 ? _elapsed / _captureTime : 1);
     if (_elapsed < _captureTime) return;
     auto onFull = std::move(_onFull);

@@ -165,7 +165,9 @@ Routine GoodsGuide::Co_Watch() {
         _isPocketsTold = source;
         if (!source) {
             _pockets.reset();
-            if (auto missing = FindMissing()) source = FindSource(*missing, _source.Get());
+            auto missing = FindMissing();
+            if (missing) source = FindSource(*missing, _source.Get());
+            if (missing && !source) source = FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _source.Get()); // meanwhile
         }
         _source = source;
         Update();

@@ -1,4 +1,5 @@
 #include "Game/Guide/QuestGuide.h"
+#include "Engine/Core/PerRun.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
@@ -19,6 +20,8 @@ namespace Vantrel {
 COMPONENT(QuestGuide)
 
 static constexpr float LookInterval = 0.5f, FightRange = 7;
+
+static PerRun<int32_t> lostQuest; // in which he was beaten: those who are too strong for him have to wait
 
 SceneObject* QuestGuide::FindGoal() const {
     using enum E_GlobalEventType;
@@ -41,7 +44,7 @@ SceneObject* QuestGuide::FindGoal() const {
     auto isAsked = [&](const Enemy& foe) -> int64_t {
         if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
         if (type == Kill_Elite && !foe.IsBig()) return 0;
-        return !foe.IsHard();
+        return *lostQuest != quest->id || !foe.IsHard();
     };
     if (type != Level_Reached && type != OpenTreasureBox)
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
@@ -51,6 +54,7 @@ SceneObject* QuestGuide::FindGoal() const {
 Routine QuestGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
     for (;; co_await Seconds(LookInterval)) {
+        if (!Hero::Get()->IsAlive()) *lostQuest = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
         Update();
         bool isFighting = _goal && Hero::Get()->InBattle() && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;

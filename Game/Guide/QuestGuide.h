@@ -3,8 +3,8 @@
 
 namespace Vantrel {
 
-// Leads to whom the main quest wants the hero to fight, or to another thing that it asks for out there. Who is still too weak for them
-// comes to those whose gold makes him stronger.
+// Leads to whom the main quest wants the hero to fight, or to another thing that it asks for out there. Who was beaten and is
+// still too weak for them comes to those whose gold makes him stronger.
 class QuestGuide : public FieldArrow {
 public:
     void Start() override { StartRoutine(Co_Watch()); }
