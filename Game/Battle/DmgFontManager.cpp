@@ -1,6 +1,7 @@
 #include "Game/Battle/DmgFontManager.h"
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -24,6 +25,10 @@ void DmgFont::SetVisible(bool isVisible) {
     _canvasGroup->SetAlpha(isVisible);
     _anim->SetEnabled(isVisible);
 }
+void DmgFont::OnGenerate() {
+    _start = RectTransform::Of(_TXT_Dmg->GetObject())->AnchoredPosition();
+    SetVisible(false);
+}
 void DmgFont::OnGet() {
     if (!GetObject()->IsActive()) GetObject()->SetActive(true);
     SetVisible(true);
@@ -44,12 +49,17 @@ void DmgFont::Show(CharacterBase* hitUnit, int64_t amount, bool isCrit) {
 }
 void DmgFont::Fan(int number) {
     constexpr int Sticks = 7, Apart = 3; // neighbours in time never are neighbours in place
-    constexpr float Room = 460; // below the top of the screen, where bars and quests lie over it
-    float lean = float(number * Apart % Sticks - Sticks / 2) * 25;
-    RectTransform* screen = RectTransform::Of(GetObject()->Parent());
-    if (screen && screen->Height() / 2 - GetObject()->LocalPosition().y < Room) lean += 180; // then it opens downwards
-    GetObject()->SetLocalEulerAngles({0, 0, lean});
-    _TXT_Dmg->GetObject()->SetLocalEulerAngles({0, 0, -lean});
+    constexpr float Room = 540;          // below the top of the screen, where bars and quests lie over it
+    bool isHigh = UIGroupManager::Instance().Height() / 2 - GetObject()->LocalPosition().y < Room; // then it opens downwards
+    float lean = float(number * Apart % Sticks - Sticks / 2) * 28 * Deg2Rad;
+    _way = {std::sin(lean), std::cos(lean)};
+    _side = isHigh ? -1.f : 1.f;
+    Rise();
+}
+void DmgFont::Rise() {
+    float rest = 1 - Clamp01(_pastTime / _hideTime);
+    Vector2 place = _start + _way * Lerp(175, 45, rest * rest);
+    RectTransform::Of(_TXT_Dmg->GetObject())->SetAnchoredPosition({place.x, place.y * _side});
 }
 void DmgFont::Place() {
     Vector3 point = _isFollowTarget && _targetUnit ? _targetUnit->TF_Center()->Position() : _createdPos;
@@ -58,10 +68,9 @@ void DmgFont::Place() {
 void DmgFont::LateUpdate() {
     if (!_isVisible) return;
     _pastTime += Time::DeltaTime();
-    if (_pastTime > _hideTime)
-        _ownPool->Return(this);
-    else
-        Place();
+    if (_pastTime > _hideTime) return _ownPool->Return(this);
+    Place();
+    Rise();
 }
 
 // ---- All of them

@@ -19,7 +19,7 @@ public:
 
     void SetOwnPool(IPoolBase* pool) override { _ownPool = pool; }
     IPoolBase* OwnPool() override { return _ownPool; }
-    void OnGenerate() override { SetVisible(false); }
+    void OnGenerate() override;
     void OnGet() override;
     void OnReturn() override { SetVisible(false); }
     void OnTerminate() override {}
@@ -27,6 +27,7 @@ public:
 private:
     void SetVisible(bool isVisible);
     void Place();
+    void Rise();
 
     Ref<CanvasGroup> _canvasGroup;
     Ref<Text> _TXT_Dmg;
@@ -37,7 +38,8 @@ private:
 
     Ref<CharacterBase> _targetUnit;
     Vector3 _createdPos;
-    float _pastTime = 0, _offsetX = 0, _offsetY = 0;
+    Vector2 _start, _way;                                       // of the text
+    float _pastTime = 0, _offsetX = 0, _offsetY = 0, _side = 1; // up or down
     bool _isVisible = false;
     IPoolBase* _ownPool = nullptr;
 };
