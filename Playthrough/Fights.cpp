@@ -32,7 +32,8 @@ static double SecondsFor(const EnemyData& foe) {
 // Common foes he tries until they beat him; one who stands alone he looks at first.
 bool FreePlayer::Dares(const EnemySpawner& pack, int living, bool isCareful) const {
     const EnemyData& foe = *pack.Data();
-    if (auto lost = _beatenBy.find(foe.id); lost != _beatenBy.end() && double(TotalPowerManager::TotalPower()) < 1.04 * double(lost->second))
+    if (auto lost = _beatenBy.find(foe.id);
+        lost != _beatenBy.end() && double(TotalPowerManager::TotalPower()) < 1.04 * double(lost->second))
         return false;
     if (!IsSingle(foe)) return true;
     double seconds = SecondsFor(foe) + 1;
@@ -175,7 +176,8 @@ void FreePlayer::Fight(Enemy& target) {
     if (hero->IsAlive() && !(foe && foe->IsAlive()) && IsSingle(*EnemyData::Get(id))) { // for what it drops
         StepTo(last);
         Hand::Wait(0.6);
-        for (double end = Diary::Played() + 1.5; Diary::Played() < end && DistanceTo(last) > 1;) StepTo(last);
+        for (double end = Diary::Played() + 1.5; Diary::Played() < end && DistanceTo(last) > 1 && StepTo(last);) {
+        }
         Hand::Rest(0.3);
     }
     if (!hero->IsAlive()) {
@@ -200,8 +202,8 @@ Duel FreePlayer::FightGiant(int32_t id, const BlindThumb& thumb) {
         if (thumb) {
             Hand::Walk(thumb((giant->GetObject()->Position() - hero->CurPosition()).Flat()));
             Hand::Wait(0.1);
-        } else if (!FightOn(giant))
-            StepTo(giant->GetObject()->Position());
+        } else if (!FightOn(giant) && !StepTo(giant->GetObject()->Position()))
+            Hand::Rest(0.2); // it stands where no way leads
     }
     duel.isWon = hero->IsAlive() && !(giant && giant->IsAlive());
     duel.seconds = Diary::Played() - start;
