@@ -22,7 +22,8 @@ class MonoSkillContainer;
 class CharacterBase : public BehaviourBase, public IAtkRangeNotifyReceiver, public IHUDOwner, public IBattleTarget, public ISkillActor {
 public:
     static constexpr float BASE_MOVESPEED_RATE = 0.1f; // of the stat, in units a second
-    static constexpr float MOVE_STOP_DISTANCE = 0.2f, SMOOTH_ROTATE_TIME = 0.2f;
+    static constexpr float MOVE_STOP_DISTANCE = 0.2f; // squared
+    static constexpr float SMOOTH_ROTATE_TIME = 0.2f;
     static constexpr int ANIM_LAYER_MOVE = 0, ANIM_LAYER_IDLEPOSE = 1, ANIM_LAYER_STATE = 2, ANIM_LAYER_MOVE_OVERRIDE = 3,
                          ANIM_LAYER_HIT = 4;
 
@@ -67,7 +68,7 @@ public:
     void Release();
 
     bool IsAlive() const override { return _isAlive; }
-    bool Invincible() const { return _invincible || _protection; } // takes no damage
+    bool Invincible() const { return _invincible || _protection; } // takes no damage; not the same as IsInvinsible
     Hold Protect() { return _protection.Take(); }                  // for as long as it is held
     void SetInvincible(bool isOn) { _invincible = isOn; }
     bool IsInvinsible() const { return _isInvinsible; } // shots pass him by
