@@ -55,6 +55,7 @@ public:
     // ---- Stats, rebuilt whenever something that feeds them changes
     UnitStat* OriginStat() const override { return _originStat.get(); }
     void RecalculateOriginStat();
+    PlayerUnitStat WorkOutOriginStat() const; // what it would be now, changing nothing
     int64_t GetFinalWeaponDps(int slotIndex) const; // the hero's damage per second as if that slot's weapon were his only one
     int64_t GetMaxCargo() const { return _playerStat.GetStatValue(EStat::Cargo); }
     static std::vector<StatModification> GetStatModifications();
@@ -218,6 +219,7 @@ private:
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;
+    PlayerUnitStat GetStatOf(const PlayerStatCalculator& calculator) const;
     std::array<int64_t, 6> _weaponFinalDamages{};
     AttackInfo _attackInfo{"Player"};
     std::unique_ptr<CharacterStateMachine<E_UnitState, Player>> _stateMachine;
