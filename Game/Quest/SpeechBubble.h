@@ -1,11 +1,12 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/Types/Names.h"
 
 namespace Vantrel {
 
-// A bubble over somebody's head. Its sheet moves aside rather than leave the screen; all of it makes room for the hero's plate, upwards,
-// and is gone while he walks behind it.
+// A bubble over somebody's head. What is said can be read whole, beside the interface, signs and the hero's plate, or is not shown: its
+// sheet moves aside, all of it upwards.
 class SpeechBubble : public Component {
 public:
     using Needs = CanvasGroup;
@@ -14,7 +15,7 @@ public:
 private:
     Ref<RectTransform> _sheet;
     FIELDS(SpeechBubble, void, Needed(_sheet))
-    float _lift = 0;
+    RoomOnScreen _room;
 };
 
 } // namespace Vantrel
