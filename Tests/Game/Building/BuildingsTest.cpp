@@ -6,6 +6,7 @@
 #include "Game/Building/Buildings.h"
 #include "Game/Building/ChestStore.h"
 #include "Game/Building/Storehouse.h"
+#include "Game/Chest/ChestManagementView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -242,6 +243,13 @@ TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
     play.Seconds(12);
     EXPECT_TRUE(slot->IsRevealReady());
     EXPECT_TRUE(house.GetObject()->Find("ReadySign")->IsActive());
+
+    auto* window = ViewManager::GetView<ChestManagementView>()->GetObject();
+    EXPECT_FALSE(window->IsActive());
+    play.Tap("ReadySign/Sign/BTN_Ready"); // from where he stands
+    EXPECT_TRUE(window->IsActive());
+    play.Drag({{360, 300}, {240, 300}}, 1);
+    EXPECT_FALSE(window->IsActive());
 }
 
 TEST(Buildings, LaddersLeadUpAndDown) {
