@@ -146,6 +146,7 @@ public:
 
     // ---- Hunting by himself, some time after the thumb let go
     bool InAutoMode() const;
+    float AutoModeNears() const; // 0 to 1 while he rests beside foes
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     void EnterAutoMode();
     void ExitAutoMode();

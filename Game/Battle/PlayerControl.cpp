@@ -122,6 +122,7 @@ void Player::UpdateAutoHunt() {
     _hunt->Update(isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
+float Player::AutoModeNears() const { return _hunt->Nears(); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
 Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
