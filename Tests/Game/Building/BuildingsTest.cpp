@@ -1,9 +1,9 @@
+#include "Game/Building/Buildings.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingUpgradeView.h"
-#include "Game/Building/Buildings.h"
 #include "Game/Building/ChestStore.h"
 #include "Game/Building/Storehouse.h"
 #include "Game/Chest/ChestManagementView.h"
@@ -14,6 +14,8 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/UI/InfoToastView.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
@@ -211,6 +213,7 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     EXPECT_EQ(upgrade(fire), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 2400);
     EXPECT_EQ(upgrade(quarry), 1); // it costs 2500
+    EXPECT_EQ(ViewManager::GetView<InfoToastView>()->TMP_Lacking->GetText(), "100");
     UserCurrencyManager::SetGold(2500);
     EXPECT_EQ(upgrade(quarry), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 0);
@@ -223,6 +226,22 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     Player::Instance()->ForceMove(Vector3(0, 0, -9)); // he walks away
     play.Frames(5);
     EXPECT_FALSE(window->GetObject()->IsActive());
+}
+
+TEST(Buildings, TheSignOverTheForgeIsThereWhenABetterSmithyCanBePaid) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Build(BuildingData::Bonfire);
+    Build(BuildingData::Smithy);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGachaUpgradeSmithy, true);
+    SmithyLevel::CheatGainSmithyExp();
+    for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 1000);
+    SceneObject* sign = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("UpgradeSmithy");
+    for (int64_t gold : {100000, 10, 100000}) {
+        UserCurrencyManager::SetGold(gold);
+        EXPECT_EQ(sign->IsActive(), gold > 10) << gold;
+    }
 }
 
 TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
