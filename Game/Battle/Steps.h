@@ -18,7 +18,7 @@ private:
 
     bool _isGoingRound = false;
     Vector3 _behind, _direction, _place; // where he then goes on, where he wanted to go, where the last step ended
-    int _pause = 0;              // steps until he looks for a way again
+    int _pause = 0;                      // steps until he looks for a way again
 };
 
 } // namespace Vantrel

@@ -61,7 +61,8 @@ TEST_F(StepsOnTheLand, ASteadyThumbIsStoppedByNothingThatOneCanWalkRound) {
                 ++walks;
                 if (pace > 0.35f) continue;
                 ++stops;
-                EXPECT_FALSE(GoesOn(place, ahead)) << "stands at " << place.x << " " << place.z << ", on his way to " << angle << " degrees";
+                EXPECT_FALSE(GoesOn(place, ahead))
+                    << "stands at " << place.x << " " << place.z << ", on his way to " << angle << " degrees";
             }
     EXPECT_GT(walks, 9000);
     EXPECT_GT(stops, walks / 20); // at shores and walls
