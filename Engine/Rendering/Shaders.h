@@ -175,6 +175,16 @@ in mediump vec3 color;
 in mediump vec4 surface;
 in vec3 inShadowMap;
 
+#ifdef WINDOW
+uniform vec4 window; // its middle and radius on the screen, and how far from the eye it ends
+uniform float clearness;
+
+mediump float Opacity() {
+    float before = clamp(window.w - dot(place - eye.xyz, forward.xyz), 0., 1.);
+    return 1. - clearness * before * (1. - smoothstep(.6, 1., length(gl_FragCoord.xy - window.xy) / window.z));
+}
+#endif
+
 void main() {
     vec3 n = normalize(normal), v = normalize(eye.xyz - place);
     mediump vec3 a = color;
@@ -211,6 +221,9 @@ void main() {
     glow = max(glow, mood.w);
 #endif
     result = vec4(Finish(mix(c, a * 1.15 + .04, glow), place), 1.);
+#ifdef WINDOW
+    result.a = Opacity();
+#endif
 }
 )";
 
