@@ -15,7 +15,7 @@ public:
     void DontWait() { _timer.Stop(); }
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
-    void Begin(); // nothing where there is nobody to hunt
+    void Begin();                          // nothing where there is nobody to hunt
     void End();
     Enemy* Target() const; // the nearest, none of the big ones
 
