@@ -101,6 +101,7 @@ struct Workshop {
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
+    Program edges{"", Shaders::PictureVertex, Shaders::EdgeFragment};
     LandDrawing land3d;
     GLuint scene, instances, discs, discLayout, emptyLayout;
     GLuint noise = MakeNoise(), poses, shadowMap, shadowTarget;
@@ -108,7 +109,7 @@ struct Workshop {
     struct Canvas { // where the world is drawn, with smooth edges, before it comes onto the screen
         int width = 0, height = 0, samples = 0;
         int drawnFrame = -1; // whose picture it holds; -1: none
-        GLuint target = 0, colors = 0, depths = 0, smoothTarget = 0, texture = 0;
+        GLuint target = 0, colors = 0, depths = 0, rough = 0, smoothTarget = 0, texture = 0;
         void Resize(int w, int h, int s);
     } canvas, portrait;
 
@@ -149,6 +150,8 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
         glGenRenderbuffers(1, &depths);
     }
     FreeTexture(texture);
+    FreeTexture(rough);
+    rough = 0;
     texture = MakeTexture(GL_RGBA8, w, h, GL_LINEAR, GL_CLAMP_TO_EDGE);
     glBindFramebuffer(GL_FRAMEBUFFER, smoothTarget);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -157,8 +160,10 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
         glBindRenderbuffer(GL_RENDERBUFFER, colors);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_RGBA8, w, h);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colors);
-    } else // straight into the picture
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    } else {
+        rough = MakeTexture(GL_RGBA8, w, h, GL_LINEAR, GL_CLAMP_TO_EDGE);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, rough, 0);
+    }
     glBindRenderbuffer(GL_RENDERBUFFER, depths);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_DEPTH_COMPONENT24, w, h);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depths);
@@ -555,6 +560,18 @@ void DrawFigures(Workshop& shop, const View& view, bool hasLand, const std::vect
     DrawDiscs(shop, view.shines, shop.shines, nullptr);
 }
 
+void DrawPicture(Workshop& shop, Program& program, GLuint texture) { // fills what is drawn into
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    program.Use();
+    glUniform1i(program.Find("picture"), 0);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindVertexArray(shop.emptyLayout);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
 void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) {
     Workshop& shop = GetWorkshop();
     Vector2 pixels{float(canvas.width), float(canvas.height)};
@@ -597,9 +614,11 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     constexpr GLenum depths = GL_DEPTH_ATTACHMENT, colors = GL_COLOR_ATTACHMENT0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.target);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &depths);
-    if (!canvas.samples) return;
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, canvas.smoothTarget);
-    glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    if (canvas.samples)
+        glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    else
+        DrawPicture(shop, shop.edges, canvas.rough);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &colors);
 }
 
@@ -648,17 +667,9 @@ void DrawFrame() {
     figures.worldTriangles = figures.triangles - figures.shadowTriangles;
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(screenTarget));
     glViewport(0, 0, width, height);
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
-    if (camera) {
-        shop.picture.Use();
-        glUniform1i(shop.picture.Find("picture"), 0);
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, shop.canvas.texture);
-        glBindVertexArray(shop.emptyLayout);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
-    } else {
+    if (camera)
+        DrawPicture(shop, shop.picture, shop.canvas.texture);
+    else {
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }

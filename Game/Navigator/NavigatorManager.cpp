@@ -41,6 +41,7 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     float unit = _arrowPivotRTF->GetCanvas()->ScaleFactor(), side = Side * unit, reach = Reach * unit;
     _arrowPivotRTF->SetAnchoredPosition(edge);
     Vector2 middle = _arrowPivotRTF->ScreenCenter();
+    _room.TakeInterface();
     _room.TakeSigns();
     if (_room.Find({middle.x - side / 2, middle.y - side / 2, side, side}, {-reach, -reach}, {reach, reach}))
         _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);

@@ -20,9 +20,13 @@ void HangingSign::LateUpdate() {
     }
     const Canvas* canvas = rect->GetCanvas()->Root();
     SceneObject* hook = GetObject()->Parent();
-    Vector2 middle = canvas->WorldToScreen(hook->Position());
+    bool isInFront = false;
+    Vector2 middle = canvas->WorldToScreen(hook->Position(), &isInFront);
     float unit = (canvas->WorldToScreen(hook->ToWorld({100, 0, 0})).x - middle.x) / 100; // in pixels
-    if (unit <= 0) return;
+    constexpr float Beside = 400;                                                        // then nobody sees it
+    if (!isInFront || unit <= 0 || std::abs(middle.x - float(Screen::Width()) / 2) > float(Screen::Width()) / 2 + Beside * unit ||
+        std::abs(middle.y - float(Screen::Height()) / 2) > float(Screen::Height()) / 2 + Beside * unit)
+        return;
 
     _room.TakeInterface();
     _room.TakeSigns(hook->Parent()->Parent()); // his own mark hangs below it
