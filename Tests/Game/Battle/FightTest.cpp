@@ -210,6 +210,16 @@ TEST_F(Fight, AGiantHealsOnItsWayHome) {
     EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
 }
 
+TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    play.Until([&] { return giant->IsRendering(); });
+    giant->ForceMove(giant->BirthPos + Vector3(9, 0, 0));
+    hero->ForceMove(giant->BirthPos + Vector3(11, 0, 0));
+    EXPECT_TRUE(play.Until([&] { return giant->CurrentStateKey() == E_EnemyState::Attack; }));
+    hero->SetHp(0);
+    EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
+}
+
 // The thumb let go: a sign says that he will soon go from foe to foe, as far as one sees them.
 TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     TakeDagger();

@@ -58,6 +58,8 @@ TEST(Buildings, ANewcomerPaysHisFireWithWhatHeFound) {
     EXPECT_EQ(fire.BuildingState(), BuildingStateType::Purchasable);
     WalkTo(play, fire.BuildingObject()->Core()->PurchasePlace->GetObject()->Position(), 0.5f);
     EXPECT_TRUE(play.Until([&] { return fire.CurLevel() == 1; }, 10));
+    play.Seconds(1);
+    EXPECT_GT(Distance(Player::Instance()->CurPosition(), fire.BuildingObject()->GetObject()->Position()), 3); // he doesn't hide it
     EXPECT_TRUE(QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID));
     EXPECT_TRUE(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility));
     EXPECT_EQ(WorldManager::Instance().RebirthPosition(), WorldManager::Instance().TF_Home()->Position());
