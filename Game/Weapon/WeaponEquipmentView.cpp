@@ -83,7 +83,7 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
 }
 void WeaponEquipmentView::Hide() {
     if (!IsVisible()) return;
-    for (auto& routine : {_appearAnimCor, _equipCor, _cargoCor}) routine.Stop();
+    for (auto& routine : {_appearAnimCor, _equipCor, _putAwayCor, _cargoCor}) routine.Stop();
     _showMaintaintimer.Stop();
     _currencyFx->HideAllParticle();
     _switchToggle_BetterWeapon->RemoveListener(this, &WeaponEquipmentView::ToggleBetterWeaponCompare);
@@ -168,6 +168,7 @@ void WeaponEquipmentView::OnShowMaintaintimer() {
 
 void WeaponEquipmentView::OnButtonEvent(Button* button) {
     if (!_canInput || _cargoCor.IsRunning()) return;
+    _putAwayCor.Stop();
     WeaponEquipmentView_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_StoreReal == button) OnClickStore();
     if (BTN_EquipReal == button) OnClickEquip();
@@ -248,6 +249,11 @@ Routine WeaponEquipmentView::EquipFx(bool withLevels) {
         co_await ChangeDpsFx();
     }
     RefreshUI();
+    if (!withLevels && !WeaponSlots::CheckWeaponIsBetterThanEquipping(_gainWeaponInfo.UniqueId())) _putAwayCor = StartRoutine(PutAway());
+}
+Routine WeaponEquipmentView::PutAway() { // there is nothing left to choose
+    co_await Seconds(0.8f);
+    OnClickStore();
 }
 Routine WeaponEquipmentView::ExchangeWeaponLevelFx(int32_t level) {
     _currencyFx->HideAllParticle();
