@@ -89,6 +89,8 @@ GLuint MakeNoise() {
 // Everything in the graphics memory that the whole picture needs.
 struct Workshop {
     Program things{"", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program thingsWithWindows{"#define WINDOW\n", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program figuresWithWindows{"#define WINDOW\n#define FIGURE\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program figures{"#define FIGURE\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program land{"#define LAND\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program pieces{"#define PIECE\n", Shaders::ModelVertex, Shaders::ModelFragment};
@@ -99,6 +101,7 @@ struct Workshop {
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
+    Program edges{"", Shaders::PictureVertex, Shaders::EdgeFragment};
     LandDrawing land3d;
     GLuint scene, instances, discs, discLayout, emptyLayout;
     GLuint noise = MakeNoise(), poses, shadowMap, shadowTarget;
@@ -106,7 +109,7 @@ struct Workshop {
     struct Canvas { // where the world is drawn, with smooth edges, before it comes onto the screen
         int width = 0, height = 0, samples = 0;
         int drawnFrame = -1; // whose picture it holds; -1: none
-        GLuint target = 0, colors = 0, depths = 0, smoothTarget = 0, texture = 0;
+        GLuint target = 0, colors = 0, depths = 0, rough = 0, smoothTarget = 0, texture = 0;
         void Resize(int w, int h, int s);
     } canvas, portrait;
 
@@ -147,6 +150,8 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
         glGenRenderbuffers(1, &depths);
     }
     FreeTexture(texture);
+    FreeTexture(rough);
+    rough = 0;
     texture = MakeTexture(GL_RGBA8, w, h, GL_LINEAR, GL_CLAMP_TO_EDGE);
     glBindFramebuffer(GL_FRAMEBUFFER, smoothTarget);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -155,8 +160,10 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
         glBindRenderbuffer(GL_RENDERBUFFER, colors);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_RGBA8, w, h);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colors);
-    } else // straight into the picture
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    } else {
+        rough = MakeTexture(GL_RGBA8, w, h, GL_LINEAR, GL_CLAMP_TO_EDGE);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, rough, 0);
+    }
     glBindRenderbuffer(GL_RENDERBUFFER, depths);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_DEPTH_COMPONENT24, w, h);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depths);
@@ -303,11 +310,80 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
     return scene;
 }
 
-void DrawMeshes(const View& view, View::Kind kind, const std::vector<size_t>& firsts, size_t& next) {
-    for (GpuMesh* mesh : view.Meshes(kind)) {
-        mesh->Draw(firsts[next++], mesh->instances.size());
-        Renderer::Count(mesh->Triangles() * int(mesh->instances.size()));
+// Land is the dearest to paint, so what stands before it comes first.
+constexpr View::Kind drawingOrder[] = {View::Kind::Thing, View::Kind::Land, View::Kind::Figure,
+                                       View::Kind::Star,  View::Kind::Mark, View::Kind::Piece};
+
+void DrawMesh(const GpuMesh& mesh, size_t first) {
+    mesh.Draw(first, mesh.instances.size());
+    Renderer::Count(mesh.Triangles() * int(mesh.instances.size()));
+}
+void DrawMeshes(const View& view, View::Kind kind, const std::vector<size_t>& firsts, size_t& next, bool leavesWindows = false) {
+    for (const GpuMesh* mesh : view.Meshes(kind)) {
+        size_t first = firsts[next++];
+        if (!leavesWindows || mesh->clearness <= 0) DrawMesh(*mesh, first);
     }
+}
+
+// Whether it stands between the eye and a star, and is large enough to hide it. Thin things and arches come and go too fast.
+bool Hides(const GpuMesh& mesh, const Instance& instance, const Vector3& eye, const Vector3& star) {
+    float toUnits = instance.pose < 0 ? 1 / mesh.Step() : 1;
+    auto column = [&](int i) { return Vector3(instance.rows[0][i], instance.rows[1][i], instance.rows[2][i]); };
+    Vector3 x = column(0) * toUnits, y = column(1) * toUnits, z = column(2) * toUnits, at = column(3);
+    Vector3 size = (mesh.High() - mesh.Low()) * x.Length();
+    if (size.y < 2 || std::min(size.x, size.z) < 1.2f) return false;
+    auto inside = [&](const Vector3& p) { return Vector3(Dot(p - at, x), Dot(p - at, y), Dot(p - at, z)) / x.LengthSquared(); };
+    Vector3 from = inside(star), way = inside(eye) - from, low = mesh.Low() * .9f, high = mesh.High() * .9f;
+    float enter = 0, leave = 1; // the share of the way within its box
+    for (auto axis : {&Vector3::x, &Vector3::y, &Vector3::z}) {
+        float a = (low.*axis - from.*axis) / (way.*axis), b = (high.*axis - from.*axis) / (way.*axis);
+        enter = std::max(enter, std::min(a, b)), leave = std::min(leave, std::max(a, b));
+    }
+    return enter < leave;
+}
+
+// Things and giants that hide a star are drawn when all else is there, with a clear window around it.
+constexpr View::Kind withWindows[] = {View::Kind::Thing, View::Kind::Figure};
+void FindWindows(const View& view) {
+    constexpr float perSecond = 6;
+    for (View::Kind kind : withWindows)
+        for (GpuMesh* mesh : view.Meshes(kind)) {
+            bool isHiding =
+                !view.stars.empty() && mesh->High().y > 1 && std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
+                    return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
+                });
+            mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, perSecond * Time::DeltaTime());
+        }
+}
+void DrawWindows(Workshop& shop, const View& view, const std::vector<size_t>& firsts, Vector2 pixels) {
+    constexpr float most = .75f, width = 2.2f;
+    if (view.stars.empty()) return;
+    Vector4 at = view.toScreen.Transform(view.stars[0].middle);
+    float unit = pixels.y / 2 / at.w / std::tan(view.field * Deg2Rad / 2);
+    glEnable(GL_CULL_FACE);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+    GpuMesh::Begin(shop.instances);
+    size_t next = 0;
+    for (View::Kind kind : drawingOrder) {
+        const Program& program = kind == View::Kind::Figure ? shop.figuresWithWindows : shop.thingsWithWindows;
+        for (GpuMesh* mesh : view.Meshes(kind)) {
+            size_t first = next++;
+            if (mesh->clearness <= 0 || std::ranges::count(withWindows, kind) == 0) continue;
+            program.Use();
+            glUniform4f(program.Find("window"), (at.x / at.w + 1) / 2 * pixels.x, (at.y / at.w + 1) / 2 * pixels.y, unit * width,
+                        Dot(view.stars[0].middle - view.place.origin, view.place.z));
+            glUniform1f(program.Find("clearness"), mesh->clearness * most);
+            for (bool isColored : {false, true}) { // its front alone
+                glColorMask(isColored, isColored, isColored, isColored);
+                glDepthFunc(isColored ? GL_LEQUAL : GL_LESS);
+                (isColored ? glEnable : glDisable)(GL_BLEND);
+                DrawMesh(*mesh, firsts[first]);
+            }
+        }
+    }
+    glDisable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    glDepthFunc(GL_LESS);
 }
 
 void DrawDiscs(Workshop& shop, const std::vector<View::Disc>& discs, const Program& program, const Color* dark) {
@@ -394,10 +470,6 @@ void Collect(View& view, LandDrawing* land) {
     if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
 }
 
-// Land is the dearest to paint, so what stands before it comes first.
-constexpr View::Kind drawingOrder[] = {View::Kind::Thing, View::Kind::Land, View::Kind::Figure,
-                                       View::Kind::Star,  View::Kind::Mark, View::Kind::Piece};
-
 // All instances go into one buffer, mesh after mesh; gives where each mesh begins.
 std::vector<size_t> UploadInstances(Workshop& shop, const View& view) {
     std::vector<Instance> instances;
@@ -448,7 +520,7 @@ void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
     shop.things.Use();
-    DrawMeshes(view, View::Kind::Thing, firsts, next);
+    DrawMeshes(view, View::Kind::Thing, firsts, next, land);
     shop.land.Use();
     DrawMeshes(view, View::Kind::Land, firsts, next);
     if (land) land->DrawWater(view);
@@ -471,7 +543,7 @@ void DrawFigures(Workshop& shop, const View& view, bool hasLand, const std::vect
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
     shop.figures.Use();
-    DrawMeshes(view, View::Kind::Figure, firsts, next);
+    DrawMeshes(view, View::Kind::Figure, firsts, next, hasLand);
     if (hasLand && !view.stars.empty()) DrawHidden(shop, view, firsts, next, pixels); // a portrait hides nobody, and its ground stays clear
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Star, firsts, next);
@@ -480,11 +552,24 @@ void DrawFigures(Workshop& shop, const View& view, bool hasLand, const std::vect
     glDisable(GL_CULL_FACE); // mirrored effects turn inside out
     shop.pieces.Use();
     DrawMeshes(view, View::Kind::Piece, firsts, next);
+    if (hasLand) DrawWindows(shop, view, firsts, pixels);
 
     glEnable(GL_BLEND);
     glDepthMask(false);
     glBlendFunc(GL_ONE, GL_ONE);
     DrawDiscs(shop, view.shines, shop.shines, nullptr);
+}
+
+void DrawPicture(Workshop& shop, Program& program, GLuint texture) { // fills what is drawn into
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    program.Use();
+    glUniform1i(program.Find("picture"), 0);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindVertexArray(shop.emptyLayout);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) {
@@ -495,6 +580,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     View view(camera, studio ? *studio : Mood::Current(), pixels, land ? land->GroundBelow(camera) : 0);
     if (isOnScreen) Tremble(view, camera);
     Collect(view, land);
+    if (land) FindWindows(view);
     std::vector<size_t> firsts = UploadInstances(shop, view);
     UploadScene(shop, view, pixels, land);
 
@@ -528,9 +614,11 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     constexpr GLenum depths = GL_DEPTH_ATTACHMENT, colors = GL_COLOR_ATTACHMENT0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.target);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &depths);
-    if (!canvas.samples) return;
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, canvas.smoothTarget);
-    glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    if (canvas.samples)
+        glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    else
+        DrawPicture(shop, shop.edges, canvas.rough);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &colors);
 }
 
@@ -579,17 +667,9 @@ void DrawFrame() {
     figures.worldTriangles = figures.triangles - figures.shadowTriangles;
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(screenTarget));
     glViewport(0, 0, width, height);
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
-    if (camera) {
-        shop.picture.Use();
-        glUniform1i(shop.picture.Find("picture"), 0);
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, shop.canvas.texture);
-        glBindVertexArray(shop.emptyLayout);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
-    } else {
+    if (camera)
+        DrawPicture(shop, shop.picture, shop.canvas.texture);
+    else {
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }

@@ -1,7 +1,11 @@
 #include "Game/Battle/AutoHunt.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UserCurrency/CargoHold.h"
 
 namespace Vantrel {
 
@@ -15,9 +19,17 @@ bool AutoHunt::IsPossible() const { return OnBoardingManager::IsBoneFireUnlocked
 void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && _hero.IsAvailableAutoMode()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed) _timer.Stop();
+    _nears = !_timer.TimeOver() && IsPossible() && FindGround() ? _timer.ElapsedRate() : 0;
+}
+// Whoever is on the screen; to those who are too strong for him he does not go by himself.
+bool AutoHunt::FindGround() {
+    Vector3 here = _hero.CurPosition();
+    if (!_ground.TrySearchSpawners(here, IN_SIGHT)) return false;
+    Enemy* foe = Target();
+    return !foe || !foe->IsHard() || _ground.TrySearchSpawners(here, INSIDE);
 }
 void AutoHunt::Begin() {
-    if (!IsPossible() || !_ground.TrySearchSpawners(_hero.CurPosition(), SEARCH_RADIUS)) return;
+    if (!IsPossible() || !FindGround()) return;
     _hero.SetEnableHeadRotation(true);
     _ground.ShowSpawnerRange();
     _hero._onChangeAutoMode(true);
@@ -35,6 +47,22 @@ Enemy* AutoHunt::Target() const {
     Enemy* best = nullptr;
     for (Enemy* enemy : _ground.GetEnemies())
         if (!enemy->IsBig() && (!best || enemy->GetDistanceSqrByTransform(here) < best->GetDistanceSqrByTransform(here))) best = enemy;
+    return best;
+}
+StackableItem* AutoHunt::FindGoods() const {
+    constexpr float near = 5, sameFloor = 0.5f;
+    Vector3 here = _hero.CurPosition();
+    bool isFull = CargoHold::CheckCargoMaxed();
+    StackableItem* best = nullptr;
+    float least = near;
+    for (Component* component : TypeOf<StackableItem>().living) {
+        auto* item = static_cast<StackableItem*>(component);
+        if (!item->Interactable() || !item->IsActiveAndEnabled() || (isFull && !StackableItemHelper::IsPreciousItem(item->ItemType())))
+            continue;
+        Vector3 way = item->GetObject()->Position() - here, ground;
+        if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, sameFloor, ground)) continue;
+        best = item, least = way.Length();
+    }
     return best;
 }
 

@@ -173,6 +173,9 @@ void Enemy::OnExit() {
     EnemyManager::Instance().RemoveVisibleEnemy(this);
 }
 void Enemy::SetRendered(bool isRendered) {
+    E_EnemyState state = CurrentStateKey();
+    bool isAtPeace = state == E_EnemyState::Idle || state == E_EnemyState::Wandering;
+    if (!isRendered && isAtPeace && IsAstray()) ForceMove(BirthPos); // unseen it would stay where it beat the hero
     _isRendering = isRendered;
     ChangeActive(isRendered);
     _lastPlayerLevel = 0; // his level is shown over him as soon as he is seen
@@ -197,6 +200,7 @@ void Enemy::Update() {
     _skillContainer.Update();
     RefreshLevelInfo();
     RecalculateMaxHealth();
+    if (IsBig() && _inBattle && TimeManager::CurTime() > _barTime + 2) ShowHPBar(); // as long as the fight lasts
 }
 
 static PerRun<std::map<const EnemyData*, int64_t>> beaten; // the hero, and how strong he was
@@ -225,7 +229,10 @@ void Enemy::RecalculateMaxHealth() {
     _originStat->SetMaxHp(maximum);
     SetHp(TruncToLong(float(_hp) / float(old) * float(maximum)));
 }
-void Enemy::ShowHPBar() { EnemyHUDManager::ShowEnemyHPHud(this, float(_hp) / float(MaxHp()), _dropItemList, 2.5f); }
+void Enemy::ShowHPBar() {
+    _barTime = TimeManager::CurTime();
+    EnemyHUDManager::ShowEnemyHPHud(this, float(_hp) / float(MaxHp()), _dropItemList, 2.5f);
+}
 void Enemy::HideHPBar() { EnemyHUDManager::HideHPBar(this); }
 
 // ---- Hurt and healed
@@ -375,8 +382,10 @@ void Enemy::StopMove_Agent() {
     SetIsMoving(false);
 }
 
+bool Enemy::IsAstray() const { return (GetObject()->Position() - BirthPos).Flat().Length() > _wanderRadius + WANDER_AMOUNT; }
 Vector3 Enemy::SetNextWanderDestination() {
     Vector3 place = GetObject()->Position();
+    if (IsAstray()) return _wanderDestPos = BirthPos;
     Vector3 goal = place + Vector3(Random::Range(-WANDER_AMOUNT, WANDER_AMOUNT), 0, Random::Range(-WANDER_AMOUNT, WANDER_AMOUNT));
     if (Vector3 way = goal - BirthPos; way.Length() > _wanderRadius) goal = BirthPos + way.Normalized() * _wanderRadius;
     if (Vector3 way = goal - place; way.Length() > WANDER_AMOUNT) goal = place + way.Normalized() * WANDER_AMOUNT;

@@ -80,6 +80,7 @@ public:
     void ResetMoveSpeed();
     void ChangeToRetreatSpeed();
     void ChangeToHealthRateSpeed();
+    bool IsAstray() const;              // after a fight
     Vector3 SetNextWanderDestination(); // near by, and near its birthplace
     const Vector3& WanderDestPos() const { return _wanderDestPos; }
     void SetNextWayPoint();
@@ -150,6 +151,7 @@ private:
     std::vector<std::pair<E_StackableItemType, int64_t>> _dropItemList;
     int64_t _totalPower = 0;
     int32_t _lastPlayerLevel = 0;
+    float _barTime = 0; // when its health was shown last
     float _wanderRadius = 2;
     Vector3 _wanderDestPos;
     std::vector<Vector3> _flyingPath;

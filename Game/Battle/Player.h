@@ -3,6 +3,7 @@
 #include "Game/Battle/Course.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
+#include "Game/Battle/Steps.h"
 #include "Game/Common/RangeObjectFinder.h"
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
@@ -18,6 +19,7 @@ class FieldChest;
 class HeroGear;
 class HeroHud;
 class InteractionPlace;
+class StackableItem;
 class Weapon;
 struct EdibleItemParam;
 struct WeaponStatus;
@@ -55,6 +57,7 @@ public:
     // ---- Stats, rebuilt whenever something that feeds them changes
     UnitStat* OriginStat() const override { return _originStat.get(); }
     void RecalculateOriginStat();
+    PlayerUnitStat WorkOutOriginStat() const; // what it would be now, changing nothing
     int64_t GetFinalWeaponDps(int slotIndex) const; // the hero's damage per second as if that slot's weapon were his only one
     int64_t GetMaxCargo() const { return _playerStat.GetStatValue(EStat::Cargo); }
     static std::vector<StatModification> GetStatModifications();
@@ -127,6 +130,8 @@ public:
     std::string BA_FireSFX() const override;
     Bullet* CreateBullet(const Shot& shot) override;
     Enemy* GetBattleTargetInAutoMode() const;
+    StackableItem* FindGoodsInAutoMode() const;
+    Enemy* FindStriker() const; // who has just hit him from a step away, while the thumb rests
 
     // ---- Steering
     bool EnableJoyStickControl() const { return !_thumbRest || InAirborne(); }
@@ -145,6 +150,7 @@ public:
 
     // ---- Hunting by himself, some time after the thumb let go
     bool InAutoMode() const;
+    float AutoModeNears() const; // 0 to 1 while he rests beside foes
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     void EnterAutoMode();
     void ExitAutoMode();
@@ -218,6 +224,7 @@ private:
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;
+    PlayerUnitStat GetStatOf(const PlayerStatCalculator& calculator) const;
     std::array<int64_t, 6> _weaponFinalDamages{};
     AttackInfo _attackInfo{"Player"};
     std::unique_ptr<CharacterStateMachine<E_UnitState, Player>> _stateMachine;
@@ -228,9 +235,12 @@ private:
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
+    Ref<Enemy> _striker;
+    float _struckTime = 0;
     int64_t _nextEdibleItemDateTime = 0;
     GameTimer _rebirthTimer, _hpRegenTimer;
     Course _course;
+    Steps _steps;
     Holders _thumbRest;
     Hold _focusRest; // while the camera looks at something else
     bool _inJoyStickControl = false;

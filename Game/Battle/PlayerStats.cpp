@@ -37,19 +37,16 @@ void Player::GetPlayerStat_AtkSpd(int32_t abilityLevel, float& originAtkSpd, flo
     finalAtkSpd = multiplier * originAtkSpd;
 }
 
-void Player::RecalculateOriginStat() {
-    if (!_isInit && !_stateMachine->IsInited()) return; // the world may ask before he is in it; his Init does it anyway
-    _playerStat.ClearAllStatValue();
-    _playerStat.Recalculate();
-    auto value = [&](EStat stat) { return _playerStat.GetStatValue(stat); };
-    auto rate = [&](EStat stat) { return float(_playerStat.GetStatValue(stat)) / 1000; };
+PlayerUnitStat Player::GetStatOf(const PlayerStatCalculator& calculator) const {
+    auto value = [&](EStat stat) { return calculator.GetStatValue(stat); };
+    auto rate = [&](EStat stat) { return float(calculator.GetStatValue(stat)) / 1000; };
 
-    UnitStat& stat = *_originStat;
+    PlayerUnitStat stat = *_originStat;
     stat.SetDPS(value(EStat::Dps));
     stat.SetMaxHp(value(EStat::Hp));
     stat.SetMoveSpeed(float(value(EStat::MoveSpeed)));
     stat.SetHPRegen(value(EStat::HpRegen));
-    _originStat->MaxCargo = float(value(EStat::Cargo));
+    stat.MaxCargo = float(value(EStat::Cargo));
     stat.SetAtkSpdMult(rate(EStat::AttackSpeedRate));
     stat.SetCritRate(rate(EStat::CriticalRate));
     stat.SetCritDamage(rate(EStat::CriticalDamageRate));
@@ -60,6 +57,21 @@ void Player::RecalculateOriginStat() {
     stat.SetSkillDamageMult(rate(EStat::SkillDamageRate));
     const WeaponData* weapon = WeaponSlots::GetEquipingMainWeaponData();
     stat.SetOriginAtkSpd(weapon ? weapon->AtkSpeed : INIT_ATTACK_SPEED);
+    return stat;
+}
+
+PlayerUnitStat Player::WorkOutOriginStat() const {
+    PlayerStatCalculator calculator = _playerStat;
+    calculator.ClearAllStatValue();
+    calculator.Recalculate();
+    return GetStatOf(calculator);
+}
+
+void Player::RecalculateOriginStat() {
+    if (!_isInit && !_stateMachine->IsInited()) return; // the world may ask before he is in it; his Init does it anyway
+    _playerStat.ClearAllStatValue();
+    _playerStat.Recalculate();
+    const PlayerUnitStat& stat = *_originStat = GetStatOf(_playerStat);
 
     UpdateAgentSpeed();
     SetHp(_hp); // within the new maximum

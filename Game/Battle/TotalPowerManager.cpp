@@ -3,7 +3,7 @@
 #include "Framework/Core/App.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
-#include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -77,17 +77,22 @@ int64_t TotalPowerManager::CalcTotalPower(const UnitStat& stat) {
 float TotalPowerManager::CalculateDPSFactor() { return Hero::IsThere() ? DamageFactor(*Hero::Get()->OriginStat()) : 1; }
 
 int64_t TotalPowerManager::TotalPower() { return run->power ? run->power : RecalculatePlayerTotalPower(); }
+int64_t TotalPowerManager::WorkOutPower() { return Player::IsInit() ? PowerOf(Player::Instance()->WorkOutOriginStat()) : 0; }
+int64_t TotalPowerManager::PowerOf(const UnitStat& origin) {
+    PlayerUnitStat stat(origin);
+    if (WeaponSlots::EquippedWeaponCount() > 0) {
+        int64_t sum = 0;
+        for (int slot = 0; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
+            if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) sum += origin.DPS() + weapon->DPS();
+        stat.SetDPS(sum);
+    }
+    return CalcTotalPower(stat);
+}
+
 int64_t TotalPowerManager::RecalculatePlayerTotalPower() {
     if (!Hero::IsThere()) return 0;
-    PlayerUnitStat stat(*Hero::Get()->OriginStat());
-    if (WeaponSlots::EquippedWeaponCount() > 0) {
-        int64_t own = stat.DPS(), sum = 0;
-        for (int slot = 0; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
-            if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) sum += own + weapon->DPS();
-        stat.SetDPS(sum);
-        PreCalculateMainAndSubWeaponDPS();
-    }
-    int64_t before = std::exchange(run->power, CalcTotalPower(stat));
+    if (WeaponSlots::EquippedWeaponCount() > 0) PreCalculateMainAndSubWeaponDPS();
+    int64_t before = std::exchange(run->power, PowerOf(*Hero::Get()->OriginStat()));
     auto* toast = IsShowToastPopup && !run->hush && before ? ViewManager::GetView<TotalPowerToastView>() : nullptr;
     if (toast) toast->Show(before, run->power);
     OnChangeTotalPower(run->power);

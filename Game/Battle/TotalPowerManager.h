@@ -20,6 +20,7 @@ public:
 
     static int64_t TotalPower(); // worked out at the first use
     static int64_t RecalculatePlayerTotalPower();
+    static int64_t WorkOutPower(); // with what he has on at this moment, telling nobody
     static int64_t CalcTotalPower(const UnitStat& stat);
     static float CalculateDPSFactor();          // what criticals, speed and double attacks add to the hero's damage
     static inline bool IsShowToastPopup = true; // changes are told on the screen
@@ -33,6 +34,7 @@ public:
 
 private:
     static void Subscribe(bool isOn);
+    static int64_t PowerOf(const UnitStat& origin);
     static void PreCalculateMainAndSubWeaponDPS();
     static void OnChanged() { RecalculatePlayerTotalPower(); }
     static void OnChangeLevel(int32_t);

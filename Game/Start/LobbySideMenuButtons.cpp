@@ -153,7 +153,12 @@ void LobbySideMenuButtons::RefreshUI() {
     RefreshRedDot_Weapon();
     RefreshRedDot_Shop();
 }
-void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) { _upgradeSmithy->SetActive(isOpen && SmithyLevel::IsEnableSmithyUpgrade()); }
+void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
+    auto* smithy = DataBase::Get<BuildingData>(BuildingData::Smithy);
+    BuildingUpgradeViewHelper price;
+    _upgradeSmithy->SetActive(isOpen && smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) &&
+                              price.CanUpgrade());
+}
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());
     Find(Ability)->SetIsSpecialUpgradable(SpecialUpgradeManager::CanAnySpecialUpgradable());
@@ -172,6 +177,7 @@ void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);
+    UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(OpenGachaUpgradeSmithy));
     RefreshRedDot_Ability();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {

@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveData_Weapon.h"
@@ -13,6 +14,8 @@
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
 #include <algorithm>
+#include <ranges>
+#include <utility>
 
 namespace Vantrel {
 
@@ -130,11 +133,17 @@ bool WeaponSlots::TryFindEmptyIndex(int32_t& slotIndex) {
 
 // ---- Which are best
 
+// The strongest of all, one for each slot.
+static OrderedMap<int32_t, int32_t> StrongestWeapons() {
+    OrderedMap<int32_t, int32_t> strongest;
+    for (auto& weapon : Arsenal::OwnList_DPSSort() | std::views::take(WeaponSlots::UnlockedSlotCount()))
+        strongest[int32_t(strongest.Count())] = weapon->UniqueId;
+    return strongest;
+}
+
 void WeaponSlots::EquipBestWeapons() {
-    std::vector<int32_t> best;
-    for (size_t i = 0; i < Arsenal::OwnList_DPSSort().size() && int32_t(i) < UnlockedSlotCount(); ++i)
-        if (Arsenal::OwnList_DPSSort()[i]->IsRecommend) best.push_back(Arsenal::OwnList_DPSSort()[i]->UniqueId);
-    for (size_t i = 0; i < best.size(); ++i) EquipWeapon(best[i], int32_t(i));
+    if (!IsRecommend_EquipOptimized()) return;
+    for (auto& [slot, uniqueId] : StrongestWeapons()) EquipWeapon(uniqueId, slot);
 }
 
 // Whether a weapon of that damage would be stronger than one that fights.
@@ -146,10 +155,18 @@ static bool IsBetter(int64_t dps, int64_t (WeaponStatus::*dpsOf)() const) {
 
 bool WeaponSlots::IsRecommend_EquipOptimized() {
     if (!IsEquippingAllSlot()) return true;
-    for (size_t i = 0; i < Arsenal::OwnList_DPSSort().size() && int32_t(i) < UnlockedSlotCount(); ++i)
-        if (!IsEquipped(Arsenal::OwnList_DPSSort()[i]->UniqueId) && IsBetter(Arsenal::OwnList_DPSSort()[i]->DPS(), &WeaponStatus::DPS))
-            return true;
-    return false;
+    auto strongest = StrongestWeapons();
+    bool isAnyBetter = std::ranges::any_of(strongest, [](auto& entry) {
+        return !IsEquipped(entry.second) && IsBetter(Arsenal::GetWeaponStatus(entry.second)->DPS(), &WeaponStatus::DPS);
+    });
+    if (!isAnyBetter) return false;
+
+    // A weaker one may add more to the hero than a stronger one.
+    int64_t now = TotalPowerManager::WorkOutPower();
+    auto equipped = std::exchange(Record()->Equip_List, std::move(strongest));
+    int64_t then = TotalPowerManager::WorkOutPower();
+    Record()->Equip_List = std::move(equipped);
+    return !now || then > now;
 }
 
 bool WeaponSlots::CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS) {

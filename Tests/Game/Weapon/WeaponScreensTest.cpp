@@ -2,6 +2,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
 #include "Engine/Platform/Screen.h"
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
@@ -116,6 +117,25 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
     EXPECT_EQ(dagger->WeaponId, Apple);
     EXPECT_EQ(dagger->Level, 9);
     EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - int64_t(WeaponManager::GetRequireTotalLevelCosts(9).Get(Stackable_Gold)));
+}
+
+TEST_F(WeaponScreens, EquipBestNeverCostsPower) {
+    Play play;
+    Begin(play);
+    auto light = Get(Apple), heavy = Get(Apple, 2);
+    light->BonusOptions = {{E_BonusOption::DpsMult, 1}}; // worth more than the other's level
+    WeaponManager::EquipWeapon(light->UniqueId, 0);
+    ViewManager::ShowView<WeaponManagementView>();
+    play.Seconds(1);
+    int64_t power = TotalPowerManager::TotalPower();
+    play.Tap("WeaponManagementView/BTN_EquipBest");
+    EXPECT_TRUE(WeaponManager::IsMainWeapon(light->UniqueId));
+    EXPECT_EQ(TotalPowerManager::TotalPower(), power);
+
+    light->BonusOptions.clear();
+    play.Seconds(1);
+    play.Tap("WeaponManagementView/BTN_EquipBest");
+    EXPECT_TRUE(WeaponManager::IsMainWeapon(heavy->UniqueId));
 }
 
 TEST_F(WeaponScreens, CarriesAWeaponToItsPlace) {
