@@ -14,6 +14,7 @@
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -23,6 +24,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
@@ -244,6 +246,18 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
                Distance(item->GetObject()->Position(), camp) < 5;
     };
     EXPECT_TRUE(play.Until([&] { return std::ranges::none_of(TypeOf<StackableItem>().living, lies); }, 15));
+}
+
+TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    Vector3 place(-8, 0, -41); // no camp is in sight
+    hero->ForceMove(place);
+    StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 3, 3, place + Vector3(3, 0, 0), true, 0.5f);
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 3; }, 10));
+    play.Seconds(1);
+    EXPECT_FALSE(hero->IsAutoModeState());
 }
 
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones.
