@@ -417,6 +417,22 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
 }
 
 // Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
+TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
+    const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
+    EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
+    hero->ForceMove(lair->GetObject()->Position() + Vector3(3, 0, 0));
+    hero->SetInvincible(true);
+    play.Seconds(1);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Rock, hero->GetMaxCargo());
+    lair->Enemies().front()->Die(nullptr);
+    play.Until([&] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 40);
+    for (Vector3 side : {Vector3(0, 0, 2), Vector3(-3, 0, 2), Vector3(-3, 0, -2), Vector3(0, 0, -2), Vector3()}) {
+        hero->ForceMove(lair->GetObject()->Position() + side);
+        play.Seconds(1);
+    }
+    EXPECT_GT(UserCurrencyManager::Gold(), data->DropGoldAmount / 2);
+}
+
 TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareAndGrowAgain) {
     struct Work {
         std::string_view model, sound;
