@@ -34,6 +34,7 @@ static constexpr float LookInterval = 0.5f, PieceDistance = 10, PocketsRange = 4
 // ---- What is to be paid
 
 using Price = std::vector<CurrencyInfo>;
+static constexpr CurrencyInfo Prey{E_StackableItemType::Stackable_Gold, 1'000'000'000}; // whoever pays best
 
 static Price PriceOf(E_AbilityType ability) {
     if (!AbilityListElementInfo::Get(int(ability))) return {};
@@ -73,6 +74,7 @@ static Price PriceOf(const QuestData& quest) {
         if (OwnedWeapon weapon = WeaponSlots::GetEquipingMainWeaponStatus()) WeaponForge::GetRequireGold(weapon->Level, type, amount);
         return {{type, amount}};
     case UnlockWeaponSlot:
+        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
         return {{type, amount}};
     case Chest_SlotOpen:
@@ -167,7 +169,7 @@ Routine GoodsGuide::Co_Watch() {
             _pockets.reset();
             auto missing = FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
-            if (missing && !source) source = FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _source.Get()); // meanwhile
+            if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile
         }
         _source = source;
         Update();

@@ -177,7 +177,7 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
         SoundManager::PlaySfx("UI_Click_Switch");
         Quorvel::TweenUtil::TweenLocalRotation(PreviewPlayer::Instance()->TF_Rotator(), Vector3(0, 360, 0), {false, 0.8});
     }
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = OnBoardingManager::GuidedStep();
     if (step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon) return;
     if (BTN_Costume == button) ViewManager::ShowView<CostumeManagementView>([] { PreviewPlayer::Instance()->ShowPreview(); });
     if (BTN_Info == button) ViewManager::ShowView<PlayerInfoPopupView>();

@@ -12,6 +12,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/LevelData.h"
@@ -19,6 +20,7 @@
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
+#include "Game/Weapon/WeaponEquipSlotForm.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponMergeFXView.h"
@@ -470,4 +472,24 @@ TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
     play.Tap("WeaponManagementView/Slot2/BTN_Purchase");
     EXPECT_EQ(WeaponManager::UnlockedSlotCount(), 3);
     EXPECT_EQ(UserCurrencyManager::Gem(), 0);
+}
+
+// A quest that asks for a further place may take long: until he can have it he uses his weapons as ever.
+TEST_F(WeaponScreens, AreOpenWhileAQuestIsTooDear) {
+    constexpr int32_t MorePlaces = 59;
+    Play play;
+    Begin(play);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < MorePlaces)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    WeaponManager::SetUnlockedSlotCount(4);
+    WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
+    UserCurrencyManager::SetGem(100'000);
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(20); // too low
+    play.Seconds(10);
+    EXPECT_TRUE(OnBoardingManager::AreGoodsMissing());
+    ViewManager::ShowView<WeaponManagementView>();
+    play.Seconds(1);
+    SceneObject* screen = ViewManager::GetView<WeaponManagementView>()->GetObject(); // the levels' rewards lie above it
+    screen->GetComponentInChildren<WeaponEquipSlotForm>()->ClickEquip();
+    EXPECT_TRUE(IsOpen<WeaponDetailView>());
 }
