@@ -54,7 +54,11 @@ void NavAgent::OnEnable() {
 void NavAgent::OnDisable() { ResetPath(); }
 
 void NavAgent::Move(const Vector3& offset) {
-    if (Locate()) Place(NavGrid::Walk(_polygon, _foot, _foot + offset));
+    if (!Locate()) return;
+    Vector3 end = NavGrid::Walk(_polygon, _foot, _foot + offset), ahead;
+    if (end == _foot) // perhaps in a corner where two pieces of ground only touch: it goes on upon the other one
+        if (uint32_t next = NavGrid::FindPolygon(_foot + offset.Normalized() * 0.05f, 0.02f, ahead)) _polygon = next, end = ahead;
+    Place(end);
 }
 
 // ---- Where it goes

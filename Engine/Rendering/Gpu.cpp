@@ -50,6 +50,11 @@ GpuMesh::GpuMesh(const MeshFile& file) : _corners(int(file.triangles.size())), _
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(file.vertices.size() * sizeof(MeshFile::Vertex)), file.vertices.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _triangles);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(file.triangles.size() * 2), file.triangles.data(), GL_STATIC_DRAW);
+    for (const MeshFile::Vertex& v : file.vertices) {
+        Vector3 p = Vector3(v.position[0], v.position[1], v.position[2]) * file.step;
+        _low = {std::min(_low.x, p.x), std::min(_low.y, p.y), std::min(_low.z, p.z)};
+        _high = {std::max(_high.x, p.x), std::max(_high.y, p.y), std::max(_high.z, p.z)};
+    }
 }
 
 GpuMesh::~GpuMesh() {

@@ -58,12 +58,17 @@ public:
     float Step() const { return _step; }
     bool IsLost() const { return _context != GpuContext(); }
 
+    const Vector3& Low() const { return _low; } // the box around it, at rest
+    const Vector3& High() const { return _high; }
+
     std::vector<Instance> instances; // of this frame
+    float clearness = 0;             // 0 to 1, of the window in it: see Renderer
 
 private:
     GLuint _vertices = 0, _triangles = 0;
     int _corners = 0, _context = GpuContext();
     float _step = 1;
+    Vector3 _low{1e9f, 1e9f, 1e9f}, _high = -_low;
 };
 
 // A pair of shaders.

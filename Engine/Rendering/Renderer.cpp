@@ -89,6 +89,7 @@ GLuint MakeNoise() {
 // Everything in the graphics memory that the whole picture needs.
 struct Workshop {
     Program things{"", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program windows{"#define WINDOW\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program figures{"#define FIGURE\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program land{"#define LAND\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program pieces{"#define PIECE\n", Shaders::ModelVertex, Shaders::ModelFragment};
@@ -99,6 +100,7 @@ struct Workshop {
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
+    Program edges{"", Shaders::PictureVertex, Shaders::EdgeFragment};
     LandDrawing land3d;
     GLuint scene, instances, discs, discLayout, emptyLayout;
     GLuint noise = MakeNoise(), poses, shadowMap, shadowTarget;
@@ -106,7 +108,7 @@ struct Workshop {
     struct Canvas { // where the world is drawn, with smooth edges, before it comes onto the screen
         int width = 0, height = 0, samples = 0;
         int drawnFrame = -1; // whose picture it holds; -1: none
-        GLuint target = 0, colors = 0, depths = 0, smoothTarget = 0, texture = 0;
+        GLuint target = 0, colors = 0, depths = 0, rough = 0, smoothTarget = 0, texture = 0;
         void Resize(int w, int h, int s);
     } canvas, portrait;
 
@@ -147,6 +149,8 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
         glGenRenderbuffers(1, &depths);
     }
     FreeTexture(texture);
+    FreeTexture(rough);
+    rough = 0;
     texture = MakeTexture(GL_RGBA8, w, h, GL_LINEAR, GL_CLAMP_TO_EDGE);
     glBindFramebuffer(GL_FRAMEBUFFER, smoothTarget);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -155,8 +159,10 @@ void Workshop::Canvas::Resize(int w, int h, int s) {
         glBindRenderbuffer(GL_RENDERBUFFER, colors);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_RGBA8, w, h);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colors);
-    } else // straight into the picture
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    } else {
+        rough = MakeTexture(GL_RGBA8, w, h, GL_LINEAR, GL_CLAMP_TO_EDGE);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, rough, 0);
+    }
     glBindRenderbuffer(GL_RENDERBUFFER, depths);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, s, GL_DEPTH_COMPONENT24, w, h);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depths);
@@ -310,6 +316,61 @@ void DrawMeshes(const View& view, View::Kind kind, const std::vector<size_t>& fi
     }
 }
 
+// Whether it stands between the eye and a star, and is large enough to hide it. Thin things and arches come and go too fast.
+bool Hides(const GpuMesh& mesh, const Instance& instance, const Vector3& eye, const Vector3& star) {
+    float toUnits = instance.pose < 0 ? 1 / mesh.Step() : 1;
+    auto column = [&](int i) { return Vector3(instance.rows[0][i], instance.rows[1][i], instance.rows[2][i]); };
+    Vector3 x = column(0) * toUnits, y = column(1) * toUnits, z = column(2) * toUnits, at = column(3);
+    Vector3 size = (mesh.High() - mesh.Low()) * x.Length();
+    if (size.y < 2 || std::min(size.x, size.z) < 1.2f) return false;
+    auto inside = [&](const Vector3& p) { return Vector3(Dot(p - at, x), Dot(p - at, y), Dot(p - at, z)) / x.LengthSquared(); };
+    Vector3 from = inside(star), way = inside(eye) - from, low = mesh.Low() * .9f, high = mesh.High() * .9f;
+    float enter = 0, leave = 1; // the share of the way within its box
+    for (auto axis : {&Vector3::x, &Vector3::y, &Vector3::z}) {
+        float a = (low.*axis - from.*axis) / (way.*axis), b = (high.*axis - from.*axis) / (way.*axis);
+        enter = std::max(enter, std::min(a, b)), leave = std::min(leave, std::max(a, b));
+    }
+    return enter < leave;
+}
+
+// Things that hide a star are drawn when all else is there, with a clear window around it.
+void FindWindows(const View& view) {
+    constexpr float perSecond = 6;
+    for (GpuMesh* mesh : view.Meshes(View::Kind::Thing)) {
+        bool isHiding = !view.stars.empty() && mesh->High().y > 1 && std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
+            return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
+        });
+        mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, perSecond * Time::DeltaTime());
+    }
+}
+void DrawWindows(Workshop& shop, const View& view, const std::vector<size_t>& firsts, Vector2 pixels) {
+    constexpr float most = .75f, width = 2.2f;
+    auto& meshes = view.Meshes(View::Kind::Thing);
+    if (view.stars.empty() || std::ranges::none_of(meshes, [](GpuMesh* mesh) { return mesh->clearness > 0; })) return;
+    Vector4 at = view.toScreen.Transform(view.stars[0].middle);
+    float unit = pixels.y / 2 / at.w / std::tan(view.field * Deg2Rad / 2);
+    glEnable(GL_CULL_FACE);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+    GpuMesh::Begin(shop.instances);
+    shop.windows.Use();
+    glUniform4f(shop.windows.Find("window"), (at.x / at.w + 1) / 2 * pixels.x, (at.y / at.w + 1) / 2 * pixels.y, unit * width,
+                Dot(view.stars[0].middle - view.place.origin, view.place.z));
+    for (size_t i = 0; i < meshes.size(); ++i) {
+        if (meshes[i]->clearness <= 0) continue;
+        glUniform1f(shop.windows.Find("clearness"), meshes[i]->clearness * most);
+        for (bool isColored : {false, true}) { // its front alone
+            glColorMask(isColored, isColored, isColored, isColored);
+            glDepthFunc(isColored ? GL_LEQUAL : GL_LESS);
+            (isColored ? glEnable : glDisable)(GL_BLEND);
+            meshes[i]->Draw(firsts[i], meshes[i]->instances.size());
+            Renderer::Count(meshes[i]->Triangles() * int(meshes[i]->instances.size()));
+        }
+    }
+    glDisable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    glDepthFunc(GL_LESS);
+}
+
 void DrawDiscs(Workshop& shop, const std::vector<View::Disc>& discs, const Program& program, const Color* dark) {
     if (discs.empty()) return;
     std::vector<float> corners;
@@ -448,7 +509,12 @@ void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
     shop.things.Use();
-    DrawMeshes(view, View::Kind::Thing, firsts, next);
+    for (GpuMesh* mesh : view.Meshes(View::Kind::Thing)) {
+        size_t first = firsts[next++];
+        if (land && mesh->clearness > 0) continue;
+        mesh->Draw(first, mesh->instances.size());
+        Renderer::Count(mesh->Triangles() * int(mesh->instances.size()));
+    }
     shop.land.Use();
     DrawMeshes(view, View::Kind::Land, firsts, next);
     if (land) land->DrawWater(view);
@@ -480,11 +546,24 @@ void DrawFigures(Workshop& shop, const View& view, bool hasLand, const std::vect
     glDisable(GL_CULL_FACE); // mirrored effects turn inside out
     shop.pieces.Use();
     DrawMeshes(view, View::Kind::Piece, firsts, next);
+    if (hasLand) DrawWindows(shop, view, firsts, pixels);
 
     glEnable(GL_BLEND);
     glDepthMask(false);
     glBlendFunc(GL_ONE, GL_ONE);
     DrawDiscs(shop, view.shines, shop.shines, nullptr);
+}
+
+void DrawPicture(Workshop& shop, Program& program, GLuint texture) { // fills what is drawn into
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    program.Use();
+    glUniform1i(program.Find("picture"), 0);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindVertexArray(shop.emptyLayout);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) {
@@ -495,6 +574,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     View view(camera, studio ? *studio : Mood::Current(), pixels, land ? land->GroundBelow(camera) : 0);
     if (isOnScreen) Tremble(view, camera);
     Collect(view, land);
+    if (land) FindWindows(view);
     std::vector<size_t> firsts = UploadInstances(shop, view);
     UploadScene(shop, view, pixels, land);
 
@@ -528,9 +608,11 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     constexpr GLenum depths = GL_DEPTH_ATTACHMENT, colors = GL_COLOR_ATTACHMENT0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.target);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &depths);
-    if (!canvas.samples) return;
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, canvas.smoothTarget);
-    glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    if (canvas.samples)
+        glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    else
+        DrawPicture(shop, shop.edges, canvas.rough);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &colors);
 }
 
@@ -579,17 +661,9 @@ void DrawFrame() {
     figures.worldTriangles = figures.triangles - figures.shadowTriangles;
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(screenTarget));
     glViewport(0, 0, width, height);
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
-    if (camera) {
-        shop.picture.Use();
-        glUniform1i(shop.picture.Find("picture"), 0);
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, shop.canvas.texture);
-        glBindVertexArray(shop.emptyLayout);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
-    } else {
+    if (camera)
+        DrawPicture(shop, shop.picture, shop.canvas.texture);
+    else {
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }

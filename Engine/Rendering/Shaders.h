@@ -175,6 +175,16 @@ in mediump vec3 color;
 in mediump vec4 surface;
 in vec3 inShadowMap;
 
+#ifdef WINDOW
+uniform vec4 window; // its middle and radius on the screen, and how far from the eye it ends
+uniform float clearness;
+
+mediump float Opacity() {
+    float before = clamp(window.w - dot(place - eye.xyz, forward.xyz), 0., 1.);
+    return 1. - clearness * before * (1. - smoothstep(.6, 1., length(gl_FragCoord.xy - window.xy) / window.z));
+}
+#endif
+
 void main() {
     vec3 n = normalize(normal), v = normalize(eye.xyz - place);
     mediump vec3 a = color;
@@ -211,6 +221,9 @@ void main() {
     glow = max(glow, mood.w);
 #endif
     result = vec4(Finish(mix(c, a * 1.15 + .04, glow), place), 1.);
+#ifdef WINDOW
+    result.a = Opacity();
+#endif
 }
 )";
 
@@ -296,6 +309,27 @@ in vec2 at;
 out vec4 result;
 uniform sampler2D picture;
 void main() { result = texture(picture, at); }
+)";
+// Blurs a picture along its edges only, for phones on which the samples of each pixel cost too much.
+constexpr const char* EdgeFragment = R"(
+in vec2 at;
+out vec4 result;
+uniform sampler2D picture;
+float Light(vec2 side, vec2 texel) { return dot(texture(picture, at + side * texel).rgb, vec3(.3, .6, .1)); }
+void main() {
+    vec2 texel = 1. / vec2(textureSize(picture, 0));
+    result = texture(picture, at);
+    float a = Light(vec2(-1., 1.), texel), b = Light(vec2(1., 1.), texel);
+    float c = Light(vec2(-1., -1.), texel), d = Light(vec2(1., -1.), texel), middle = dot(result.rgb, vec3(.3, .6, .1));
+    float least = min(min(min(a, b), min(c, d)), middle), most = max(max(max(a, b), max(c, d)), middle);
+    if (most - least < .05) return;
+    vec2 along = vec2(c + d - a - b, a + c - b - d);
+    along = clamp(along / (min(abs(along.x), abs(along.y)) + (a + b + c + d) * .03 + .01), -6., 6.) * texel;
+    vec4 near = .5 * (texture(picture, at - along / 6.) + texture(picture, at + along / 6.));
+    vec4 far = .5 * near + .25 * (texture(picture, at - along / 2.) + texture(picture, at + along / 2.));
+    float light = dot(far.rgb, vec3(.3, .6, .1));
+    result = light < least || light > most ? near : far;
+}
 )";
 
 // Canvases, texts, numbers.

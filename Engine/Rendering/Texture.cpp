@@ -128,10 +128,10 @@ void Texture::SetPixel(int x, int y, Color color) {
     std::copy_n(reinterpret_cast<uint8_t*>(&bytes), 4, &_pixels[size_t(y * _width + x) * 4]);
 }
 
-void Texture::Resize(int width, int height) {
+void Texture::Resize(int width, int height, bool hasPixels) {
     _width = std::max(width, 1);
     _height = std::max(height, 1);
-    _pixels.assign(size_t(_width) * size_t(_height) * 4, 0);
+    _pixels.assign(hasPixels ? size_t(_width) * size_t(_height) * 4 : 0, 0);
     _isChanged = true;
 }
 

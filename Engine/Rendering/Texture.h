@@ -29,7 +29,7 @@ public:
     std::vector<uint8_t>& Pixels() { return _pixels; }
     Color GetPixel(int x, int y) const;
     void SetPixel(int x, int y, Color color);
-    void Resize(int width, int height);
+    void Resize(int width, int height, bool hasPixels = true); // without any: for a camera to draw into
     void Apply() { _isChanged = true; }
     bool ReadBack(); // what a camera drew into it, in a frame that is drawn; false when nobody did
     bool WritePng(const std::string& path) const;

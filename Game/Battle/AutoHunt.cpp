@@ -15,9 +15,17 @@ bool AutoHunt::IsPossible() const { return OnBoardingManager::IsBoneFireUnlocked
 void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && _hero.IsAvailableAutoMode()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed) _timer.Stop();
+    _nears = !_timer.TimeOver() && IsPossible() && FindGround() ? _timer.ElapsedRate() : 0;
+}
+// Whoever is on the screen; to those who are too strong for him he does not go by himself.
+bool AutoHunt::FindGround() {
+    Vector3 here = _hero.CurPosition();
+    if (!_ground.TrySearchSpawners(here, IN_SIGHT)) return false;
+    Enemy* foe = Target();
+    return !foe || !foe->IsHard() || _ground.TrySearchSpawners(here, INSIDE);
 }
 void AutoHunt::Begin() {
-    if (!IsPossible() || !_ground.TrySearchSpawners(_hero.CurPosition(), SEARCH_RADIUS)) return;
+    if (!IsPossible() || !FindGround()) return;
     _hero.SetEnableHeadRotation(true);
     _ground.ShowSpawnerRange();
     _hero._onChangeAutoMode(true);

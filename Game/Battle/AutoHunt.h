@@ -6,7 +6,7 @@ namespace Vantrel {
 
 class Player;
 
-// The hero hunts by himself between the spawners where he stands, some time after the thumb let go.
+// The hero hunts by himself in the camps that one sees around him, some time after the thumb let go.
 class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
@@ -14,13 +14,15 @@ public:
     void Wait() { _timer.ReStartTimer(); } // the thumb let go
     void DontWait() { _timer.Stop(); }
     void Update(bool isDisturbed);
-    void Begin(); // nothing where there is nobody to hunt
+    float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
+    void Begin();                          // nothing where there is nobody to hunt
     void End();
     Enemy* Target() const; // the nearest, none of the big ones
 
 private:
-    static constexpr float SEARCH_RADIUS = 0.01f;
+    static constexpr float IN_SIGHT = 5, INSIDE = 0.01f; // from the edge of a camp
     bool IsPossible() const;
+    bool FindGround();
     void SwitchOn() {
         if (IsPossible()) _isOn = true;
     }
@@ -29,6 +31,7 @@ private:
     GameTimer _timer;
     EnemySpawnerDetector _ground;
     bool _isOn = false;
+    float _nears = 0;
 };
 
 } // namespace Vantrel

@@ -173,6 +173,9 @@ void Enemy::OnExit() {
     EnemyManager::Instance().RemoveVisibleEnemy(this);
 }
 void Enemy::SetRendered(bool isRendered) {
+    E_EnemyState state = CurrentStateKey();
+    bool isAtPeace = state == E_EnemyState::Idle || state == E_EnemyState::Wandering;
+    if (!isRendered && isAtPeace && IsAstray()) ForceMove(BirthPos); // unseen it would stay where it beat the hero
     _isRendering = isRendered;
     ChangeActive(isRendered);
     _lastPlayerLevel = 0; // his level is shown over him as soon as he is seen
@@ -375,8 +378,10 @@ void Enemy::StopMove_Agent() {
     SetIsMoving(false);
 }
 
+bool Enemy::IsAstray() const { return (GetObject()->Position() - BirthPos).Flat().Length() > _wanderRadius + WANDER_AMOUNT; }
 Vector3 Enemy::SetNextWanderDestination() {
     Vector3 place = GetObject()->Position();
+    if (IsAstray()) return _wanderDestPos = BirthPos;
     Vector3 goal = place + Vector3(Random::Range(-WANDER_AMOUNT, WANDER_AMOUNT), 0, Random::Range(-WANDER_AMOUNT, WANDER_AMOUNT));
     if (Vector3 way = goal - BirthPos; way.Length() > _wanderRadius) goal = BirthPos + way.Normalized() * _wanderRadius;
     if (Vector3 way = goal - place; way.Length() > WANDER_AMOUNT) goal = place + way.Normalized() * WANDER_AMOUNT;

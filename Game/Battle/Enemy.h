@@ -80,6 +80,7 @@ public:
     void ResetMoveSpeed();
     void ChangeToRetreatSpeed();
     void ChangeToHealthRateSpeed();
+    bool IsAstray() const;              // after a fight
     Vector3 SetNextWanderDestination(); // near by, and near its birthplace
     const Vector3& WanderDestPos() const { return _wanderDestPos; }
     void SetNextWayPoint();

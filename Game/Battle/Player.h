@@ -3,6 +3,7 @@
 #include "Game/Battle/Course.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
+#include "Game/Battle/Steps.h"
 #include "Game/Common/RangeObjectFinder.h"
 #include "Game/DivadaVadad/CargoPile.h"
 #include "Game/DivadaVadad/IShortCutUsable.h"
@@ -146,6 +147,7 @@ public:
 
     // ---- Hunting by himself, some time after the thumb let go
     bool InAutoMode() const;
+    float AutoModeNears() const; // 0 to 1 while he rests beside foes
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     void EnterAutoMode();
     void ExitAutoMode();
@@ -233,6 +235,7 @@ private:
     int64_t _nextEdibleItemDateTime = 0;
     GameTimer _rebirthTimer, _hpRegenTimer;
     Course _course;
+    Steps _steps;
     Holders _thumbRest;
     Hold _focusRest; // while the camera looks at something else
     bool _inJoyStickControl = false;

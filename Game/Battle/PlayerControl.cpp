@@ -1,4 +1,3 @@
-#include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterStateMachine.h"
@@ -9,7 +8,6 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponSlots.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -56,32 +54,13 @@ void Player::Move_Agent(const Vector3& destination) {
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
-// Round what stands right before him, or onto the bridge that begins beside him; none where no way goes on soon behind it.
-static Vector3 FindWayRound(const Vector3& from, const Vector3& direction) {
-    constexpr float Far = 3.6f, Aside = 1.5f, Detour = 1.5f;
-    Vector3 behind, last = from;
-    if (!NavMesh::FindNearest(from + direction * Far, Aside, behind)) return {};
-    std::vector<Vector3> way = NavMesh::FindPath(from, behind);
-    float length = 0;
-    for (const Vector3& corner : way) length += Distance(std::exchange(last, corner), corner);
-    if (Distance(last, behind) > 0.1f || length > Far * Detour) return {};
-    auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return (corner - from).Flat().Length() > 0.01f; });
-    return next == way.end() ? Vector3{} : (*next - from).Flat();
-}
 void Player::ExecuteMove(const Vector3& finalDestination) {
     Vector3 direction = (finalDestination - CurPosition()).Normalized();
-    if (!LookingTarget() || !IsRotateHeadToTarget()) SetLookVector_Smooth(direction);
-    if (_agent->IsEnabled()) {
-        Vector3 start = CurPosition();
-        float step = GetAgentSpeed() * TimeManager::DeltaTime();
-        _agent->Move(direction * step);
-        float missing = step - (CurPosition() - start).Flat().Length();
-        if (missing > step * 0.85f) {
-            Vector3 way = FindWayRound(CurPosition(), direction.Flat().Normalized());
-            _agent->Move(way.Normalized() * std::min(way.Length(), missing));
-        }
-    } else
+    if (_agent->IsEnabled())
+        direction = _steps.Take(*_agent, direction, GetAgentSpeed() * TimeManager::DeltaTime());
+    else
         GetObject()->SetPosition(finalDestination);
+    if (!LookingTarget() || !IsRotateHeadToTarget()) SetLookVector_Smooth(direction);
     SetIsMoving(true);
 }
 void Player::StopMove_Agent() {
@@ -122,6 +101,7 @@ void Player::UpdateAutoHunt() {
     _hunt->Update(isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
+float Player::AutoModeNears() const { return _hunt->Nears(); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
 Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }

@@ -49,10 +49,7 @@ void PreviewPlayer::Init() {
     WeaponSlots::OnUnequipMainWeapon.Add(this, &PreviewPlayer::UnEquipMainWeapon);
     ChangeSkin(CostumeManager::EquipingCostumeID(), -1);
 }
-void PreviewPlayer::SetPictureSize(int side) {
-    _picture->Resize(side, side);
-    _picture->Pixels().clear(); // nobody reads them
-}
+void PreviewPlayer::SetPictureSize(int side) { _picture->Resize(side, side, false); }
 void PreviewPlayer::Release() {
     CostumeManager::OnChangeCostume.Remove(this, &PreviewPlayer::ChangeSkin);
     WeaponSlots::OnEquipMainWeapon.Remove(this, &PreviewPlayer::EquipMainWeapon);

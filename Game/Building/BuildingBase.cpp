@@ -115,7 +115,14 @@ void BuildingBase::Listen(bool isOn) {
 
 // ---- Built
 
+// Who stands on the site, or hides it, hops back to see what he has built.
+static void MakeRoom(const Vector3& site, const Vector3& payPlace) {
+    Player* hero = Player::Instance();
+    Vector3 way = (payPlace - site).Flat();
+    if ((hero->CurPosition() - site).Flat().Length() < way.Length()) hero->Airborne(0.45f, 1.2f, payPlace + way.Normalized() * 1.2f);
+}
 void BuildingBase::InitInstalled(bool isNewBuilding) {
+    if (isNewBuilding) MakeRoom(GetObject()->Position(), _buildingCore->PurchasePlace->GetObject()->Position());
     _buildingCore->UpgradeRange->Init([this] { EnterUpgradeRange(); }, [this] { ExitUpgradeRange(); });
     _buildingCore->BuildingRange->Init([this] { EnterBuildingRange(); }, [this] { ExitBuildingRange(); });
     _buildingCore->UpgradePanel->Init(this);

@@ -70,7 +70,7 @@ bool BuildingUpgradeViewHelper::TryUpgradeBuilding() {
     if (GetCurLevel() >= GetMaxLevel()) return Refuse("Reached Max Level!");
     if (!IsUnderTechLevelLimit()) return Refuse("Need higher Bonfire level!");
     if (!TryGetCurrencyInfos(costs)) return Refuse("Didn't have Currency Type!");
-    if (!CurrencyHelper::CanPay(costs)) return Refuse("Need More Materials!");
+    if (!CurrencyHelper::CanPay(costs)) return InfoToastView::RefusePrice(costs, _infoToastPosition), false;
     CurrencyHelper::Pay(costs);
     SoundManager::PlaySfx("Success", 0.5f);
     _buildingController->SetBuildingLevel(GetCurLevel() + 1);

@@ -59,9 +59,12 @@ BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
                             [rate](const BuildingBonFireData& row) { return Format("{0:0%}", row.*rate); });
     };
     auto* row = DataBase::Get<BuildingBonFireData>(Levels::Next(curLevel));
-    if (row && row->IncreaseRateAttack == 0 && row->IncreaseRateHp == 0) // then it only lets the other houses grow
-        return Infos({Levels::Line(Resources::Load<Sprite>("Quest/Icon/Build_SpecificBuilding_LevelUp"), curLevel, " > ",
-                                   [](const BuildingBonFireData& level) { return Format("Lv{0}", level.id); })});
+    if (row && row->IncreaseRateAttack == 0 && row->IncreaseRateHp == 0) { // then it only lets the other houses grow
+        BuildingUpgradeInfo info = Levels::Line(Resources::Load<Sprite>("Quest/Icon/Build_SpecificBuilding_LevelUp"), curLevel, " > ",
+                                                [](const BuildingBonFireData& level) { return Format("Lv{0}", level.id); });
+        info.Label = "<size=24>Houses up to</size>\n" + info.Label;
+        return Infos({info});
+    }
     return Infos(
         {line("Icon_Attack", &BuildingBonFireData::IncreaseRateAttack), line("Icon_Health", &BuildingBonFireData::IncreaseRateHp)});
 }

@@ -1,4 +1,5 @@
 #include "Game/Building/ChestStore.h"
+#include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Framework/Util/TimeUtil.h"
@@ -12,6 +13,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ChestData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 
 namespace Vantrel {
@@ -187,6 +189,7 @@ void ChestStore::OnRelease() {
     Listen(false);
 }
 void ChestStore::Listen(bool isOn) {
+    _readyButton->OnClick.Listen(isOn, this, &ChestStore::OnTapReadySign);
     ChestManager::OnChestAcquired.Listen(isOn, this, &ChestStore::OnChestAcquired);
     ChestManager::OnChestOpened.Listen(isOn, this, &ChestStore::OnChestOpened);
     ChestManager::OnChangeMaxSlotCount.Listen(isOn, this, &ChestStore::OnChangeMaxSlotCount);
@@ -204,6 +207,7 @@ void ChestStore::OnEnterBuildingRange() {
     using enum E_TutoProgress;
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == PurchaseKeyHouse || step == KeyHouseBuilt || step == PickUpChest) return; // the hero is on his way to his first chest
+    InsertBox();                                                                          // the one in his arms, if there is one
     CameraManager::Instance()->ZoomInBuilding();
     ViewManager::HideView<LobbySideMenuButtons>();
     _slotModule->SyncAllChestRemainTime();
@@ -237,6 +241,19 @@ void ChestStore::OnChangeMaxSlotCount(int32_t count) {
     RecalculateInteractionPlacePosition(count);
 }
 void ChestStore::CheckBoxRevealReady() { _readySign->SetActive(!_isLookedInto && _slotModule->CheckRevealReadyChestExists()); }
+
+// Whoever sees it need not look for the ring.
+void ChestStore::OnTapReadySign(Button*) {
+    OnEnterBuildingRange();
+    if (_isLookedInto) StartRoutine(Co_CloseAsHeWalks());
+}
+Routine ChestStore::Co_CloseAsHeWalks() {
+    constexpr float Steps = 1;
+    Vector3 place = Hero::Place();
+    co_await Until([this, place] { return !_isLookedInto || Distance(Hero::Place(), place) > Steps; });
+    if (_isLookedInto) OnExitBuildingRange();
+}
+
 void ChestStore::RecalculateInteractionPlacePosition(int32_t unlockedCount) {
     SceneObject* range = Core()->BuildingRange->GetObject();
     Vector3 place = range->LocalPosition();

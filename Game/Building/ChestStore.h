@@ -92,12 +92,15 @@ private:
     void OnChestRevealReady(const OwnedChest&) { CheckBoxRevealReady(); }
     void OnChangeMaxSlotCount(int32_t count);
     void CheckBoxRevealReady();
+    void OnTapReadySign(Button*);
+    Routine Co_CloseAsHeWalks();
     void RecalculateInteractionPlacePosition(int32_t unlockedCount);
 
     Ref<InteractionPlace> _insertPlace;
     Ref<SceneObject> _readySign;
+    Ref<Button> _readyButton;
     Ref<FieldChestSlotModule> _slotModule;
-    FIELDS(ChestStore, BuildingBase, _insertPlace, _readySign, _slotModule)
+    FIELDS(ChestStore, BuildingBase, _insertPlace, _readySign, _readyButton, _slotModule)
     bool _isLookedInto = false; // then the sign would hang half outside the screen
 };
 

@@ -1,4 +1,5 @@
 #include "Game/DivadaVadad/GiftChest.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
@@ -73,7 +74,14 @@ void GiftChestNavigator::LateUpdate() {
     Vector2 screen = RectTransform::Of(GetObject())->Size() / 2;
     bool isSeen = std::abs(wanted.x) <= screen.x && std::abs(wanted.y) <= screen.y;
     RTF_Arrow->GetObject()->SetActive(!isSeen);
-    if (!isSeen) RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(wanted.y - shown.y, wanted.x - shown.x) * Rad2Deg});
+    if (isSeen) return;
+    RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(wanted.y - shown.y, wanted.x - shown.x) * Rad2Deg});
+    constexpr float Side = 110, Reach = 200; // with the arrow
+    float unit = RTF_Point->GetCanvas()->ScaleFactor(), side = Side * unit, reach = Reach * unit;
+    Vector2 mark = RTF_Arrow->ScreenCenter();
+    _room.TakeInterface();
+    if (_room.Find({mark.x - side / 2, mark.y - side / 2, side, side}, {-reach, -reach}, {reach, reach}))
+        RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
 }
 
 // ---- The chest

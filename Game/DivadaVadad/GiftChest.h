@@ -5,6 +5,7 @@
 #include "Engine/Core/Hold.h"
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/Types/Names.h"
 #include <functional>
 #include <map>
@@ -42,6 +43,7 @@ private:
     Ref<RectTransform> RTF_Range, RTF_Point, RTF_Arrow;
     FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow)
     Ref<SceneObject> _chest;
+    RoomOnScreen _room; // beside the interface
 };
 
 // A present in the field: it opens for whoever stays with it for a moment. Most don't wait for ever.

@@ -19,9 +19,9 @@ namespace Vantrel {
 
 COMPONENT(QuestGuide)
 
-static constexpr float LookInterval = 0.5f, FightRange = 7;
+static constexpr float LookInterval = 0.5f, FightRange = 7, SoughtRange = 20;
 
-static PerRun<int32_t> lostQuest; // in which he was beaten: those who are too strong for him have to wait
+static PerRun<int32_t> lostQuest; // in which he was beaten: those who are too strong for him have to wait, unless he goes there himself
 
 SceneObject* QuestGuide::FindGoal() const {
     using enum E_GlobalEventType;
@@ -44,7 +44,8 @@ SceneObject* QuestGuide::FindGoal() const {
     auto isAsked = [&](const Enemy& foe) -> int64_t {
         if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
         if (type == Kill_Elite && !foe.IsBig()) return 0;
-        return *lostQuest != quest->id || !foe.IsHard();
+        bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
+        return *lostQuest != quest->id || isSought || !foe.IsHard();
     };
     if (type != Level_Reached && type != OpenTreasureBox)
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();

@@ -36,7 +36,15 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     Vector2 place = point.z < 0 ? Vector2{1 - point.x, 1 - point.y} : Vector2{point.x, point.y}, size = _viewportRTF->Size();
     Vector2 way{(place.x - 0.5f) * size.x, (place.y - 0.5f) * size.y};
     float toEdge = std::max(std::abs(way.x) / size.x, std::abs(way.y) / size.y) * 2; // 1: it lies there
-    _arrowPivotRTF->SetAnchoredPosition(toEdge > 0.00001f ? way / toEdge : Vector2());
+    Vector2 edge = toEdge > 0.00001f ? way / toEdge : Vector2();
+    constexpr float Side = 130, Reach = 180; // with the arrow
+    float unit = _arrowPivotRTF->GetCanvas()->ScaleFactor(), side = Side * unit, reach = Reach * unit;
+    _arrowPivotRTF->SetAnchoredPosition(edge);
+    Vector2 middle = _arrowPivotRTF->ScreenCenter();
+    _room.TakeInterface();
+    _room.TakeSigns();
+    if (_room.Find({middle.x - side / 2, middle.y - side / 2, side, side}, {-reach, -reach}, {reach, reach}))
+        _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
     Quaternion turn = Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * Rad2Deg);
     _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR)));
 }

@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Text.h"
 #include "Framework/Util/BehaviourBase.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/Types/Names.h"
 #include <functional>
 #include <vector>
@@ -28,6 +29,7 @@ private:
     FIELDS(NavigatorView, void, _anim, _viewportRTF, _arrowPivotRTF, _arrow, _TMP_Distance)
     bool _isVisible = true;
     float _nextUpdatableAt = 0; // on the game's clock
+    RoomOnScreen _room;         // beside what others hold up
 };
 
 // Leads from one object to another: by the view while it is far, then by a marker over the place.

@@ -11,6 +11,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/GameScene.h"
 #include "Game/UI/FadeOutView.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
@@ -33,6 +34,7 @@ void GameStarter::Start() try {
     // Who carried a chest when the game ended has to pick it up again.
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp, E_TutoProgress::PickUpChest);
     OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
+    if (auto* menu = ViewManager::GetView<LobbySideMenuButtons>()) menu->RefreshUI(); // now it knows the buildings
     IngameRVManager::ShowView();
     if (Quorvel::Loader::IsDone())
         FadeIn();

@@ -153,7 +153,11 @@ void LobbySideMenuButtons::RefreshUI() {
     RefreshRedDot_Weapon();
     RefreshRedDot_Shop();
 }
-void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) { _upgradeSmithy->SetActive(isOpen && SmithyLevel::IsEnableSmithyUpgrade()); }
+void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
+    BuildingUpgradeViewHelper smithy;
+    _upgradeSmithy->SetActive(isOpen && SmithyLevel::IsEnableSmithyUpgrade() &&
+                              smithy.TryShow({DataBase::Require<BuildingData>(BuildingData::Smithy)->id}) && smithy.CanUpgrade());
+}
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());
     Find(Ability)->SetIsSpecialUpgradable(SpecialUpgradeManager::CanAnySpecialUpgradable());
@@ -172,6 +176,7 @@ void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);
+    UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(OpenGachaUpgradeSmithy));
     RefreshRedDot_Ability();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {

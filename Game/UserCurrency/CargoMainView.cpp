@@ -53,10 +53,13 @@ void CargoMainView::VisibleOff() { _canvasGroup->SetAlpha(0); }
 void CargoMainView::SetCargoVisible(bool isShow) { RTF_Contents->GetObject()->SetActive(isShow); }
 void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) { TMP_Auto->GetObject()->SetActive(isAutoMode); }
 
-void CargoMainView::Update() { // however many changes a frame had
+void CargoMainView::Update() {
+    float nears = Player::Instance()->AutoModeNears();
+    IMG_AutoNears->GetObject()->SetActive(nears > 0);
+    IMG_AutoGauge->SetFillAmount(nears);
     auto* cargo = CargoHold::CargoItemList();
     if (!_isChangedCargo || !cargo || !IsVisible()) return;
-    _isChangedCargo = false;
+    _isChangedCargo = false; // however many changes a frame had
     _cargoBarUI->UpdateCurCargo(cargo);
     _cargoItemListUI->UpdateCargoItemList(*cargo);
 }

@@ -53,6 +53,7 @@ private:
     void SellWeapon();
     void MergeWeapon();
     void Refuse(const std::string& reason, SceneObject* place) const;
+    void RefusePrice(SceneObject* place) const;
     Routine Co_ShowOnboarding();
 
     Ref<WeaponDetailForm> _detailForm;

@@ -115,6 +115,13 @@ void WeaponManagementView::ShowWeaponEquipMode(const OwnedWeapon& weapon) {
     constexpr Vector3 range = WeaponEquipSlotForm::SHAKE_EULER_RANGE;
     _shakeToken = Quorvel::TweenUtil::LoopRotation(_selectedWeaponForm, {-range, range}, {true, 0.2});
     ShowOnboarding();
+    _coOnlyPlace.Stop();
+    if (WeaponSlots::UnlockedSlotCount() == 1) _coOnlyPlace = StartRoutine(Co_TakeOnlyPlace());
+}
+Routine WeaponManagementView::Co_TakeOnlyPlace() { // there is nothing to choose
+    co_await Seconds(0.6f);
+    if (!BTN_EquipModeCancel->GetObject()->IsActive()) co_return; // it is on its way, or was put back
+    _equipInfo->ClickEquip(0);
 }
 void WeaponManagementView::HideWeaponEquipMode() {
     _isChangeWeaponMode = false;

@@ -47,6 +47,7 @@ private:
     void EndShake();
     void Listen(bool isOn);
     Routine Co_ShowOnboarding();
+    Routine Co_TakeOnlyPlace();
 
     Ref<EquipInfo> _equipInfo;
     Ref<WeaponInventoryView> _inventoryView;
@@ -55,6 +56,7 @@ private:
     Curve _equipCurve;
     double _equipTime = 0.3;
     Quorvel::TweenUtil::Token _shakeToken;
+    RoutineHandle _coOnlyPlace;
     bool _isChangeWeaponMode = false;
     int32_t _reservedEquipWeaponFXIndex = -1;
     CloseListeners _onClose; // of each Show since it was hidden

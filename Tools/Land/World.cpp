@@ -176,6 +176,7 @@ World::World(const std::vector<std::string>& files) {
             _clear.push_back({building->Place() + right * place.at(0) + front * place.at(1), .6f});
         }
     _busy = _clear;
+    for (const LandThing* thing : All("harvest")) harvest.insert(std::string(thing->text.Arg(0).substr(0, thing->text.Arg(0).find("_hp"))));
     for (const LandThing& thing : things) {
         const std::string& word = thing.text.word;
         auto add = [&](float radius) { _busy.push_back({thing.Place(), radius}); };
@@ -384,6 +385,14 @@ void World::Grow(const LandThing& scatter, const Box& box, const std::vector<Roo
             if ((!best || land->height > best->height) && land->Contains(p)) best = land;
         return best;
     };
+    // What he could cut elsewhere stands back from where he walks.
+    auto isInReach = [&](Vector2 p) {
+        for (int k = 0; k < 8; ++k)
+            if (const Region* around = top(p + Vector2{std::cos(float(k) * .785f), std::sin(float(k) * .785f)} * 2.2f);
+                around && !around->IsWild())
+                return true;
+        return false;
+    };
     auto isFree = [&](Vector2 p, const Region& land) {
         for (const Region* floor : covered)
             if (floor->Contains(p)) return false;
@@ -404,7 +413,9 @@ void World::Grow(const LandThing& scatter, const Box& box, const std::vector<Roo
                 continue;
             const Region* land = top(p);
             if (!land || land->thing->stage != scatter.stage || land->IsWild() != isWild || !isFree(p, *land)) continue;
-            const std::string& model = models[std::min(size_t(dice.Roll() * float(models.size())), models.size() - 1)];
+            size_t choice = std::min(size_t(dice.Roll() * float(models.size())), models.size() - 1);
+            if (harvest.contains(models[choice]) && isInReach(p)) choice = models.size() - 1;
+            const std::string& model = models[choice];
             float yaw = dice.Roll() * 360;
             grown.push_back({model, {x, land->height, z}, {0, yaw, 0}, smallest + (largest - smallest) * dice.Roll()});
         }

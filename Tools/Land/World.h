@@ -2,6 +2,7 @@
 #include "Engine/Math/Outline.h"
 #include "Engine/Rendering/LandFile.h"
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -50,6 +51,7 @@ public:
     std::vector<LandFile::Stage> stages;
     std::map<std::string, LandFile::Light> lights;
     std::map<std::string, std::vector<float>> solids, posts; // what a model blocks
+    std::set<std::string> harvest;                           // models that look like what can be cut
     float size = 0, sea = 0;
     std::vector<Region> lands, floors;
     std::vector<std::string> colors; // lines of the palette

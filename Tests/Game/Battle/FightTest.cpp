@@ -2,6 +2,7 @@
 #include "Engine/Audio/Audio.h"
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Scene.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/EnemyManager.h"
@@ -209,16 +210,35 @@ TEST_F(Fight, AGiantHealsOnItsWayHome) {
     EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
 }
 
-// The thumb let go: he goes from foe to foe.
+TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    play.Until([&] { return giant->IsRendering(); });
+    giant->ForceMove(giant->BirthPos + Vector3(9, 0, 0));
+    hero->ForceMove(giant->BirthPos + Vector3(11, 0, 0));
+    EXPECT_TRUE(play.Until([&] { return giant->CurrentStateKey() == E_EnemyState::Attack; }));
+    hero->SetHp(0);
+    EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
+}
+
+// The thumb let go: a sign says that he will soon go from foe to foe, as far as one sees them.
 TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    hero->ForceMove(
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position() +
-        Vector3(1, 0, 0));
-    play.Drag({{360, 900}, {360, 980}}, 0.2);
+    Vector3 camp =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
+    auto rest = [&](float distance) {
+        hero->ForceMove(camp + Vector3(0, 0, distance));
+        play.Drag({{360, 900}, {360, 880}}, 0.1);
+        play.Seconds(1);
+    };
+    rest(9);
+    EXPECT_FALSE(sign->IsActive());
+    rest(6);
+    EXPECT_TRUE(sign->IsActive());
     auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
     EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
+    EXPECT_FALSE(sign->IsActive());
 }
 
 TEST_F(Fight, TheCameraMakesRoomForEachGiant) {

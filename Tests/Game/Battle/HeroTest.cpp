@@ -2,6 +2,9 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/Thumb.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Land.h"
+#include "Engine/Rendering/Renderer.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -9,6 +12,8 @@
 #include "Game/UserCurrency/PortalRest.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
+#include <GLES3/gl3.h>
+#include <algorithm>
 #include <gtest/gtest.h>
 
 using namespace Vantrel;
@@ -201,4 +206,26 @@ TEST_F(Hero, WaitsWhileTheCameraVisitsOthersAndWalksAgainAfterwards) {
     EXPECT_EQ(starts, 4);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(CameraManager::Instance()->IsCameraMoving());
+}
+
+// Behind the great lantern, whose roof is teal, his red cap is seen.
+static Color cap;
+static void LookAtHisCap(Batch&) {
+    Vector3 at = Camera::Main()->WorldToScreenPoint(Player::Instance()->CurPosition() + Vector3(0, 1.3f, 0));
+    uint8_t pixel[4];
+    glReadPixels(int(at.x), int(at.y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+    cap = {float(pixel[0]), float(pixel[1]), float(pixel[2])};
+}
+TEST_F(Hero, IsSeenThroughWhatHidesHim) {
+    TestFolder folder;
+    auto things = Land::Load("DivadaVadad")->Things("put", 2);
+    Vector2 lantern = (*std::ranges::find_if(things, [](auto* thing) { return thing->text.Arg(0) == "lighthouse"; }))->Place();
+    hero->ForceMove({lantern.x, 0, lantern.y + 2.9f});
+    play.Seconds(2);
+    Renderer::Overlay().Add(&LookAtHisCap);
+    play.Shot(folder.path + "/picture.png");
+    EXPECT_LT(cap.r, cap.g);
+    for (int i = 0; i < 12; ++i) play.Shot(folder.path + "/picture.png");
+    EXPECT_GT(cap.r, cap.g * 1.3f);
+    Renderer::Overlay().Remove(&LookAtHisCap);
 }

@@ -1,11 +1,12 @@
+#include "Game/Building/Buildings.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingUpgradeView.h"
-#include "Game/Building/Buildings.h"
 #include "Game/Building/ChestStore.h"
 #include "Game/Building/Storehouse.h"
+#include "Game/Chest/ChestManagementView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -13,6 +14,8 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/UI/InfoToastView.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
@@ -55,6 +58,8 @@ TEST(Buildings, ANewcomerPaysHisFireWithWhatHeFound) {
     EXPECT_EQ(fire.BuildingState(), BuildingStateType::Purchasable);
     WalkTo(play, fire.BuildingObject()->Core()->PurchasePlace->GetObject()->Position(), 0.5f);
     EXPECT_TRUE(play.Until([&] { return fire.CurLevel() == 1; }, 10));
+    play.Seconds(1);
+    EXPECT_GT(Distance(Player::Instance()->CurPosition(), fire.BuildingObject()->GetObject()->Position()), 3); // he doesn't hide it
     EXPECT_TRUE(QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID));
     EXPECT_TRUE(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility));
     EXPECT_EQ(WorldManager::Instance().RebirthPosition(), WorldManager::Instance().TF_Home()->Position());
@@ -210,6 +215,7 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     EXPECT_EQ(upgrade(fire), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 2400);
     EXPECT_EQ(upgrade(quarry), 1); // it costs 2500
+    EXPECT_EQ(ViewManager::GetView<InfoToastView>()->TMP_Lacking->GetText(), "100");
     UserCurrencyManager::SetGold(2500);
     EXPECT_EQ(upgrade(quarry), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 0);
@@ -222,6 +228,22 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     Player::Instance()->ForceMove(Vector3(0, 0, -9)); // he walks away
     play.Frames(5);
     EXPECT_FALSE(window->GetObject()->IsActive());
+}
+
+TEST(Buildings, TheSignOverTheForgeIsThereWhenABetterSmithyCanBePaid) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Build(BuildingData::Bonfire);
+    Build(BuildingData::Smithy);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGachaUpgradeSmithy, true);
+    SmithyLevel::CheatGainSmithyExp();
+    for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 1000);
+    SceneObject* sign = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("UpgradeSmithy");
+    for (int64_t gold : {100000, 10, 100000}) {
+        UserCurrencyManager::SetGold(gold);
+        EXPECT_EQ(sign->IsActive(), gold > 10) << gold;
+    }
 }
 
 TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
@@ -242,6 +264,13 @@ TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
     play.Seconds(12);
     EXPECT_TRUE(slot->IsRevealReady());
     EXPECT_TRUE(house.GetObject()->Find("ReadySign")->IsActive());
+
+    auto* window = ViewManager::GetView<ChestManagementView>()->GetObject();
+    EXPECT_FALSE(window->IsActive());
+    play.Tap("ReadySign/Sign/BTN_Ready"); // from where he stands
+    EXPECT_TRUE(window->IsActive());
+    play.Drag({{360, 300}, {240, 300}}, 1);
+    EXPECT_FALSE(window->IsActive());
 }
 
 TEST(Buildings, LaddersLeadUpAndDown) {

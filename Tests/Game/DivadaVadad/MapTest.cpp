@@ -1,6 +1,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Rendering/Land.h"
+#include "Engine/Rendering/Model.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/ConfigData.h"
@@ -13,6 +14,7 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <sstream>
 
 using namespace Vantrel;
 using Names = std::set<std::string>;
@@ -147,7 +149,7 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
         } else if (word == "npc") { // one stands round them
             check(thing, thing.Place(), thing.text.Number("range"), 0.5f);
         } else if (word == "harvest") {
-            check(thing, thing.Place(), 2.4f, 0.2f);       // from some side
+            check(thing, thing.Place(), 2.4f, 0.2f); // from some side
         } else if (word == "ladder" || word == "stairs") {
             check(thing, FootOf(thing), 1.1f, 0.9f);
         } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "trigger" || word == "dagger" ||
@@ -185,6 +187,20 @@ TEST_F(Map, ItsCampsKeepTheirDistance) {
     for (auto* walk : _land->Things("walk"))
         for (size_t i = 1; i + 1 < walk->text.args.size(); i += 2)
             EXPECT_GT(FreeShare({walk->text.Number(i), walk->text.Number(i + 1)}, 0.6f), 0) << walk->text.Arg(0) << " " << i / 2;
+}
+
+// Trees that give no wood have a look of their own wherever he can stand beside them. Low tufts are no tall grass.
+TEST_F(Map, WhatLooksLikeHarvestIsHarvest) {
+    const std::vector<std::string>& models = Model::Names();
+    for (std::string word : {"put", "row", "scatter"})
+        for (auto* thing : _land->Things(word)) {
+            const Land::Area* area = word == "put" ? _land->AreaAt(thing->Place()) : nullptr;
+            if (thing->text.Has("wild") || (area && area->isWild)) continue;
+            std::istringstream names{std::string(thing->text.Arg(0))};
+            for (std::string name; std::getline(names, name, ',');)
+                if (std::ranges::count(models, name + "_hp"))
+                    EXPECT_EQ(name, "grass") << "line " << thing->text.line << " of stage " << thing->stage;
+        }
 }
 
 TEST_F(Map, NothingStandsInAnotherThing) {

@@ -1,5 +1,9 @@
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Text.h"
+#include "Engine/Canvas/Touches.h"
+#include "Engine/Platform/Screen.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Quest/PopTalkBox.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -28,4 +32,30 @@ TEST(TalkBox, PopsUpForWhoComesNear) {
     }
     EXPECT_EQ(lines.size(), 3u);
     EXPECT_FALSE(lines.contains(""));
+}
+
+// Whoever stands near the edge, or below the quests, says it beside them or not at all.
+TEST(TalkBox, CanBeReadWholeOrIsNotShown) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    int read = 0, looks = 0;
+    for (Component* box : TypeOf<PopTalkBox>().living)
+        for (int side = 0; side < 8; ++side) {
+            Vector3 way = Quaternion::Euler(0, float(side) * 45, 0) * Vector3(0, 0, 3.2f);
+            Player::Instance()->ForceMove(box->GetObject()->Position() + way);
+            play.Seconds(1);
+            static_cast<PopTalkBox*>(box)->ShowTalkBox();
+            play.Seconds(0.5);
+            auto* sheet = RectTransform::Of(box->GetObject()->FindAnywhere("Sheet"));
+            ++looks;
+            if (sheet->Parent()->GetComponent<CanvasGroup>()->Alpha() <= 0 || ViewManager::IsScreenOpen()) continue;
+            ++read;
+            for (const Vector3& corner : sheet->WorldCorners()) {
+                Vector2 pixel = sheet->GetCanvas()->WorldToScreen(corner);
+                EXPECT_TRUE(Rect(0, 0, float(Screen::Width()), float(Screen::Height())).Contains(pixel)) << side;
+                EXPECT_EQ(Touches::Hit(pixel)->Name(), "PlayerJoypad") << side; // else a quest or button covers it
+            }
+        }
+    EXPECT_GT(read, looks / 2);
 }

@@ -1,0 +1,78 @@
+#include "Game/Common/RoomOnScreen.h"
+#include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Graphic.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Platform/Screen.h"
+#include "Game/UI/UIGroupManager.h"
+#include <algorithm>
+
+namespace Vantrel {
+
+// What is to be seen of an object, each as one rectangle with all that lies on it
+static void AddGraphics(const SceneObject* object, const Canvas* canvas, std::vector<Rect>& areas) {
+    if (!object->IsActive()) return;
+    if (auto* rect = RectTransform::Of(object)) {
+        auto& others = rect->GetOthers();
+        if (rect->GetPose().opacity <= 0 || (others.group && others.group->Alpha() <= 0)) return;
+        if (others.graphic && others.graphic->IsEnabled() && others.graphic->Alpha() > 0) {
+            auto corners = rect->WorldCorners();
+            Vector2 low = canvas->WorldToScreen(corners[0]), high = canvas->WorldToScreen(corners[2]);
+            return areas.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+        }
+    }
+    for (const SceneObject* child : object->Children()) AddGraphics(child, canvas, areas);
+}
+
+void RoomOnScreen::TakeInterface() {
+    for (UILayerType layer : {UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
+        if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
+            AddGraphics(rect->GetObject(), rect->GetCanvas()->Root(), _taken);
+}
+void RoomOnScreen::TakeSigns(const SceneObject* but) {
+    for (Component* component : TypeOf<Canvas>().living) {
+        auto* canvas = static_cast<Canvas*>(component);
+        const SceneObject* object = canvas->GetObject();
+        if (canvas->Space() != CanvasSpace::World || !object->IsActiveInHierarchy() || (but && object->IsBelow(but))) continue;
+        bool isInFront = false;
+        Vector2 middle = canvas->WorldToScreen(object->Position(), &isInFront);
+        constexpr float Beside = 300; // so far beside the screen nothing reaches into it
+        if (isInFront && middle.x > -Beside && middle.x < float(Screen::Width()) + Beside && middle.y > -Beside &&
+            middle.y < float(Screen::Height()) + Beside)
+            AddGraphics(object, canvas, _taken);
+    }
+}
+
+bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
+    constexpr float Speed = 1.7f; // screens' widths a second
+    const float width = float(Screen::Width()), margin = width / 60;
+    least = {std::max(least.x, margin - wish.x), std::max(least.y, margin - wish.y)};
+    most = {std::min(most.x, width - margin - wish.Max().x), std::min(most.y, float(Screen::Height()) - margin - wish.Max().y)};
+
+    auto meets = [&](const Rect& area, Vector2 low, Vector2 high) {
+        constexpr float Touching = 0.5f;
+        return area.x < wish.Max().x + high.x - Touching && area.Max().x > wish.x + low.x + Touching &&
+               area.y < wish.Max().y + high.y - Touching && area.Max().y > wish.y + low.y + Touching;
+    };
+    std::erase_if(_taken, [&](const Rect& area) { return !meets(area, least, most); });
+    std::vector<float> aside{Clamp(0.f, least.x, most.x)}, up{Clamp(0.f, least.y, most.y)}; // close beside what is in the way
+    for (const Rect& area : _taken) {
+        for (float x : {area.x - wish.Max().x, area.Max().x - wish.x}) aside.push_back(x);
+        for (float y : {area.y - wish.Max().y, area.Max().y - wish.y}) up.push_back(y);
+    }
+    bool isFound = false;
+    Vector2 best;
+    for (float x : aside)
+        for (float y : up) {
+            Vector2 shift(x, y);
+            if (x < least.x || x > most.x || y < least.y || y > most.y || (isFound && shift.Length() >= best.Length())) continue;
+            if (std::ranges::any_of(_taken, [&](const Rect& area) { return meets(area, shift, shift); })) continue;
+            best = shift;
+            isFound = true;
+        }
+    _taken.clear();
+    if (isFound) _shift = _isShown ? MoveTowards(_shift, best, Speed * width * Time::DeltaTime()) : best;
+    return _isShown = isFound;
+}
+
+} // namespace Vantrel

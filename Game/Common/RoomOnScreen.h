@@ -1,0 +1,31 @@
+#pragma once
+#include "Engine/Math/Rect.h"
+#include <vector>
+
+namespace Engine {
+class SceneObject;
+}
+namespace Vantrel {
+
+using namespace Engine;
+
+// Finds room for what hangs over the world and wants to be read: beside the interface and the signs of others. Whoever looks for some each
+// frame keeps one of these, and glides from place to place. All in pixels, from the lower left.
+class RoomOnScreen {
+public:
+    void TakeInterface();                             // what always lies over the world: counters, quests, buttons
+    void TakeSigns(const SceneObject* but = nullptr); // what others hold up in the world; not what hangs below `but`
+    void Take(const Rect& area) { _taken.push_back(area); }
+
+    // The nearest free place to where it would like to lie, moved by `least` to `most` and on the screen; false when there is none. Ends
+    // this search.
+    bool Find(const Rect& wish, Vector2 least, Vector2 most);
+    Vector2 Shift() const { return _shift; } // from the wish to the place, or on the way there
+
+private:
+    std::vector<Rect> _taken;
+    Vector2 _shift;
+    bool _isShown = false; // so that it glides there
+};
+
+} // namespace Vantrel

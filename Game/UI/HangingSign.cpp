@@ -1,0 +1,51 @@
+#include "Game/UI/HangingSign.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
+#include "Engine/Platform/Screen.h"
+#include "Game/Battle/CharacterBase.h"
+#include "Game/Types/Hero.h"
+
+namespace Vantrel {
+
+COMPONENT(HangingSign)
+COMPONENT(SpeechBubble)
+
+void HangingSign::LateUpdate() {
+    constexpr float FadeSpeed = 8;
+    constexpr Vector2 Plate(130, 60); // the hero's, on a screen of 720 units
+    auto* rect = GetComponent<RectTransform>();
+    if (rect->GetPose().opacity <= 0) { // as between two words
+        _room = {};
+        return;
+    }
+    const Canvas* canvas = rect->GetCanvas()->Root();
+    SceneObject* hook = GetObject()->Parent();
+    bool isInFront = false;
+    Vector2 middle = canvas->WorldToScreen(hook->Position(), &isInFront);
+    float unit = (canvas->WorldToScreen(hook->ToWorld({100, 0, 0})).x - middle.x) / 100; // in pixels
+    constexpr float Beside = 400;                                                        // then nobody sees it
+    if (!isInFront || unit <= 0 || std::abs(middle.x - float(Screen::Width()) / 2) > float(Screen::Width()) / 2 + Beside * unit ||
+        std::abs(middle.y - float(Screen::Height()) / 2) > float(Screen::Height()) / 2 + Beside * unit)
+        return;
+
+    _room.TakeInterface();
+    _room.TakeSigns(hook->Parent()->Parent()); // his own mark hangs below it
+    if (Hero::IsThere()) {
+        Vector2 size = Plate * (float(Screen::Width()) / CanvasScaler::Portrait.x);
+        Vector2 low = canvas->WorldToScreen(Hero::Get()->GetWorldPos_ForHUDShow());
+        _room.Take({low.x - size.x / 2, low.y, size.x, size.y});
+    }
+    Vector2 size = rect->Size() * unit;
+    bool hasRoom = _room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, _least * unit, _most * unit);
+    Place(_room.Shift() / unit);
+    auto* group = GetComponent<CanvasGroup>();
+    group->SetAlpha(MoveTowards(group->Alpha(), hasRoom ? 1 : 0, FadeSpeed * Time::DeltaTime()));
+    group->SetBlocksTouches(hasRoom);
+}
+
+void SpeechBubble::Place(Vector2 shift) {
+    _sheet->SetAnchoredPosition({shift.x, _sheet->AnchoredPosition().y});
+    HangingSign::Place({0, shift.y});
+}
+
+} // namespace Vantrel
