@@ -126,8 +126,8 @@ void QuestManager::Recall() {
     auto* quest = QuestData::Get(GetCurrentQuestId(MAIN_QUEST_GROUP_ID));
     E_TutoProgress step = OnBoardingManager::TutoProgress(), start = quest ? StepOf(quest->StartOnboarding) : E_TutoProgress::None;
     auto endsWithIt = [step](const QuestData* row) { return StepOf(row->CondFinishedOnboarding) == step; };
-    bool isLeftAlone = start != E_TutoProgress::None && !IsAchievedQuest(MAIN_QUEST_GROUP_ID) &&
-                       std::ranges::any_of(QuestData::GetAllData(), endsWithIt);
+    bool isLeftAlone =
+        start != E_TutoProgress::None && !IsAchievedQuest(MAIN_QUEST_GROUP_ID) && std::ranges::any_of(QuestData::GetAllData(), endsWithIt);
     OnBoardingManager::SetTutoProgress(isLeftAlone ? start : step);
 }
 
