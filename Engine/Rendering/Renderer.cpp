@@ -89,7 +89,8 @@ GLuint MakeNoise() {
 // Everything in the graphics memory that the whole picture needs.
 struct Workshop {
     Program things{"", Shaders::ModelVertex, Shaders::ModelFragment};
-    Program windows{"#define WINDOW\n", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program thingsWithWindows{"#define WINDOW\n", Shaders::ModelVertex, Shaders::ModelFragment};
+    Program figuresWithWindows{"#define WINDOW\n#define FIGURE\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program figures{"#define FIGURE\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program land{"#define LAND\n", Shaders::ModelVertex, Shaders::ModelFragment};
     Program pieces{"#define PIECE\n", Shaders::ModelVertex, Shaders::ModelFragment};
@@ -309,10 +310,18 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
     return scene;
 }
 
-void DrawMeshes(const View& view, View::Kind kind, const std::vector<size_t>& firsts, size_t& next) {
-    for (GpuMesh* mesh : view.Meshes(kind)) {
-        mesh->Draw(firsts[next++], mesh->instances.size());
-        Renderer::Count(mesh->Triangles() * int(mesh->instances.size()));
+// Land is the dearest to paint, so what stands before it comes first.
+constexpr View::Kind drawingOrder[] = {View::Kind::Thing, View::Kind::Land, View::Kind::Figure,
+                                       View::Kind::Star,  View::Kind::Mark, View::Kind::Piece};
+
+void DrawMesh(const GpuMesh& mesh, size_t first) {
+    mesh.Draw(first, mesh.instances.size());
+    Renderer::Count(mesh.Triangles() * int(mesh.instances.size()));
+}
+void DrawMeshes(const View& view, View::Kind kind, const std::vector<size_t>& firsts, size_t& next, bool leavesWindows = false) {
+    for (const GpuMesh* mesh : view.Meshes(kind)) {
+        size_t first = firsts[next++];
+        if (!leavesWindows || mesh->clearness <= 0) DrawMesh(*mesh, first);
     }
 }
 
@@ -333,37 +342,43 @@ bool Hides(const GpuMesh& mesh, const Instance& instance, const Vector3& eye, co
     return enter < leave;
 }
 
-// Things that hide a star are drawn when all else is there, with a clear window around it.
+// Things and giants that hide a star are drawn when all else is there, with a clear window around it.
+constexpr View::Kind withWindows[] = {View::Kind::Thing, View::Kind::Figure};
 void FindWindows(const View& view) {
     constexpr float perSecond = 6;
-    for (GpuMesh* mesh : view.Meshes(View::Kind::Thing)) {
-        bool isHiding = !view.stars.empty() && mesh->High().y > 1 && std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
-            return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
-        });
-        mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, perSecond * Time::DeltaTime());
-    }
+    for (View::Kind kind : withWindows)
+        for (GpuMesh* mesh : view.Meshes(kind)) {
+            bool isHiding =
+                !view.stars.empty() && mesh->High().y > 1 && std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
+                    return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
+                });
+            mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, perSecond * Time::DeltaTime());
+        }
 }
 void DrawWindows(Workshop& shop, const View& view, const std::vector<size_t>& firsts, Vector2 pixels) {
     constexpr float most = .75f, width = 2.2f;
-    auto& meshes = view.Meshes(View::Kind::Thing);
-    if (view.stars.empty() || std::ranges::none_of(meshes, [](GpuMesh* mesh) { return mesh->clearness > 0; })) return;
+    if (view.stars.empty()) return;
     Vector4 at = view.toScreen.Transform(view.stars[0].middle);
     float unit = pixels.y / 2 / at.w / std::tan(view.field * Deg2Rad / 2);
     glEnable(GL_CULL_FACE);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
     GpuMesh::Begin(shop.instances);
-    shop.windows.Use();
-    glUniform4f(shop.windows.Find("window"), (at.x / at.w + 1) / 2 * pixels.x, (at.y / at.w + 1) / 2 * pixels.y, unit * width,
-                Dot(view.stars[0].middle - view.place.origin, view.place.z));
-    for (size_t i = 0; i < meshes.size(); ++i) {
-        if (meshes[i]->clearness <= 0) continue;
-        glUniform1f(shop.windows.Find("clearness"), meshes[i]->clearness * most);
-        for (bool isColored : {false, true}) { // its front alone
-            glColorMask(isColored, isColored, isColored, isColored);
-            glDepthFunc(isColored ? GL_LEQUAL : GL_LESS);
-            (isColored ? glEnable : glDisable)(GL_BLEND);
-            meshes[i]->Draw(firsts[i], meshes[i]->instances.size());
-            Renderer::Count(meshes[i]->Triangles() * int(meshes[i]->instances.size()));
+    size_t next = 0;
+    for (View::Kind kind : drawingOrder) {
+        const Program& program = kind == View::Kind::Figure ? shop.figuresWithWindows : shop.thingsWithWindows;
+        for (GpuMesh* mesh : view.Meshes(kind)) {
+            size_t first = next++;
+            if (mesh->clearness <= 0 || std::ranges::count(withWindows, kind) == 0) continue;
+            program.Use();
+            glUniform4f(program.Find("window"), (at.x / at.w + 1) / 2 * pixels.x, (at.y / at.w + 1) / 2 * pixels.y, unit * width,
+                        Dot(view.stars[0].middle - view.place.origin, view.place.z));
+            glUniform1f(program.Find("clearness"), mesh->clearness * most);
+            for (bool isColored : {false, true}) { // its front alone
+                glColorMask(isColored, isColored, isColored, isColored);
+                glDepthFunc(isColored ? GL_LEQUAL : GL_LESS);
+                (isColored ? glEnable : glDisable)(GL_BLEND);
+                DrawMesh(*mesh, firsts[first]);
+            }
         }
     }
     glDisable(GL_BLEND);
@@ -455,10 +470,6 @@ void Collect(View& view, LandDrawing* land) {
     if (view.shines.size() > 12) view.shines.erase(view.shines.begin(), view.shines.end() - 12); // the newest show
 }
 
-// Land is the dearest to paint, so what stands before it comes first.
-constexpr View::Kind drawingOrder[] = {View::Kind::Thing, View::Kind::Land, View::Kind::Figure,
-                                       View::Kind::Star,  View::Kind::Mark, View::Kind::Piece};
-
 // All instances go into one buffer, mesh after mesh; gives where each mesh begins.
 std::vector<size_t> UploadInstances(Workshop& shop, const View& view) {
     std::vector<Instance> instances;
@@ -509,12 +520,7 @@ void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
     shop.things.Use();
-    for (GpuMesh* mesh : view.Meshes(View::Kind::Thing)) {
-        size_t first = firsts[next++];
-        if (land && mesh->clearness > 0) continue;
-        mesh->Draw(first, mesh->instances.size());
-        Renderer::Count(mesh->Triangles() * int(mesh->instances.size()));
-    }
+    DrawMeshes(view, View::Kind::Thing, firsts, next, land);
     shop.land.Use();
     DrawMeshes(view, View::Kind::Land, firsts, next);
     if (land) land->DrawWater(view);
@@ -537,7 +543,7 @@ void DrawFigures(Workshop& shop, const View& view, bool hasLand, const std::vect
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
     shop.figures.Use();
-    DrawMeshes(view, View::Kind::Figure, firsts, next);
+    DrawMeshes(view, View::Kind::Figure, firsts, next, hasLand);
     if (hasLand && !view.stars.empty()) DrawHidden(shop, view, firsts, next, pixels); // a portrait hides nobody, and its ground stays clear
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Star, firsts, next);

@@ -1,7 +1,11 @@
 #include "Game/Battle/AutoHunt.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UserCurrency/CargoHold.h"
 
 namespace Vantrel {
 
@@ -43,6 +47,22 @@ Enemy* AutoHunt::Target() const {
     Enemy* best = nullptr;
     for (Enemy* enemy : _ground.GetEnemies())
         if (!enemy->IsBig() && (!best || enemy->GetDistanceSqrByTransform(here) < best->GetDistanceSqrByTransform(here))) best = enemy;
+    return best;
+}
+StackableItem* AutoHunt::FindGoods() const {
+    constexpr float near = 5, sameFloor = 0.5f;
+    Vector3 here = _hero.CurPosition();
+    bool isFull = CargoHold::CheckCargoMaxed();
+    StackableItem* best = nullptr;
+    float least = near;
+    for (Component* component : TypeOf<StackableItem>().living) {
+        auto* item = static_cast<StackableItem*>(component);
+        if (!item->Interactable() || !item->IsActiveAndEnabled() || (isFull && !StackableItemHelper::IsPreciousItem(item->ItemType())))
+            continue;
+        Vector3 way = item->GetObject()->Position() - here, ground;
+        if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, sameFloor, ground)) continue;
+        best = item, least = way.Length();
+    }
     return best;
 }
 

@@ -200,6 +200,7 @@ void Enemy::Update() {
     _skillContainer.Update();
     RefreshLevelInfo();
     RecalculateMaxHealth();
+    if (IsBig() && _inBattle && TimeManager::CurTime() > _barTime + 2) ShowHPBar(); // as long as the fight lasts
 }
 
 static PerRun<std::map<const EnemyData*, int64_t>> beaten; // the hero, and how strong he was
@@ -228,7 +229,10 @@ void Enemy::RecalculateMaxHealth() {
     _originStat->SetMaxHp(maximum);
     SetHp(TruncToLong(float(_hp) / float(old) * float(maximum)));
 }
-void Enemy::ShowHPBar() { EnemyHUDManager::ShowEnemyHPHud(this, float(_hp) / float(MaxHp()), _dropItemList, 2.5f); }
+void Enemy::ShowHPBar() {
+    _barTime = TimeManager::CurTime();
+    EnemyHUDManager::ShowEnemyHPHud(this, float(_hp) / float(MaxHp()), _dropItemList, 2.5f);
+}
 void Enemy::HideHPBar() { EnemyHUDManager::HideHPBar(this); }
 
 // ---- Hurt and healed

@@ -151,6 +151,7 @@ private:
     std::vector<std::pair<E_StackableItemType, int64_t>> _dropItemList;
     int64_t _totalPower = 0;
     int32_t _lastPlayerLevel = 0;
+    float _barTime = 0; // when its health was shown last
     float _wanderRadius = 2;
     Vector3 _wanderDestPos;
     std::vector<Vector3> _flyingPath;

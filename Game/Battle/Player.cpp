@@ -197,6 +197,10 @@ int64_t Player::Damaged(const Hit& hit) {
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     _hud->UpdateHealth();
+    if (auto* foe = dynamic_cast<Enemy*>(hit.by)) {
+        _striker = foe, _struckTime = TimeManager::CurTime();
+        if (foe->IsBig() && IsAutoModeState()) ExitAutoMode(); // it would let him stand there
+    }
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {

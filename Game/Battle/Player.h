@@ -19,6 +19,7 @@ class FieldChest;
 class HeroGear;
 class HeroHud;
 class InteractionPlace;
+class StackableItem;
 class Weapon;
 struct EdibleItemParam;
 struct WeaponStatus;
@@ -129,6 +130,8 @@ public:
     std::string BA_FireSFX() const override;
     Bullet* CreateBullet(const Shot& shot) override;
     Enemy* GetBattleTargetInAutoMode() const;
+    StackableItem* FindGoodsInAutoMode() const;
+    Enemy* FindStriker() const; // who has just hit him from a step away, while the thumb rests
 
     // ---- Steering
     bool EnableJoyStickControl() const { return !_thumbRest || InAirborne(); }
@@ -232,6 +235,8 @@ private:
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
+    Ref<Enemy> _striker;
+    float _struckTime = 0;
     int64_t _nextEdibleItemDateTime = 0;
     GameTimer _rebirthTimer, _hpRegenTimer;
     Course _course;

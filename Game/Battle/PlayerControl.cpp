@@ -105,6 +105,14 @@ float Player::AutoModeNears() const { return _hunt->Nears(); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
 Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
+StackableItem* Player::FindGoodsInAutoMode() const { return _hunt->FindGoods(); }
+Enemy* Player::FindStriker() const {
+    constexpr float step = 1.6f, memory = 2;
+    if (!_striker || !_striker->IsAlive() || _inJoyStickControl || _notAttack || TimeManager::CurTime() > _struckTime + memory)
+        return nullptr;
+    float reach = GetBattleRange() + ColRadius() + _striker->ColRadius();
+    return Distance(_striker->GetObject()->Position(), CurPosition()) < reach + step ? _striker.Get() : nullptr;
+}
 
 // ---- Aiming
 

@@ -6,6 +6,7 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/Skill/MonoSkillContainer.h"
 
 namespace Vantrel {
@@ -38,7 +39,18 @@ class PlayerState_Idle : public PlayerState<Idle> {
             _host->StartAttack();
         else if (_host->InAutoMode())
             _host->EnterAutoMode();
+        if (_host->IsIdleState()) StepUp();
     }
+    void StepUp() { // to who strikes him from where he does not reach
+        Enemy* foe = _host->BattleTarget() ? nullptr : _host->FindStriker();
+        if (foe)
+            _host->ExecuteMove(foe->GetObject()->Position());
+        else if (_isSteppingUp && !_host->InJoyStickControl())
+            _host->StopMove_Agent();
+        _isSteppingUp = foe;
+    }
+    void _Finish(E_UnitState) override { _isSteppingUp = false; }
+    bool _isSteppingUp = false;
 };
 
 // A blow, with the skill or the weapon that is ready. Its animation ends it.
@@ -85,12 +97,14 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
             return _host->ExitBattle();
         }
         Enemy* target = _host->GetBattleTargetInAutoMode();
+        Vector3 way = target ? target->GetObject()->Position() - _host->CurPosition() : Vector3{};
+        float gap = target ? way.Length() - (_host->ColRadius() + target->ColRadius()) : 0;
+        if (!target || _host->GetBattleRange() <= gap) // before he goes on, or waits
+            if (StackableItem* goods = _host->FindGoodsInAutoMode()) return _host->ExecuteMove(goods->GetObject()->Position());
         if (!target) {
             if (_host->InBattle() || _host->IsMoving()) Rest();
             return;
         }
-        Vector3 way = target->GetObject()->Position() - _host->CurPosition();
-        float gap = way.Length() - (_host->ColRadius() + target->ColRadius());
         _host->SetLookingTarget(target->GetObject());
         if (_host->GetBattleRange() <= gap) return _host->ExecuteMove(_host->CurPosition() + way.Normalized() * gap);
         _host->ExitBattle();

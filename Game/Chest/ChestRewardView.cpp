@@ -77,6 +77,7 @@ void ChestRewardView::SetRewardData(const ItemFormFillInfo& card) {
         auto* row = StackableItemData::Get(kind);
         Sprite* icon = CacheResourceManager::Instance().GetCurrencyIcon(kind);
         TMP_Title_Item->SetText(row ? row->Name : "");
+        TMP_Use_Item->SetText(row ? row->Desc : "");
         IMG_Icon_Item->SetSprite(icon);
         IMG_CostIcon_Item->SetSprite(icon);
         TMP_CostAmount_Item->SetText(amount);

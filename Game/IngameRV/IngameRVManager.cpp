@@ -63,7 +63,8 @@ Routine RewardInst::Co_Loop(bool isHidden) {
             Choose();
             Printer().Log("OnShowView", Format("광고 가능 체크 IsAdReady({0})", Video::IsAdReady()));
             if (_isActive) ViewManager::ShowView<IngameRVView>();
-            for (_activeElapsed = 0; _activeElapsed < _activeDuration; _activeElapsed += _isPause ? 0 : Time::DeltaTime())
+            for (_activeElapsed = 0; _activeElapsed < _activeDuration;
+                 _activeElapsed += _isPause || ViewManager::IsScreenOpen() ? 0 : Time::DeltaTime())
                 co_await NextFrame();
         }
         _isActive = false;

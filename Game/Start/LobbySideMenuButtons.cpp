@@ -154,9 +154,10 @@ void LobbySideMenuButtons::RefreshUI() {
     RefreshRedDot_Shop();
 }
 void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
-    BuildingUpgradeViewHelper smithy;
-    _upgradeSmithy->SetActive(isOpen && SmithyLevel::IsEnableSmithyUpgrade() &&
-                              smithy.TryShow({DataBase::Require<BuildingData>(BuildingData::Smithy)->id}) && smithy.CanUpgrade());
+    auto* smithy = DataBase::Get<BuildingData>(BuildingData::Smithy);
+    BuildingUpgradeViewHelper price;
+    _upgradeSmithy->SetActive(isOpen && smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) &&
+                              price.CanUpgrade());
 }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());

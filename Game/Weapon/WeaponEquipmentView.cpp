@@ -63,7 +63,6 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
     _canInput = false;
     _gainWeaponInfo.SetData(*weapon);
     _onboardingType = IsFirstGacha() ? OnBoardingType::EQUIP_GUIDE : OnBoardingType::NONE;
-    AllowGuided();
     GetObject()->SetActive(true);
     GO_Popups->SetActive(true);
     IMG_New->GetObject()->SetActive(true);
@@ -121,9 +120,14 @@ static int64_t DpsAtLevel(const WeaponFormInfo& info, int level) {
 int32_t WeaponEquipmentView::LevelInPlaceOf(const OwnedWeapon& worn) const {
     return std::max(_gainWeaponInfo.Level(), worn ? std::min(_gainWeaponInfo.MaxLevel(), worn->Level) : 0);
 }
+bool WeaponEquipmentView::IsLeftOver() const {
+    auto worn = SelectedWeapon();
+    return !IMG_New->GetObject()->IsActive() && worn && DpsAtLevel(_gainWeaponInfo, LevelInPlaceOf(worn)) <= worn->DPS();
+}
 void WeaponEquipmentView::RefreshUI() {
     RefreshEquipSlots();
     RefreshDetailForms();
+    AllowButtons();
 }
 void WeaponEquipmentView::RefreshEquipSlots() {
     for (auto& form : _weaponIconForms) {
@@ -285,9 +289,12 @@ Routine WeaponEquipmentView::CargoFx() {
 // ---- The tutorial: the first drawn weapon is worn first, then the other one is put away
 
 bool WeaponEquipmentView::IsFirstGacha() { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) == 1; }
-void WeaponEquipmentView::AllowGuided() {
-    BTN_EquipReal->SetInteractable(_onboardingType != OnBoardingType::STORE_GUIDE);
-    Refusal::Set(BTN_EquipReal.Get(), "Tap KEEP!");
+void WeaponEquipmentView::AllowButtons() {
+    bool isLeftOver = IsLeftOver();
+    _storeGround->SetSprite(Resources::Load<Sprite>(isLeftOver ? "UI/btn_lagoon" : "UI/btn_ink"));
+    _storeLabel->SetText(isLeftOver ? "DONE" : "KEEP");
+    BTN_EquipReal->SetInteractable(_onboardingType != OnBoardingType::STORE_GUIDE && !isLeftOver);
+    Refusal::Set(BTN_EquipReal.Get(), isLeftOver ? "You wear the better one!" : "Tap KEEP!");
     for (auto& button : {BTN_StoreReal, BTN_Close}) {
         button->SetInteractable(_onboardingType != OnBoardingType::EQUIP_GUIDE);
         Refusal::Set(button.Get(), "Tap EQUIP!");
@@ -295,7 +302,7 @@ void WeaponEquipmentView::AllowGuided() {
 }
 void WeaponEquipmentView::ShowOnboardingArrow(OnBoardingType type) {
     _onboardingType = type;
-    AllowGuided();
+    AllowButtons();
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     auto& button = type == OnBoardingType::EQUIP_GUIDE ? BTN_EquipReal : BTN_StoreReal;
     OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position());

@@ -50,7 +50,8 @@ private:
     void OnClickStore();
     void OnShowMaintaintimer();
     void ShowOnboardingArrow(OnBoardingType type);
-    void AllowGuided(); // only what the tutorial points at, if it does
+    bool IsLeftOver() const; // he wears the new one, and what it took the place of is no better there
+    void AllowButtons();     // only what the tutorial points at, if it does
 
     Routine AppearFx();
     Routine EquipFx(bool withLevels);
@@ -60,7 +61,8 @@ private:
     void OnCostArrives();
 
     std::vector<Ref<WeaponEquipmentSlotForm>> _weaponIconForms; // by slot
-    Ref<Image> _arrowEquip, _weaponAppearFX;
+    Ref<Image> _arrowEquip, _weaponAppearFX, _storeGround;
+    Ref<Text> _storeLabel;
     Ref<WeaponEquipmentDetailForm> _curEquipDetailForm, _gainWeaponDetailForm;
     Ref<SceneObject> _upgradeLevelObj;
     Ref<UIFrag_Level> _txtNewWeaponLevel, _txtEquipWeaponLevel;
@@ -81,7 +83,7 @@ private:
     CloseListeners _onClose;
     FIELDS(WeaponEquipmentView, WeaponEquipmentView_Base, _weaponIconForms, _arrowEquip, _weaponAppearFX, _curEquipDetailForm,
            _gainWeaponDetailForm, _upgradeLevelObj, _txtNewWeaponLevel, _txtEquipWeaponLevel, _switchToggle_BetterWeapon, _animator,
-           _storeAnim, _currencyFx, _formFx, _intervalCostDrainTime, _dpsAnimTime, _maintainTime)
+           _storeAnim, _currencyFx, _formFx, _storeGround, _storeLabel, _intervalCostDrainTime, _dpsAnimTime, _maintainTime)
 };
 
 // Warns before a weapon takes over more levels than it can hold. Its callbacks are set first, then it is shown.

@@ -239,6 +239,24 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
     EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
     EXPECT_FALSE(sign->IsActive());
+    auto lies = [&](const Component* item) { // and leaves nothing behind
+        return static_cast<const StackableItem*>(item)->Interactable() && item->GetObject()->IsActiveInHierarchy() &&
+               Distance(item->GetObject()->Position(), camp) < 5;
+    };
+    EXPECT_TRUE(play.Until([&] { return std::ranges::none_of(TypeOf<StackableItem>().living, lies); }, 15));
+}
+
+// He goes to no giant by himself, but lets none beat him while he waits for smaller ones.
+TEST_F(Fight, WhoIsStruckByAGiantStrikesBack) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    hero->ForceMove(
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position());
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    play.Until([&] { return hero->IsAutoModeState(); });
+    Enemy* giant = Meet("CH1_Wood_Boss", 2.5f);
+    EXPECT_TRUE(play.Until([&] { return giant->Hp() < giant->MaxHp(); }, 20));
 }
 
 TEST_F(Fight, TheCameraMakesRoomForEachGiant) {

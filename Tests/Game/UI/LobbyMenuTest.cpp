@@ -77,6 +77,13 @@ TEST(LobbyMenu, DrawsAWeaponForItsPrice) {
     Menu()->Show();
     EXPECT_FALSE(Menu()->IsPlayingGachaFx());
     EXPECT_FALSE(onAnvil->IsActive());
+
+    Menu()->OpenGacha(ItemFormFillInfo::CreateFillInfo_StackableItem(Stackable_Wood, 3));
+    play.Seconds(5); // it flew into the bag
+    Menu()->Hide();
+    Menu()->Show();
+    play.Frames(2);
+    EXPECT_EQ(RectTransform::Of(Menu()->GetObject()->FindAnywhere("PutIn"))->GetPose().opacity, 0);
 }
 
 TEST(LobbyMenu, GuidesToTheShopsChests) {
