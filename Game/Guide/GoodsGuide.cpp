@@ -3,8 +3,10 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -152,6 +154,15 @@ static SceneObject* FindPockets(const Vector3& place) {
     return piece ? piece->GetObject() : nullptr;
 }
 
+// The chest that he had to drop on his way home: the tutorial still leads there, as if he carried it
+static SceneObject* FindDroppedChest() {
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    bool isOnItsWay = step == E_TutoProgress::ChestPickedUp || step == E_TutoProgress::ChestPickedUp2;
+    if (!isOnItsWay || Player::Instance()->IsCarryingChest()) return nullptr;
+    auto* chest = InReach().FindNearest<FieldChest>([](const FieldChest& found) { return found.Interactable(); });
+    return chest ? chest->GetObject() : nullptr;
+}
+
 // ---- The arrow
 
 Routine GoodsGuide::Co_Watch() {
@@ -167,7 +178,8 @@ Routine GoodsGuide::Co_Watch() {
         _isPocketsTold = source;
         if (!source) {
             _pockets.reset();
-            auto missing = FindMissing();
+            source = FindDroppedChest();
+            auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
             if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile
         }
