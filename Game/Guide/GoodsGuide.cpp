@@ -68,8 +68,9 @@ static Price PriceOf(const QuestData& quest) {
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_Merge:
     case Weapon_BatchMerge:
-        if (WeaponForge::IsMergeAble()) return {};
-        [[fallthrough]]; // without three alike one draws first
+    case Weapon_Recycle:
+        if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
+        [[fallthrough]]; // without such weapons one draws first
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Weapon_LevelUp:
     case Weapon_Level_Reached:

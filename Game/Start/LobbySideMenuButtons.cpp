@@ -252,9 +252,9 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case EquipWeapon:
     case UnlockWeaponSlot:
     case EquipSubWeapon:
-    case RecycleWeapon:
     case LevelUpWeapon:
     case ReachWeaponLevel: pointAt(Weapon); break;
+    case RecycleWeapon: pointAt(WeaponForge::IsRecyclable() ? Weapon : Gacha); break;
     case MergeWeapon:
     case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
     case UpgradeSmithyGacha:

@@ -131,6 +131,11 @@ bool WeaponForge::DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSor
     return true;
 }
 
+bool WeaponForge::IsRecyclable() {
+    return std::ranges::any_of(Arsenal::OwnList(), [](auto& owned) {
+        return !WeaponSlots::IsEquipped(owned.first) && !owned.second->IsLock && owned.second->Level == 1;
+    });
+}
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
     refunds.Clear();
     for (int32_t uniqueId : uniqueIds) {

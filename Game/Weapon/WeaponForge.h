@@ -22,6 +22,7 @@ public:
 
     // ---- Back into goods
     static bool DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSortDPSList = true); // to level 1
+    static bool IsRecyclable();                                                                 // some weapon that he can do without
     static void SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList = true);
 
     // ---- Levels

@@ -458,6 +458,22 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
+TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
+    Play play;
+    Begin(play);
+    WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
+    auto pointsAt = [](const char* door) {
+        auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
+        SceneObject* button = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere(door);
+        return !arrows.empty() && std::abs(PointOf(arrows.front()->GetObject()).x - PointOf(button).x) < 20;
+    };
+    EXPECT_TRUE(pointsAt("Gacha"));
+    Get(Ruler);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
+    EXPECT_TRUE(pointsAt("Weapon"));
+}
+
 TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
     Play play;
     Begin(play);
