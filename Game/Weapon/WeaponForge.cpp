@@ -72,19 +72,26 @@ bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t m
     return true;
 }
 
-static bool CanMerge(const std::vector<OwnedWeapon>& group) { return group.size() >= 3 && group.front()->Rarity < WeaponForge::MAX_RARITY; }
+static bool IsFree(const OwnedWeapon& weapon) { return !weapon->IsLock; }
+static bool CanMerge(const std::vector<OwnedWeapon>& group) {
+    return std::ranges::count_if(group, IsFree) >= 3 && group.front()->Rarity < WeaponForge::MAX_RARITY;
+}
 
 bool WeaponForge::IsMergeAble() {
     for (auto& [weaponId, group] : Arsenal::OwnList_WeaponID())
         if (CanMerge(group)) return true;
     return false;
 }
+bool WeaponForge::IsMergeAble(int32_t weaponId) {
+    auto* group = Arsenal::OwnList_WeaponID().Find(weaponId);
+    return group && CanMerge(*group);
+}
 
 OrderedMap<int32_t, std::vector<OwnedWeapon>> WeaponForge::GetMergeTargetWeapons_DPSSorted() {
     OrderedMap<int32_t, std::vector<OwnedWeapon>> targets;
     for (auto& [weaponId, group] : Arsenal::OwnList_WeaponID())
         if (CanMerge(group)) {
-            targets[weaponId] = group;
+            std::ranges::copy_if(group, std::back_inserter(targets[weaponId]), IsFree);
             std::ranges::stable_sort(targets[weaponId], std::greater(), [](auto& weapon) { return weapon->DPS(); });
         }
     return targets;

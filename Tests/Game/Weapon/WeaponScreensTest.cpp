@@ -210,14 +210,16 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     Begin(play);
     for (int i = 0; i < 7; ++i) Get(Ruler);
     WeaponManager::EquipWeapon(WeaponManager::OwnList_DPSSort()[0]->UniqueId, 0);
+    for (int i = 0; i < 4; ++i) WeaponManager::LockWeapon(Get(Apple)->UniqueId, true); // he wants to keep these
     ViewManager::ShowView<WeaponMergeView>();
     play.Seconds(1);
     play.Tap("WeaponMergeView/BTN_Batch");
     play.Seconds(1);
-    EXPECT_EQ(WeaponManager::OwnList().Count(), 7u);
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 11u);
     play.Tap("YesNoPopupView/BTN_Confirm");
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 2u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
+    EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Apple).size(), 4u);
     EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus()->WeaponId, BreadKnight);
     play.Seconds(4);
     play.Tap("MergeRewardListView/BTN_BgBlack");
