@@ -52,7 +52,9 @@ void OnboardingArrow::LateUpdate() {
         _leg = NavWay::FindLeg(from, to).value_or(to);
         _isLastLeg = _leg == to;
     }
-    Vector3 goal = NavWay::FindStep(from, _isLastLeg ? to : _leg, _fromDistance);
+    const Vector3& next = _isLastLeg ? to : _leg;
+    float away = Clamp01((next - from).Flat().Normalized().z); // from the eye: there his plate hangs before it
+    Vector3 goal = NavWay::FindStep(from, next, _fromDistance * (1 + 0.5f * away));
     Vector3 rest = to - goal;
     bool isNear = _toDistance > 0 && _isLastLeg && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);

@@ -479,7 +479,9 @@ TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
 TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
     Play play;
     Begin(play);
+    for (int slot : {0, 1, 2}) Get(Apple, 3 - slot);
     WeaponManager::SetUnlockedSlotCount(2); // the next one costs 100 gems, from level 11 on
+    WeaponManager::EquipBestWeapons();
     UserCurrencyManager::SetGem(100);
     ViewManager::ShowView<WeaponManagementView>();
     play.Seconds(1);
@@ -490,6 +492,7 @@ TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
     play.Tap("WeaponManagementView/Slot2/BTN_Purchase");
     EXPECT_EQ(WeaponManager::UnlockedSlotCount(), 3);
     EXPECT_EQ(UserCurrencyManager::Gem(), 0);
+    EXPECT_TRUE(ViewManager::GetView<WeaponManagementView>()->GO_New_EquipBest->IsActive()); // somebody waits for it
 }
 
 // A quest that asks for a further place may take long: until he can have it he uses his weapons as ever.
