@@ -261,9 +261,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
         if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
         [[fallthrough]];
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
-    case UpgradeSpecialMuscle:
-        if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(Ability);
-        break;
+    case UpgradeSpecialMuscle: pointAt(Ability); break;
     default:
         if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
         break;
