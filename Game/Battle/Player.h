@@ -149,6 +149,7 @@ public:
     void SetIsMoving(bool isMoving) override;
     void Move_Agent(const Vector3& destination) override;
     void ExecuteMove(const Vector3& finalDestination);
+    void WalkTo(const Vector3& goal); // a step along the way there, however far
     void StopMove_Agent() override;
 
     // ---- Hunting by himself, some time after the thumb let go

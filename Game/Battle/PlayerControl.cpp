@@ -63,6 +63,13 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
     if (!LookingTarget() || !IsRotateHeadToTarget()) SetLookVector_Smooth(direction);
     SetIsMoving(true);
 }
+void Player::WalkTo(const Vector3& goal) {
+    Vector3 start = CurPosition();
+    Steps::Follow(*_agent, goal, GetAgentSpeed() * TimeManager::DeltaTime());
+    Vector3 way = (CurPosition() - start).Flat();
+    if (!way.IsZero() && (!LookingTarget() || !IsRotateHeadToTarget())) SetLookVector_Smooth(way.Normalized());
+    SetIsMoving(true);
+}
 void Player::StopMove_Agent() {
     StopAirborne();
     if (_agent->IsEnabled()) {

@@ -1,5 +1,4 @@
 #include "Game/Battle/PlayerStates.h"
-#include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
@@ -116,12 +115,7 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
     }
 
     float DistanceTo(const Component* thing) const { return Distance(thing->GetObject()->Position(), _host->CurPosition()); }
-    void GoTo(const Component* thing) { // also round a bay
-        Vector3 here = _host->CurPosition(), goal = thing->GetObject()->Position();
-        std::vector<Vector3> way = NavMesh::FindPath(here, goal);
-        auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return (corner - here).Flat().Length() > 0.3f; });
-        _host->ExecuteMove(next == way.end() ? goal : *next);
-    }
+    void GoTo(const Component* thing) { _host->WalkTo(thing->GetObject()->Position()); }
     void WorkAt(const HarvestableObject* thing) {
         if (_host->InInteraction()) {
             _host->StopMove_Agent();

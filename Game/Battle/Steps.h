@@ -11,10 +11,10 @@ namespace Vantrel {
 class Steps {
 public:
     Vector3 Take(NavAgent& agent, const Vector3& direction, float length); // gives where he turned
+    static bool Follow(NavAgent& agent, const Vector3& goal, float length); // along the way there; true when he has arrived
 
 private:
     bool FindWayRound(const Vector3& from, const Vector3& ahead);
-    void GoRound(NavAgent& agent, float length);
 
     bool _isGoingRound = false;
     Vector3 _behind, _direction, _place; // where he then goes on, where he wanted to go, where the last step ended
