@@ -8,11 +8,14 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
 #include <dlfcn.h>
 #include <functional>
 #include <future>
+#include <map>
+#include <span>
 #include <thread>
 #include <vorbis/vorbisfile.h>
 
@@ -20,7 +23,7 @@ namespace Engine {
 
 static constexpr int Rate = 44100, MostVoices = 80; // 64 effects, the music, and what rings out
 static constexpr float LongClip = 10;               // seconds: longer ones are unpacked while they play
-static constexpr float MainVolume = 1.84f;          // most sounds are asked for at a third; the device holds down what is too much
+static constexpr float MainVolume = 2.45f;          // most sounds are asked for at a third
 static constexpr double FadeTime = 0.06;            // of what is stopped: cut off, it would click
 
 static ALCdevice* device = nullptr;
@@ -32,6 +35,13 @@ static LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 static Ref<AudioListener> listener;
 static std::vector<Ref<AudioSource>> sounding;
 static std::vector<AudioClip*> unpacked;
+
+// Where much sounds at once, a blow from six weapons or coins by the dozen, all of it steps back for a moment, and comes slowly forward
+// again. The highest sample of each 1/60 s of a sound tells what is about to be heard.
+static constexpr float Crowd = 0.68f, ComesBack = 0.5f; // what is too much; how far it comes forward in a second
+static constexpr int PeaksPerSecond = 60;
+static std::map<ALuint, std::vector<float>> peaks; // by buffer
+static float room = 1;
 
 static ALenum FormatOf(OggVorbis_File& file) { return ov_info(&file, -1)->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
 
@@ -256,6 +266,32 @@ void AudioDevice::Pause(bool isPaused) {
     if (change) Ask([change, device = device] { change(device); });
 }
 
+static std::vector<float> PeaksOf(std::span<const int16_t> samples, int channels) {
+    std::vector<float> peaks(samples.size() / size_t(Rate / PeaksPerSecond * channels) + 1);
+    for (size_t i = 0; i < samples.size(); ++i) {
+        float& peak = peaks[i / size_t(Rate / PeaksPerSecond * channels)];
+        peak = std::max(peak, std::fabs(float(samples[i])) / 32768);
+    }
+    return peaks;
+}
+static void MakeRoom() {
+    float sum = 0; // of squares: hardly ever do two reach their highest at the same moment
+    for (const Voice& voice : voices) {
+        if (!voice.clip || voice.stream.isOpen || !voice.IsSounding()) continue;
+        ALint buffer = 0;
+        float volume = 0, seconds = 0;
+        alGetSourcei(voice.id, AL_BUFFER, &buffer);
+        alGetSourcef(voice.id, AL_GAIN, &volume);
+        alGetSourcef(voice.id, AL_SEC_OFFSET, &seconds);
+        const std::vector<float>& all = peaks[ALuint(buffer)];
+        size_t at = std::min(size_t(seconds * PeaksPerSecond), all.size()), end = std::min(at + 2, all.size());
+        float peak = at < end ? *std::max_element(all.begin() + ptrdiff_t(at), all.begin() + ptrdiff_t(end)) : 0;
+        sum += volume * peak * volume * peak;
+    }
+    room = std::min({1.f, room + ComesBack * Time::UnscaledDeltaTime(), Crowd / (MainVolume * std::sqrt(sum) + 1e-6f)});
+    alListenerf(AL_GAIN, MainVolume * room);
+}
+
 bool AudioDevice::Load(AudioClip& clip) {
     if (!context || !clip._buffers.empty() || clip._length > LongClip) return true;
     for (const std::string& path : clip._files) {
@@ -274,6 +310,7 @@ bool AudioDevice::Load(AudioClip& clip) {
         ALuint buffer;
         alGenBuffers(1, &buffer);
         alBufferData(buffer, FormatOf(file), samples.data(), ALsizei(filled), Rate);
+        peaks[buffer] = PeaksOf({reinterpret_cast<const int16_t*>(samples.data()), filled / 2}, ov_info(&file, -1)->channels);
         ov_clear(&file);
         clip._buffers.push_back(buffer);
     }
@@ -287,6 +324,7 @@ void AudioDevice::Unload(AudioClip& clip) {
         if (voice.clip == &clip) voice.Free();
     if (clip._buffers.empty()) return;
     alDeleteBuffers(ALsizei(clip._buffers.size()), clip._buffers.data());
+    for (ALuint buffer : clip._buffers) peaks.erase(buffer);
     clip._buffers.clear();
     std::erase(unpacked, &clip);
 }
@@ -373,6 +411,7 @@ void AudioDevice::Update() {
         else if (!isSounding && voice.stream.isOpen && !voice.stream.isAtEnd)
             alSourcePlay(voice.id); // the frame took longer than the stream was ahead
     }
+    MakeRoom();
     if (!isRecorder) return;
     owed += Time::UnscaledDeltaTime() * Rate;
     size_t samples = size_t(owed), start = recording.size();

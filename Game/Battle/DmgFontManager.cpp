@@ -9,6 +9,7 @@
 #include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterSkin.h"
+#include "Game/Battle/Enemy.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
@@ -26,7 +27,7 @@ void DmgFont::SetVisible(bool isVisible) {
     _anim->SetEnabled(isVisible);
 }
 void DmgFont::OnGenerate() {
-    _start = RectTransform::Of(_TXT_Dmg->GetObject())->AnchoredPosition();
+    _above = RectTransform::Of(_TXT_Dmg->GetObject())->AnchoredPosition();
     SetVisible(false);
 }
 void DmgFont::OnGet() {
@@ -47,19 +48,35 @@ void DmgFont::Show(CharacterBase* hitUnit, int64_t amount, bool isCrit) {
     _offsetX = Random::Range(-10.f, 10.f);
     Place();
 }
-void DmgFont::Fan(int number) {
-    constexpr int Sticks = 7, Apart = 3; // neighbours in time never are neighbours in place
-    constexpr float Room = 540;          // below the top of the screen, where bars and quests lie over it
-    bool isHigh = UIGroupManager::Instance().Height() / 2 - GetObject()->LocalPosition().y < Room; // then it opens downwards
-    float lean = float(number * Apart % Sticks - Sticks / 2) * 28 * Deg2Rad;
-    _way = {std::sin(lean), std::cos(lean)};
-    _side = isHigh ? -1.f : 1.f;
+void DmgFont::Fan(std::span<const Ref<DmgFont>> others) {
+    // Over a small foe; beside a giant or the hero, and wherever bars or quests lie above. Each also to the left.
+    static constexpr Vector2 Over[] = {{0, 75}, {110, 50}, {65, 122}, {165, 5}, {170, 105}};
+    static constexpr Vector2 Beside[] = {{165, -5}, {175, -55}, {165, -105}, {280, -30}, {280, -80}};
+    constexpr float Quests = 430, Width = 135, Height = 48; // from the top of the screen down; of a number
+    auto* foe = dynamic_cast<Enemy*>(_targetUnit.Get());
+    bool isFree = foe && !foe->IsBig() && UIGroupManager::Instance().Height() / 2 - GetObject()->LocalPosition().y > Quests;
+    _start = {_above.x, foe && !isFree ? -_above.y : _above.y};
+    float side = _above.x < 0 ? -1.f : 1.f, most = -1;
+    Vector2 best;
+    for (Vector2 way : isFree ? Over : Beside)
+        for (float x : {way.x * side, -way.x * side}) {
+            _way = {x - _start.x, way.y};
+            float room = 1; // 0: it would lie on another one
+            for (const Ref<DmgFont>& other : others) {
+                Vector2 apart = End() - other->End();
+                room = std::min(room, std::max(std::abs(apart.x) / Width, std::abs(apart.y) / Height));
+            }
+            if (room <= most) continue;
+            most = room;
+            best = _way;
+        }
+    _way = best;
     Rise();
 }
+Vector2 DmgFont::End() const { return Vector2{GetObject()->LocalPosition().x, GetObject()->LocalPosition().y} + _start + _way; }
 void DmgFont::Rise() {
     float rest = 1 - Clamp01(_pastTime / _hideTime);
-    Vector2 place = _start + _way * Lerp(175, 45, rest * rest);
-    RectTransform::Of(_TXT_Dmg->GetObject())->SetAnchoredPosition({place.x, place.y * _side});
+    RectTransform::Of(_TXT_Dmg->GetObject())->SetAnchoredPosition(_start + _way * (1 - 0.75f * rest * rest * rest * rest)); // soon there
 }
 void DmgFont::Place() {
     Vector3 point = _isFollowTarget && _targetUnit ? _targetUnit->TF_Center()->Position() : _createdPos;
@@ -133,6 +150,7 @@ void DmgFontManager::Reserve(DmgFontInfo info) {
 }
 
 void DmgFontManager::Update() {
+    std::erase_if(_shown, [](auto& shown) { return !shown || !shown->IsVisible(); });
     for (int i = 0; i <= MAX_CREATE_FONT_IN_FRAME && !_lateCreateQueue.empty(); ++i) {
         DmgFontInfo info = std::move(_lateCreateQueue.front());
         _lateCreateQueue.pop_front();
@@ -147,7 +165,8 @@ void DmgFontManager::Update() {
         DmgFont* font = (*pool)->Get(true);
         if (!font) continue;
         font->Show(info.HitUnit.Get(), info.Amount, info.IsCrit);
-        font->Fan(_shown++);
+        font->Fan(_shown);
+        _shown.emplace_back(font);
     }
 }
 E_DmgFontType DmgFontManager::TypeOf(const DmgFontInfo& info) {

@@ -5,6 +5,7 @@
 #include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Battle/CharacterBase.h"
 #include <deque>
+#include <span>
 
 namespace Vantrel {
 
@@ -14,7 +15,8 @@ ENUM(E_DmgFontType, Unknown = -1, DF_Player = 0, DF_Ally = 1, DF_Critical = 2, D
 class DmgFont : public BehaviourBase, public IPoolObject {
 public:
     void Show(CharacterBase* hitUnit, int64_t amount, bool isCrit);
-    void Fan(int number); // which one it is: those of one moment rise apart, like the sticks of a fan
+    void Fan(std::span<const Ref<DmgFont>> others); // rises to where none of them lies
+    bool IsVisible() const { return _isVisible; }
     void LateUpdate() override;
 
     void SetOwnPool(IPoolBase* pool) override { _ownPool = pool; }
@@ -28,6 +30,7 @@ private:
     void SetVisible(bool isVisible);
     void Place();
     void Rise();
+    Vector2 End() const; // of its way, on the screen
 
     Ref<CanvasGroup> _canvasGroup;
     Ref<Text> _TXT_Dmg;
@@ -38,8 +41,8 @@ private:
 
     Ref<CharacterBase> _targetUnit;
     Vector3 _createdPos;
-    Vector2 _start, _way;                                       // of the text
-    float _pastTime = 0, _offsetX = 0, _offsetY = 0, _side = 1; // up or down
+    Vector2 _above, _start, _way; // of the text: where its template has it, where it begins now, and how far it rises
+    float _pastTime = 0, _offsetX = 0, _offsetY = 0;
     bool _isVisible = false;
     IPoolBase* _ownPool = nullptr;
 };
@@ -77,7 +80,7 @@ private:
            _tf_healFont_Parent)
 
     std::deque<DmgFontInfo> _lateCreateQueue;
-    int _shown = 0;
+    std::vector<Ref<DmgFont>> _shown;
 };
 
 } // namespace Vantrel

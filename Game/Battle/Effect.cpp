@@ -73,7 +73,8 @@ void Effect::OnTerminate() {
     _lifeTimer.RemoveAllAlarmListener();
 }
 void Effect::OnChangedTimeScale(float scale) {
-    if (_isAlive) SetEffectSpeed(scale);
+    bool runsOut = scale > 0 && scale < 1 && _lifeTime <= 1; // puffs and sparks don't stand in front of what slow motion shows
+    if (_isAlive) SetEffectSpeed(runsOut ? DEFAULT_FX_SPEED : scale);
 }
 
 } // namespace Vantrel

@@ -46,7 +46,6 @@ void Enemy::OnDead() {
     EnemyHUDManager::ReturnHUD(this);
     PlayerLevel::AddExp(_data->DropAccountExpAmount);
     HapticUtil::Haptic(HapticPreset::LightImpact);
-    CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
     _agent->SetEnabled(false);
     bool isFirst = IsFirstFall();
@@ -55,10 +54,11 @@ void Enemy::OnDead() {
         AnalyticsHelper::SendFirstBossKillStatus(level, QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), _data->key);
         AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponSlots::GetEquipWeaponIds(), _data->key);
     }
-    if (EnemyType() == E_EnemyType::Boss) {
-        _skin->SetDeadMaterial();
-        if (isFirst) ShowFirstBossKill();
-    }
+    if (EnemyType() == E_EnemyType::Boss) _skin->SetDeadMaterial();
+    if (EnemyType() == E_EnemyType::Boss && isFirst)
+        ShowFirstBossKill();
+    else
+        CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
     ReportKill();
     if (EnemyType() == E_EnemyType::Boss) return;
     if (_isRendering) Remains::Leave(*this, GetObject()->Position() - Hero::Place());

@@ -116,7 +116,7 @@ TEST_F(Sounds, ABusyMinuteIsClean) {
         peak = std::max(peak, most);
         gaps += most == 0;
     }
-    EXPECT_LT(peak, 0.98f);
+    EXPECT_LT(peak, 0.89f); // -1 dB
     EXPECT_GT(peak, 0.2f);
     EXPECT_LE(gaps, 2); // before the music begins
     EXPECT_LT(LoudestClick(0, heard.size() / 2), 0.02f);
@@ -141,7 +141,7 @@ TEST(SoundsInPlay, ARushInTheShopStaysBelowTheLimit) {
     }
     float peak = 0;
     for (float sample : Audio::Recording()) peak = std::max(peak, std::fabs(sample));
-    EXPECT_LT(peak, 0.98f);
+    EXPECT_LT(peak, 0.89f); // -1 dB
     EXPECT_GT(peak, 0.4f);
 }
 
