@@ -1,5 +1,6 @@
 #include "Game/Quest/NPC.h"
 #include "Game/Common/Welcome.h"
+#include "Game/Quest/PopTalkBox.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
@@ -63,6 +64,7 @@ void NPC::OnPlayerExit() {
 }
 void NPC::OnQuestCompleted() {
     if (QuestManager::IsFinishQuestGroup(_groupId)) UpdateQuestMarkVisible(Completed);
+    if (auto* talk = GetObject()->GetComponentInChildren<PopTalkBox>()) talk->BeginAnew();
 }
 
 } // namespace Vantrel
