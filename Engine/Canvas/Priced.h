@@ -7,7 +7,7 @@ namespace Engine {
 // there before.
 class Priced : public Component {};
 
-// Beside a button that says yes to a question: it hears nobody before that could be read.
+// Beside a button that says yes to a question: it hears nobody before that could be read, and no thumb that steers.
 class Answer : public Component {
 public:
     bool IsReadable() const;

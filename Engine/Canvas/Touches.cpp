@@ -121,6 +121,7 @@ bool IsMeant(const Button& button) {
     if (auto* answer = button.GetComponent<Answer>(); answer && !answer->IsReadable()) return false;
     return !button.GetComponent<Priced>() || series.meant == &button || !GoesOnWith(button.GetObject());
 }
+bool HasSteered(const Hold& hold) { return hold.hasWandered && Time::InterfaceNow() - hold.time > 0.3; }
 void Remember(const Hold& hold) {
     double now = Time::InterfaceNow();
     if (!hold.button && (hold.hasWandered || now - hold.time > 0.3)) return; // it steered
@@ -178,6 +179,7 @@ void End(Hold& hold, bool isTap) {
     Release(hold);
     SceneObject* below = isTap && !pressed.empty() && pressed[0] ? Touches::Hit(hold.pointer.position) : nullptr;
     if (!below || !below->IsBelow(AsComponent(pressed[0])->GetObject())) return;
+    if (hold.button && hold.button->GetComponent<Answer>() && HasSteered(hold)) return;
     if (!hold.button || hold.button->CanInteract()) Remember(hold); // a pause means nothing
     if (hold.isMeant)
         Tell(pressed, &IPressable::OnPointerClick, hold.pointer);

@@ -19,8 +19,10 @@ bool AutoHunt::IsPossible() const { return OnBoardingManager::IsBoneFireUnlocked
 void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && _hero.IsAvailableAutoMode()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed) _timer.Stop();
-    _nears = !_timer.TimeOver() && IsPossible() && FindGround() ? _timer.ElapsedRate() : 0;
+    _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
+    if (_hero.IsAutoModeState() && !_ground.HasSpawners() && !FindWork()) End(); // he came for goods alone
 }
+bool AutoHunt::FindWork() { return FindGround() || FindGoods(); }
 // Whoever is on the screen; to those who are too strong for him he does not go by himself.
 bool AutoHunt::FindGround() {
     Vector3 here = _hero.CurPosition();
@@ -29,7 +31,7 @@ bool AutoHunt::FindGround() {
     return !foe || !foe->IsHard() || _ground.TrySearchSpawners(here, INSIDE);
 }
 void AutoHunt::Begin() {
-    if (!IsPossible() || !FindGround()) return;
+    if (!IsPossible() || !FindWork()) return;
     _hero.SetEnableHeadRotation(true);
     _ground.ShowSpawnerRange();
     _hero._onChangeAutoMode(true);

@@ -25,6 +25,7 @@ private:
     static constexpr float IN_SIGHT = 5, INSIDE = 0.01f; // from the edge of a camp
     bool IsPossible() const;
     bool FindGround();
+    bool FindWork();
     void SwitchOn() {
         if (IsPossible()) _isOn = true;
     }

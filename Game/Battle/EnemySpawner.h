@@ -145,6 +145,7 @@ public:
     bool TrySearchSpawners(const Vector3& center, float radius);
     void ShowSpawnerRange();
     void ClearSpawners();
+    bool HasSpawners() const { return bool(_curAutoTargetGroup); }
     std::vector<Enemy*> GetEnemies() const;
 
 private:

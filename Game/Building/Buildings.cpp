@@ -3,6 +3,7 @@
 #include "Engine/Rendering/Land.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Util/ObjectUtil.h"
 #include "Game/Ability/AbilityPopupView.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingLevels.h"
@@ -15,6 +16,7 @@
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/PopTalkBox.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 
 namespace Vantrel {
@@ -169,6 +171,7 @@ void Ladder::OnInstalled(bool isNewBuilding) {
 
 void Portal::OnInstalled(bool) {
     ParticleSystem::AddTo(GetObject(), "Fx_Portal_Idle");
+    ObjectUtil::LoadAndInstantiate<PopTalkBox>("Building/PortalTalk", GetObject());
     if (OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal)) return;
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
     OnBoardingManager::ReserveSave();

@@ -81,8 +81,9 @@ void StackableItem::Update() {
 
 void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
     if (!_interactable || !Hero::Is(other)) return;
-    if (Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount)) {
-        TakePromise();
+    bool hasRoom = Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount);
+    if (hasRoom) TakePromise();
+    if (hasRoom || _isPromised) { // what is promised needs no room: it goes home by itself
         SetInteractable(false);
         _lifeTimer.Stop(); // it is the hero's now
         StartRoutine(Co_FlyToHero(Player::Instance()->GetNextEatDataTime()));
@@ -99,7 +100,7 @@ Routine StackableItem::Co_FlyToHero(int64_t start) {
 void StackableItem::Eaten() {
     StackableItemHelper::PlayAbsorbSound(_itemType);
     HapticUtil::Haptic(HapticPreset::LightImpact);
-    Return();
+    EndLife();
 }
 
 // A hop on the spot: there is no room for it.

@@ -52,7 +52,9 @@ void OnboardingArrow::LateUpdate() {
         _leg = NavWay::FindLeg(from, to).value_or(to);
         _isLastLeg = _leg == to;
     }
-    Vector3 goal = NavWay::FindStep(from, _isLastLeg ? to : _leg, _fromDistance);
+    const Vector3& next = _isLastLeg ? to : _leg;
+    float away = Clamp01((next - from).Flat().Normalized().z); // from the eye: there his plate hangs before it
+    Vector3 goal = NavWay::FindStep(from, next, _fromDistance * (1 + 0.5f * away));
     Vector3 rest = to - goal;
     bool isNear = _toDistance > 0 && _isLastLeg && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);
@@ -80,14 +82,14 @@ void FieldArrow::Show(bool isShown) {
     _trackingArrow->GetObject()->SetActive(isShown && _arrowTrackingType != Fixed);
     if (!isShown || _arrowTrackingType == Fixed) return;
     _trackingArrow->Show();
-    _trackingArrow->ChangeTrackFrom(Hero::Center(), 2.2f);
+    _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
     _trackingArrow->ChangeLookTo(GetObject(), 1.5f, _fixedArrow->LocalPosition().y + 1.5f);
 }
 void FieldArrow::ShowNear(bool isNear) { // the other one hovers there then
     if (_isShown && _arrowTrackingType == Both) _fixedArrow->SetActive(!isNear);
 }
 void FieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
-    if (_isShown && _arrowTrackingType != Fixed) _trackingArrow->ChangeTrackFrom(Hero::Center(), 2.2f);
+    if (_isShown && _arrowTrackingType != Fixed) _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
 }
 
 // ---- A place of the tutorial

@@ -13,6 +13,7 @@
 #include "Game/Common/Welcome.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Types/Gain.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -36,13 +37,14 @@ void PlayerLevelUpRewardView::Release() {
     _coWait.Stop();
 }
 
+static bool IsFree() { return Welcome::IsNow() && !Hero::IsWalking(); } // the thumb, too
 void PlayerLevelUpRewardView::ShowWhenFree(int32_t curLevel) {
     _coWait.Stop();
-    if (Welcome::IsNow()) return OnShow(curLevel);
+    if (IsFree()) return OnShow(curLevel);
     _coWait = App::Coroutine(Co_ShowWhenFree(this, curLevel));
 }
 Routine PlayerLevelUpRewardView::Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> view, int32_t curLevel) {
-    co_await Until(Welcome::IsNow);
+    co_await Until(IsFree);
     if (view) view->OnShow(curLevel);
 }
 

@@ -83,7 +83,7 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
 }
 void WeaponEquipmentView::Hide() {
     if (!IsVisible()) return;
-    for (auto& routine : {_appearAnimCor, _equipCor, _cargoCor}) routine.Stop();
+    for (auto& routine : {_appearAnimCor, _equipCor, _putAwayCor, _cargoCor}) routine.Stop();
     _showMaintaintimer.Stop();
     _currencyFx->HideAllParticle();
     _switchToggle_BetterWeapon->RemoveListener(this, &WeaponEquipmentView::ToggleBetterWeaponCompare);
@@ -120,9 +120,9 @@ static int64_t DpsAtLevel(const WeaponFormInfo& info, int level) {
 int32_t WeaponEquipmentView::LevelInPlaceOf(const OwnedWeapon& worn) const {
     return std::max(_gainWeaponInfo.Level(), worn ? std::min(_gainWeaponInfo.MaxLevel(), worn->Level) : 0);
 }
-bool WeaponEquipmentView::IsLeftOver() const {
+bool WeaponEquipmentView::IsBetterHere() const {
     auto worn = SelectedWeapon();
-    return !IMG_New->GetObject()->IsActive() && worn && DpsAtLevel(_gainWeaponInfo, LevelInPlaceOf(worn)) <= worn->DPS();
+    return !worn || DpsAtLevel(_gainWeaponInfo, LevelInPlaceOf(worn)) > worn->DPS();
 }
 void WeaponEquipmentView::RefreshUI() {
     RefreshEquipSlots();
@@ -168,6 +168,7 @@ void WeaponEquipmentView::OnShowMaintaintimer() {
 
 void WeaponEquipmentView::OnButtonEvent(Button* button) {
     if (!_canInput || _cargoCor.IsRunning()) return;
+    _putAwayCor.Stop();
     WeaponEquipmentView_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_StoreReal == button) OnClickStore();
     if (BTN_EquipReal == button) OnClickEquip();
@@ -248,6 +249,11 @@ Routine WeaponEquipmentView::EquipFx(bool withLevels) {
         co_await ChangeDpsFx();
     }
     RefreshUI();
+    if (!withLevels && !WeaponSlots::CheckWeaponIsBetterThanEquipping(_gainWeaponInfo.UniqueId())) _putAwayCor = StartRoutine(PutAway());
+}
+Routine WeaponEquipmentView::PutAway() { // there is nothing left to choose
+    co_await Seconds(0.8f);
+    OnClickStore();
 }
 Routine WeaponEquipmentView::ExchangeWeaponLevelFx(int32_t level) {
     _currencyFx->HideAllParticle();
@@ -290,8 +296,13 @@ Routine WeaponEquipmentView::CargoFx() {
 
 bool WeaponEquipmentView::IsFirstGacha() { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) == 1; }
 void WeaponEquipmentView::AllowButtons() {
-    bool isLeftOver = IsLeftOver();
-    _storeGround->SetSprite(Resources::Load<Sprite>(isLeftOver ? "UI/btn_lagoon" : "UI/btn_ink"));
+    bool isBetter = IsBetterHere() || _onboardingType == OnBoardingType::EQUIP_GUIDE;
+    bool isLeftOver = !isBetter && !IMG_New->GetObject()->IsActive(); // he wears the new one already
+    auto paint = [](const Ref<Image>& ground, bool isBest) {
+        ground->SetSprite(Resources::Load<Sprite>(isBest ? "UI/btn_lagoon" : "UI/btn_ink"));
+    };
+    paint(_equipGround, isBetter);
+    paint(_storeGround, !isBetter);
     _storeLabel->SetText(isLeftOver ? "DONE" : "KEEP");
     BTN_EquipReal->SetInteractable(_onboardingType != OnBoardingType::STORE_GUIDE && !isLeftOver);
     Refusal::Set(BTN_EquipReal.Get(), isLeftOver ? "You wear the better one!" : "Tap KEEP!");

@@ -50,18 +50,19 @@ private:
     void OnClickStore();
     void OnShowMaintaintimer();
     void ShowOnboardingArrow(OnBoardingType type);
-    bool IsLeftOver() const; // he wears the new one, and what it took the place of is no better there
-    void AllowButtons();     // only what the tutorial points at, if it does
+    bool IsBetterHere() const; // than the one in the selected place
+    void AllowButtons();       // only what the tutorial points at, if it does; the better choice shines
 
     Routine AppearFx();
     Routine EquipFx(bool withLevels);
     Routine ExchangeWeaponLevelFx(int32_t level);
     Routine ChangeDpsFx();
+    Routine PutAway();
     Routine CargoFx();
     void OnCostArrives();
 
     std::vector<Ref<WeaponEquipmentSlotForm>> _weaponIconForms; // by slot
-    Ref<Image> _arrowEquip, _weaponAppearFX, _storeGround;
+    Ref<Image> _arrowEquip, _weaponAppearFX, _equipGround, _storeGround;
     Ref<Text> _storeLabel;
     Ref<WeaponEquipmentDetailForm> _curEquipDetailForm, _gainWeaponDetailForm;
     Ref<SceneObject> _upgradeLevelObj;
@@ -77,13 +78,13 @@ private:
     GameTimer _showMaintaintimer;
     bool _canInput = false;
     OnBoardingType _onboardingType = OnBoardingType::NONE;
-    RoutineHandle _appearAnimCor, _equipCor, _cargoCor;
+    RoutineHandle _appearAnimCor, _equipCor, _putAwayCor, _cargoCor;
     float _lastDrainCostTime = 0;
     bool _hasCostArrived = false;
     CloseListeners _onClose;
     FIELDS(WeaponEquipmentView, WeaponEquipmentView_Base, _weaponIconForms, _arrowEquip, _weaponAppearFX, _curEquipDetailForm,
            _gainWeaponDetailForm, _upgradeLevelObj, _txtNewWeaponLevel, _txtEquipWeaponLevel, _switchToggle_BetterWeapon, _animator,
-           _storeAnim, _currencyFx, _formFx, _storeGround, _storeLabel, _intervalCostDrainTime, _dpsAnimTime, _maintainTime)
+           _storeAnim, _currencyFx, _formFx, _equipGround, _storeGround, _storeLabel, _intervalCostDrainTime, _dpsAnimTime, _maintainTime)
 };
 
 // Warns before a weapon takes over more levels than it can hold. Its callbacks are set first, then it is shown.

@@ -79,6 +79,7 @@ void WeaponManagementView::Hide() {
 void WeaponManagementView::Listen(bool isOn) {
     TotalPowerManager::OnChangeTotalPower.Listen(isOn, this, &WeaponManagementView::UpdateTotalPower);
     WeaponSlots::OnChangeEquipWeapon.Listen(isOn, this, &WeaponManagementView::RefreshEquipBestButton);
+    WeaponSlots::OnChangeMaxSlotCount.Listen(isOn, this, &WeaponManagementView::OnChangeMaxSlotCount);
 }
 
 void WeaponManagementView::RefreshUI() {

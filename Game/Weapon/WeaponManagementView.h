@@ -40,6 +40,7 @@ public:
 
 private:
     void RefreshEquipBestButton();
+    void OnChangeMaxSlotCount(int32_t) { RefreshEquipBestButton(); }
     void UpdateTotalPower(int64_t power);
     void CheckTutoProgressChanged(E_TutoProgress step);
     void DropWeapon();

@@ -103,6 +103,52 @@ Seams Join(Outline& outline, const Region& board, const std::vector<Region>& boa
     outline = cut;
     return seams;
 }
+
+// The eye looks from the south and does not see where a terrace ends at its far side: a pale kerb stands there, wherever somebody can be
+// hidden behind it.
+void AddKerb(Mesh& mesh, const World& world, const Region& land, const Vector3& color) {
+    constexpr float height = .13f, width = .15f, facing = .2f;
+    const Outline& outer = land.outline;
+    Outline inner = Inset(outer, width);
+    if (inner.size() != outer.size()) return;
+    auto isWay = [&](Vector2 p) {
+        for (std::string_view word : {"bridge", "stair", "stairs", "ladder"})
+            for (const LandThing* way : world.All(word)) {
+                Vector3 from, to;
+                world.GetEnds(*way, from, to);
+                float reach = way->text.Number("width", 2) / 2 + .3f;
+                if (std::min(Distance(p, {from.x, from.z}), Distance(p, {to.x, to.z})) < reach) return true;
+            }
+        return false;
+    };
+    size_t count = outer.size();
+    auto outwards = [&](size_t i) {
+        Vector2 along = (outer[(i + 1) % count] - outer[i]).Normalized();
+        return Vector2{along.y, -along.x};
+    };
+    std::vector<bool> isFar(count);
+    for (size_t i = 0; i < count; ++i) {
+        Vector2 middle = (outer[i] + outer[(i + 1) % count]) / 2;
+        float beyond = world.Height(middle + outwards(i) * .5f);
+        isFar[i] = outwards(i).y > facing && beyond > world.sea && beyond < land.height - .5f && !isWay(middle) &&
+                   world.LandAt(middle - outwards(i) * .1f) == &land; // none lies on it
+    }
+    float low = land.height - .1f, high = land.height + height;
+    auto face = [&](Vector2 a, Vector2 b, Vector2 normal) { // upright, seen from where the normal points
+        auto add = [&](Vector2 p, float y) { return mesh.Add({{p.x, y, p.y}, {normal.x, 0, normal.y}, color, 1, 0, 0}); };
+        mesh.Quad(add(a, high), add(b, high), add(b, low), add(a, low));
+    };
+    for (size_t i = 0; i < count; ++i) {
+        if (!isFar[i]) continue;
+        size_t j = (i + 1) % count;
+        auto top = [&](Vector2 p) { return mesh.Add({{p.x, high, p.y}, {0, 1, 0}, color, 1, 0, 0}); };
+        mesh.Quad(top(inner[i]), top(inner[j]), top(outer[j]), top(outer[i]));
+        face(inner[j], inner[i], -outwards(i));
+        face(outer[i], outer[j], outwards(i));
+        if (!isFar[(i + count - 1) % count]) face(inner[i], outer[i], (outer[i] - outer[j]).Normalized());
+        if (!isFar[j]) face(outer[j], inner[j], (outer[j] - outer[i]).Normalized());
+    }
+}
 } // namespace
 
 Mesh SawLand(const World& world, const Library& library) {
@@ -118,6 +164,7 @@ Mesh SawLand(const World& world, const Library& library) {
         Outline edge = land.outline;
         Seams seams = Join(edge, land, world.lands);
         AddBoard(mesh, edge, {land.height, .32f, .085f, top, top * .82f, 1, true}, seams);
+        AddKerb(mesh, world, land, LerpUnclamped(top, library.ColorOf("cream"), .6f));
         Vector2 start = land.outline[0];
         Dice dice(uint32_t(int64_t(start.x * 91 + start.y * 37 + land.height * 11 + 777)));
         float y = land.height - .32f, bottom = land.height - text.Number("drop", 2), out = 0;

@@ -14,6 +14,7 @@
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -23,6 +24,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
@@ -246,6 +248,18 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     EXPECT_TRUE(play.Until([&] { return std::ranges::none_of(TypeOf<StackableItem>().living, lies); }, 15));
 }
 
+TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    Vector3 place(-8, 0, -41); // no camp is in sight
+    hero->ForceMove(place);
+    StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 3, 3, place + Vector3(3, 0, 0), true, 0.5f);
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 3; }, 10));
+    play.Seconds(1);
+    EXPECT_FALSE(hero->IsAutoModeState());
+}
+
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones.
 TEST_F(Fight, WhoIsStruckByAGiantStrikesBack) {
     TakeDagger();
@@ -403,6 +417,22 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
 }
 
 // Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
+TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
+    const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
+    EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
+    hero->ForceMove(lair->GetObject()->Position() + Vector3(3, 0, 0));
+    hero->SetInvincible(true);
+    play.Seconds(1);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Rock, hero->GetMaxCargo());
+    lair->Enemies().front()->Die(nullptr);
+    play.Until([&] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 40);
+    for (Vector3 side : {Vector3(0, 0, 2), Vector3(-3, 0, 2), Vector3(-3, 0, -2), Vector3(0, 0, -2), Vector3()}) {
+        hero->ForceMove(lair->GetObject()->Position() + side);
+        play.Seconds(1);
+    }
+    EXPECT_GT(UserCurrencyManager::Gold(), data->DropGoldAmount / 2);
+}
+
 TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareAndGrowAgain) {
     struct Work {
         std::string_view model, sound;

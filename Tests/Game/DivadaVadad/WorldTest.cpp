@@ -177,7 +177,7 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
         play.Seconds(2);
         return (hero->CurPosition() - On(world->GetLand(), {pad->text.Number("to"), pad->text.Number("to", 0, 1)})).Flat().Length();
     };
-    EXPECT_LT(leap(1), 0.1f);
+    EXPECT_LT(leap(1), 0.5f); // a rootling is waiting for him, and he steps up to it
     EXPECT_TRUE(hero->IsShortCutUsable());
     ASSERT_EQ(padOf(3)->text.Number("opens"), 3);
     EXPECT_GT(leap(3), 5) << "folded";

@@ -459,7 +459,9 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
 TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
     Play play;
     Begin(play);
+    for (int slot : {0, 1, 2}) Get(Apple, 3 - slot);
     WeaponManager::SetUnlockedSlotCount(2); // the next one costs 100 gems, from level 11 on
+    WeaponManager::EquipBestWeapons();
     UserCurrencyManager::SetGem(100);
     ViewManager::ShowView<WeaponManagementView>();
     play.Seconds(1);
@@ -470,4 +472,5 @@ TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
     play.Tap("WeaponManagementView/Slot2/BTN_Purchase");
     EXPECT_EQ(WeaponManager::UnlockedSlotCount(), 3);
     EXPECT_EQ(UserCurrencyManager::Gem(), 0);
+    EXPECT_TRUE(ViewManager::GetView<WeaponManagementView>()->GO_New_EquipBest->IsActive()); // somebody waits for it
 }
