@@ -71,7 +71,7 @@ void AbilityPopupView::Hide() {
     _onClose();
     SoundManager::PlaySfx("UI_Close");
     TotalPowerToastView::Move(0); // the lobby has its counters up there
-    LeaveAbilities(); // its list stays, and fades with the window
+    LeaveAbilities();             // its list stays, and fades with the window
     Listen(false);
 }
 void AbilityPopupView::Listen(bool isOn) {
@@ -180,9 +180,7 @@ void AbilityPopupView::GuideToAsked() {
 
 void AbilityPopupView::CheckTuto_Special(E_TutoProgress step) {
     if (step != UpgradeSpecialMuscle) return;
-    if (SpecialUpgradeManager::IsFinishOnboarding()) return OnBoardingManager::HideUIArrow();
-    SceneObject* target = _tab == Ability ? BTN_TabSpecial->GetObject() : _specialPanel->GetMuscleUpgradeBtnTF();
-    if (target) OnBoardingManager::SetUIArrow(step, target);
+    OnBoardingManager::SetUIArrow(step, _tab == Ability ? BTN_TabSpecial->GetObject() : _specialPanel->GetMuscleUpgradeBtnTF());
 }
 
 } // namespace Vantrel

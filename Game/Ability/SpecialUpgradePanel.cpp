@@ -8,6 +8,7 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/StackableItemHud.h"
@@ -65,9 +66,14 @@ void SpecialUpgradePanel::Show() {
 void SpecialUpgradePanel::OnEnable() { Purse::OnChangeStackableItem.Add(this, &SpecialUpgradePanel::RefreshCurrency); }
 void SpecialUpgradePanel::OnDisable() { Purse::OnChangeStackableItem.Remove(this, &SpecialUpgradePanel::RefreshCurrency); }
 SceneObject* SpecialUpgradePanel::GetMuscleUpgradeBtnTF() const {
+    SceneObject* button = nullptr;
     for (auto& element : _specialListElements)
-        if (element->BonusOption() == E_BonusOption::DpsMult) return element->GetUpgradeBtnPos();
-    return nullptr;
+        if (element->CanRise() && (!button || element->BonusOption() == E_BonusOption::DpsMult)) button = element->GetUpgradeBtnPos();
+    return button ? button : BTN_Upgrade->GetObject();
+}
+void SpecialUpgradePanel::ShowGuide() const {
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == E_TutoProgress::UpgradeSpecialMuscle) OnBoardingManager::SetUIArrow(step, GetMuscleUpgradeBtnTF());
 }
 
 void SpecialUpgradePanel::RefreshData() {
@@ -118,6 +124,7 @@ void SpecialUpgradePanel::RefreshGradeStats() {
 // ---- An upgrade fills the gauge
 
 void SpecialUpgradePanel::SuccessUpgradeSpecialGauge() {
+    ShowGuide();
     _coSpecialUpgradeGauge.Stop();
     _coSpecialUpgradeGauge = StartRoutine(UpgradeSpecialGaugeCor(++_curSpecialGauge));
 }
@@ -177,6 +184,7 @@ Routine SpecialUpgradePanel::UpgradeSpecialLevelCor(int32_t grade) {
     for (auto& element : _specialListElements) element->PlayGradeUpUI();
     RefreshData(); // an upgrade may have been bought meanwhile
     RefreshSpecialFrameTop();
+    ShowGuide();
 }
 
 } // namespace Vantrel

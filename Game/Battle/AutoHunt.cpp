@@ -4,6 +4,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UserCurrency/CargoHold.h"
 
@@ -28,7 +29,13 @@ bool AutoHunt::FindGround() {
     Vector3 here = _hero.CurPosition();
     if (!_ground.TrySearchSpawners(here, IN_SIGHT)) return false;
     Enemy* foe = Target();
+    if (IsInVillage() && (!foe || Distance(foe->GetObject()->Position(), here) > CLOSE)) return _ground.TrySearchSpawners(here, INSIDE);
     return !foe || !foe->IsHard() || _ground.TrySearchSpawners(here, INSIDE);
+}
+// Among his houses he rather looks around.
+bool AutoHunt::IsInVillage() const {
+    constexpr float radius = 17;
+    return (_hero.CurPosition() - WorldManager::Instance().TF_Home()->Position()).Flat().Length() < radius;
 }
 void AutoHunt::Begin() {
     if (!IsPossible() || !FindWork()) return;

@@ -23,9 +23,11 @@ public:
 
 private:
     static constexpr float IN_SIGHT = 5, INSIDE = 0.01f; // from the edge of a camp
+    static constexpr float CLOSE = 4;                    // to a foe
     bool IsPossible() const;
     bool FindGround();
     bool FindWork();
+    bool IsInVillage() const;
     void SwitchOn() {
         if (IsPossible()) _isOn = true;
     }

@@ -13,6 +13,7 @@ public:
     Camera* TargetCamera() const { return _targetCam.Get(); }
     void SetTargetCamera(Camera* camera) { _targetCam = camera; }
 
+    void OnEnable() override;
     void Start() override;
     void LateUpdate() override;
 

@@ -2,6 +2,7 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 
 namespace Vantrel {
@@ -45,8 +46,10 @@ bool HarvestableObject::TryHarvest() {
     if (!CountHit()) return true;
     PlayHarvestAnim();
     PlayHarvestSound();
-    StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem,
-                                                      _rewardItemCount_Per_SingleHarvest, _harvestFXPivot->Position(), true, 1);
+    for (StackableItem* piece :
+         StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem,
+                                                           _rewardItemCount_Per_SingleHarvest, _harvestFXPivot->Position(), true, 1))
+        piece->ComeToHero();
     return true;
 }
 void HarvestableObject::PlayHarvestAnim() {

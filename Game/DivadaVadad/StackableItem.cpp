@@ -20,8 +20,6 @@ namespace Vantrel {
 
 COMPONENT(StackableItem)
 
-static constexpr float PRECIOUS_REACH = 8; // so near it comes by itself, or who strikes from afar leaves it lying
-
 void StackableItem::SetUp(E_StackableItemType type) {
     _itemType = type;
     _rotater->GetComponent<ModelRenderer>()->SetModel(ToText(type));
@@ -37,6 +35,7 @@ void StackableItem::OnGet() {
     _interactTimer.StartTimer(StackableItemHelper::GetDelayTime(_itemType));
     _autoRotation = true;
     _isPromised = false;
+    _reach = StackableItemHelper::IsPreciousItem(_itemType) ? PRECIOUS_REACH : 0; // or who strikes from afar leaves it lying
     _rotater->ResetLocal();
 }
 void StackableItem::OnReturn() {
@@ -66,9 +65,8 @@ void StackableItem::EndLife() { _isPromised ? IncreaseResourceAndReturn() : Retu
 void StackableItem::SetInteractable(bool isOn) {
     _interactable = isOn;
     _col->SetEnabled(isOn);
-    Player* hero = isOn && StackableItemHelper::IsPreciousItem(_itemType) && Player::IsInit() ? Player::Instance() : nullptr;
-    if (hero && hero->IsAlive() && Distance(hero->CurPosition(), GetObject()->Position()) < PRECIOUS_REACH)
-        TryEatItem(hero->GetCollider(), true);
+    Player* hero = isOn && _reach > 0 && Player::IsInit() ? Player::Instance() : nullptr;
+    if (hero && hero->IsAlive() && Distance(hero->CurPosition(), GetObject()->Position()) < _reach) TryEatItem(hero->GetCollider(), true);
 }
 
 void StackableItem::Update() {

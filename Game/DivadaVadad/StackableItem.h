@@ -11,6 +11,7 @@ namespace Vantrel {
 class StackableItem : public BehaviourBase, public IPoolObject {
 public:
     static constexpr float DROP_DURATION_TIME = 0.4f, JUMP_HEIGHT_EAT = 1.6f, ROTATE_SPEED = 160;
+    static constexpr float PRECIOUS_REACH = 8, WORK_REACH = 4;
     static constexpr float UNEDIBLE_JUMP_DURATION = 0.25f, UNEDIBLE_JUMP_AMOUNT = 1.75f;
 
     void SetUp(E_StackableItemType type); // once
@@ -18,7 +19,8 @@ public:
     int64_t Amount() const { return _amount; }
     void SetAmount(int64_t amount) { _amount = amount; }
     void SetLifeTime(float seconds) { _lifeTimer.StartTimer(seconds); }
-    void Promise(); // he gets it in any case: in his purse, when its time or the game is over
+    void ComeToHero() { _reach = WORK_REACH; } // by itself, when it lies and he is near
+    void Promise();                            // he gets it in any case: in his purse, when its time or the game is over
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool isOn);
     void Return() { _ownPool->Return(this); }
@@ -63,6 +65,7 @@ private:
 private:
     E_StackableItemType _itemType = E_StackableItemType::Unknown;
     int64_t _amount = 1;
+    float _reach = 0;
     bool _interactable = false, _autoRotation = true, _isPromised = false;
     GameTimer _lifeTimer, _interactTimer;
     RoutineHandle _co_unEdibleAnim;

@@ -3,8 +3,10 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -34,6 +36,7 @@ static constexpr float LookInterval = 0.5f, PieceDistance = 10, PocketsRange = 4
 // ---- What is to be paid
 
 using Price = std::vector<CurrencyInfo>;
+static constexpr CurrencyInfo Prey{E_StackableItemType::Stackable_Gold, 1'000'000'000}; // whoever pays best
 
 static Price PriceOf(E_AbilityType ability) {
     if (!AbilityListElementInfo::Get(int(ability))) return {};
@@ -66,14 +69,16 @@ static Price PriceOf(const QuestData& quest) {
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_Merge:
     case Weapon_BatchMerge:
-        if (WeaponForge::IsMergeAble()) return {};
-        [[fallthrough]]; // without three alike one draws first
+    case Weapon_Recycle:
+        if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
+        [[fallthrough]]; // without such weapons one draws first
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Weapon_LevelUp:
     case Weapon_Level_Reached:
         if (OwnedWeapon weapon = WeaponSlots::GetEquipingMainWeaponStatus()) WeaponForge::GetRequireGold(weapon->Level, type, amount);
         return {{type, amount}};
     case UnlockWeaponSlot:
+        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
         return {{type, amount}};
     case Chest_SlotOpen:
@@ -151,6 +156,15 @@ static SceneObject* FindPockets(const Vector3& place) {
     return piece ? piece->GetObject() : nullptr;
 }
 
+// The chest that he had to drop on his way home: the tutorial still leads there, as if he carried it
+static SceneObject* FindDroppedChest() {
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    bool isOnItsWay = step == E_TutoProgress::ChestPickedUp || step == E_TutoProgress::ChestPickedUp2;
+    if (!isOnItsWay || Player::Instance()->IsCarryingChest()) return nullptr;
+    auto* chest = InReach().FindNearest<FieldChest>([](const FieldChest& found) { return found.Interactable(); });
+    return chest ? chest->GetObject() : nullptr;
+}
+
 // ---- The arrow
 
 Routine GoodsGuide::Co_Watch() {
@@ -166,9 +180,10 @@ Routine GoodsGuide::Co_Watch() {
         _isPocketsTold = source;
         if (!source) {
             _pockets.reset();
-            auto missing = FindMissing();
+            source = FindDroppedChest();
+            auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
-            if (missing && !source) source = FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _source.Get()); // meanwhile
+            if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile
         }
         _source = source;
         Update();

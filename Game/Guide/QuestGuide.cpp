@@ -3,6 +3,7 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/GoodsGuide.h"
@@ -32,6 +33,10 @@ SceneObject* QuestGuide::FindGoal() const {
     if (type == AcquireGiftChest) {
         auto* gift = reach.FindNearest<GiftChestController>([](const GiftChestController&) { return true; });
         return gift ? gift->GetObject() : nullptr;
+    }
+    if (type == GetTreasureBox && OnBoardingManager::TutoProgress() == E_TutoProgress::PickUpChest2) {
+        auto* chest = reach.FindNearest<FieldChest>([](const FieldChest& chest) { return chest.Interactable(); });
+        return chest ? chest->GetObject() : nullptr;
     }
     if (BuildingController* house = BuildingController::AskedToGrow()) return house->BuildingObject()->Core()->UpgradeRange->GetObject();
     if (type == OpenTreasureBox) { // it takes its time; meanwhile he hunts

@@ -56,7 +56,7 @@ void PagingScrollRect::StartPaging(int page) {
     _coPaging.Stop();
     if (page < 0 || size_t(page) >= _pages.size()) return;
     if (_onPage) _onPage(page);
-    _coPaging = StartRoutine(Co_PageItem(page));
+    if (IsActiveAndEnabled()) _coPaging = StartRoutine(Co_PageItem(page)); // else the shop was closed below the finger
 }
 Routine PagingScrollRect::Co_PageItem(int page) {
     Vector2 start = Content()->AnchoredPosition(), target{PlaceOf(page), start.y};

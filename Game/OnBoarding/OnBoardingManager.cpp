@@ -70,6 +70,7 @@ bool OnBoardingManager::HasOpened(E_TutoProgress step) {
 }
 
 bool OnBoardingManager::AreGoodsMissing() { return run->areGoodsMissing; }
+E_TutoProgress OnBoardingManager::GuidedStep() { return AreGoodsMissing() ? None : TutoProgress(); }
 void OnBoardingManager::SetAreGoodsMissing(bool areMissing) {
     if (std::exchange(run->areGoodsMissing, areMissing) != areMissing) OnChangeGoodsMissing(areMissing);
 }

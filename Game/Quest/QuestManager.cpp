@@ -124,7 +124,14 @@ void QuestManager::Recall() {
     auto hasOpened = [](const std::string* name) { return OnBoardingManager::HasOpened(StepOf(*name)); };
     if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted || !std::ranges::all_of(steps, hasOpened))
         for (const std::string* name : steps) SetStep(*name);
-    OnBoardingManager::SetTutoProgress(OnBoardingManager::TutoProgress()); // tells everybody the saved step
+
+    // Everybody is told the saved step. Where it was the end of a quest that asks for more since an update, that one leads on.
+    auto* quest = QuestData::Get(GetCurrentQuestId(MAIN_QUEST_GROUP_ID));
+    E_TutoProgress step = OnBoardingManager::TutoProgress(), start = quest ? StepOf(quest->StartOnboarding) : E_TutoProgress::None;
+    auto endsWithIt = [step](const QuestData* row) { return StepOf(row->CondFinishedOnboarding) == step; };
+    bool isLeftAlone =
+        start != E_TutoProgress::None && !IsAchievedQuest(MAIN_QUEST_GROUP_ID) && std::ranges::any_of(QuestData::GetAllData(), endsWithIt);
+    OnBoardingManager::SetTutoProgress(isLeftAlone ? start : step);
 }
 
 void QuestManager::Release() {

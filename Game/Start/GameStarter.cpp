@@ -1,5 +1,7 @@
 #include "Game/Start/GameStarter.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
+#include "Engine/Platform/Device.h"
 #include "Engine/Platform/Launch.h"
 #include "Framework/Core/Loader.h"
 #include "Game/Common/AnalyticsHelper.h"
@@ -24,7 +26,8 @@ static void FadeIn() {
     if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, false);
 }
 
-void GameStarter::Start() {
+// Nobody waits for ever at a picture that loads.
+void GameStarter::Start() try {
     _programLoader.Init();
     WorldManager::Instance().LoadStage(_firstWorld.Get());
     AnalyticsHelper::SendAppStartEvent(PlayerLevel::Level(), WorldManager::Instance().UnlockedStage());
@@ -39,6 +42,11 @@ void GameStarter::Start() {
         Quorvel::Loader::OnLoadComplete.Add(&FadeIn); // its picture still covers the world
     *hasLoaded = true;
     Launch::SetPlayable();
+} catch (const std::exception& error) {
+    Log::Exception(error, "GameStarter.Start");
+    Log::Error("The game can't start: a part of it is missing or damaged. Install the game again.");
+    Device::ExitCode = 1;
+    Device::Quit();
 }
 
 } // namespace Vantrel

@@ -252,18 +252,16 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case EquipWeapon:
     case UnlockWeaponSlot:
     case EquipSubWeapon:
-    case RecycleWeapon:
     case LevelUpWeapon:
     case ReachWeaponLevel: pointAt(Weapon); break;
+    case RecycleWeapon: pointAt(WeaponForge::IsRecyclable() ? Weapon : Gacha); break;
     case MergeWeapon:
     case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
     case UpgradeSmithyGacha:
         if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
         [[fallthrough]];
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
-    case UpgradeSpecialMuscle:
-        if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(Ability);
-        break;
+    case UpgradeSpecialMuscle: pointAt(Ability); break;
     default:
         if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
         break;

@@ -159,7 +159,7 @@ void WeaponDetailView::ShowButtons() {
 
 void WeaponDetailView::OnButtonEvent(Button* button) {
     WeaponDetailView_Base::OnButtonEvent(button);
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = OnBoardingManager::GuidedStep();
     if (BTN_Equip == button && step != LevelUpWeapon) return EquipOrUnequip();
     if (BTN_Recycle == button) return SellWeapon();
     if (BTN_Merge == button) return MergeWeapon();

@@ -99,7 +99,7 @@ void WeaponEquipSlotForm::ShakeStop() {
 
 void WeaponEquipSlotForm::OnButtonEvent(Button* button) {
     using enum E_TutoProgress;
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = OnBoardingManager::GuidedStep();
     if (step == RecycleWeapon || step == MergeWeapon) return;
     WeaponEquipSlotForm_Base::OnButtonEvent(button);
     if (BTN_Equip == button) ClickEquip();
@@ -108,7 +108,7 @@ void WeaponEquipSlotForm::OnButtonEvent(Button* button) {
 
 void WeaponEquipSlotForm::ClickEquip() {
     using enum E_TutoProgress;
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = OnBoardingManager::GuidedStep();
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     if (!screen || step == UnlockWeaponSlot) return;
     if (screen->IsEquipMode() && _compareWeaponStatus) {

@@ -72,19 +72,26 @@ bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t m
     return true;
 }
 
-static bool CanMerge(const std::vector<OwnedWeapon>& group) { return group.size() >= 3 && group.front()->Rarity < WeaponForge::MAX_RARITY; }
+static bool IsFree(const OwnedWeapon& weapon) { return !weapon->IsLock; }
+static bool CanMerge(const std::vector<OwnedWeapon>& group) {
+    return std::ranges::count_if(group, IsFree) >= 3 && group.front()->Rarity < WeaponForge::MAX_RARITY;
+}
 
 bool WeaponForge::IsMergeAble() {
     for (auto& [weaponId, group] : Arsenal::OwnList_WeaponID())
         if (CanMerge(group)) return true;
     return false;
 }
+bool WeaponForge::IsMergeAble(int32_t weaponId) {
+    auto* group = Arsenal::OwnList_WeaponID().Find(weaponId);
+    return group && CanMerge(*group);
+}
 
 OrderedMap<int32_t, std::vector<OwnedWeapon>> WeaponForge::GetMergeTargetWeapons_DPSSorted() {
     OrderedMap<int32_t, std::vector<OwnedWeapon>> targets;
     for (auto& [weaponId, group] : Arsenal::OwnList_WeaponID())
         if (CanMerge(group)) {
-            targets[weaponId] = group;
+            std::ranges::copy_if(group, std::back_inserter(targets[weaponId]), IsFree);
             std::ranges::stable_sort(targets[weaponId], std::greater(), [](auto& weapon) { return weapon->DPS(); });
         }
     return targets;
@@ -131,6 +138,11 @@ bool WeaponForge::DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSor
     return true;
 }
 
+bool WeaponForge::IsRecyclable() {
+    return std::ranges::any_of(Arsenal::OwnList(), [](auto& owned) {
+        return !WeaponSlots::IsEquipped(owned.first) && !owned.second->IsLock && owned.second->Level == 1;
+    });
+}
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
     refunds.Clear();
     for (int32_t uniqueId : uniqueIds) {

@@ -15,6 +15,7 @@ public:
     static bool TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t materialId2, int32_t& newUniqueId, Refunds& refunds,
                                 bool isSortDPSList = true);
     static bool IsMergeAble();
+    static bool IsMergeAble(int32_t weaponId); // three of them or more; what the player has locked counts for none
     static OrderedMap<int32_t, std::vector<OwnedWeapon>> GetMergeTargetWeapons_DPSSorted(); // what can be merged, by weapon id
     // All threes at once; adds to what its caller has gathered. The new ones are not merged again.
     static bool TryBatchMerge(std::vector<const WeaponData*>& mergedRows, std::vector<int32_t>& newUniqueIds, Refunds& refunds,
@@ -22,6 +23,7 @@ public:
 
     // ---- Back into goods
     static bool DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSortDPSList = true); // to level 1
+    static bool IsRecyclable();                                                                 // some weapon that he can do without
     static void SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList = true);
 
     // ---- Levels

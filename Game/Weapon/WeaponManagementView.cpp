@@ -185,7 +185,7 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
         SoundManager::PlaySfx("UI_Click_Switch");
         Quorvel::TweenUtil::TweenLocalRotation(PreviewPlayer::Instance()->TF_Rotator(), Vector3(0, 360, 0), {false, 0.8});
     }
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = OnBoardingManager::GuidedStep();
     if (step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon) return;
     if (BTN_Costume == button) ViewManager::ShowView<CostumeManagementView>([] { PreviewPlayer::Instance()->ShowPreview(); });
     if (BTN_Info == button) ViewManager::ShowView<PlayerInfoPopupView>();
@@ -215,7 +215,7 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
     if (step == LevelUpWeapon || step == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(0));
-    if (step == RecycleWeapon) pointAt(BTN_Recycle->GetObject()->Position());
+    if (step == RecycleWeapon) pointAt((WeaponForge::IsRecyclable() ? BTN_Recycle : BTN_Close)->GetObject()->Position());
     if (step == MergeWeapon || step == BatchMergeWeapon) // without three alike one draws first, in the lobby
         pointAt((WeaponForge::IsMergeAble() ? BTN_Merge : BTN_Close)->GetObject()->Position());
 }

@@ -125,8 +125,7 @@ Routine WeaponMergeView::Co_FlyBase(Vector3 from) {
 // ---- What one sees
 
 static bool IsEnough(const OwnedWeapon& weapon) { // to become a better one, if there is any
-    auto* group = Arsenal::OwnList_WeaponID().Find(weapon->WeaponId);
-    return weapon->Rarity < WeaponForge::MAX_RARITY && group && group->size() >= size_t(WeaponMergeView::MERGE_COUNT);
+    return !weapon->IsLock && WeaponForge::IsMergeAble(weapon->WeaponId);
 }
 
 void WeaponMergeView::SortWeapons() {
@@ -296,7 +295,7 @@ Routine WeaponMergeView::Co_ShowOnboarding() {
         auto& data = _weaponMergeFormDatas[i];
         bool isNext = _baseWeaponStatus ? data.Status->WeaponId == _baseWeaponStatus->WeaponId && !data.IsSelect
                                         : targets.Contains(data.Status->WeaponId);
-        if (!isNext) continue;
+        if (!isNext || data.Status->IsLock) continue;
         _mergeOnboarding_CurSelectedWeaponID = data.Status->WeaponId;
         OnBoardingManager::SetUIArrow(step, _weaponMergeScrollRect->GetItemPosition(int(i)));
         co_return;

@@ -35,7 +35,7 @@ void WeaponOwnForm::ChangeEquip(bool isEquipped) {
 void WeaponOwnForm::OnTouch() {
     using enum E_TutoProgress;
     if (!Def()) return;
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = OnBoardingManager::GuidedStep();
     if (step == RecycleWeapon || step == MergeWeapon || step == UnlockWeaponSlot || step == LevelUpWeapon) return;
     if (step == EquipWeapon || step == EquipSubWeapon) {
         OnBoardingManager::HideUIArrow();

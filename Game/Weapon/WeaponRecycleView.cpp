@@ -27,9 +27,7 @@ void WeaponRecycleForm::SetData(const WeaponRecycleFormData& data) {
     GO_Lock->SetActive(_status->IsLock || _status->Level > 1);
     GO_Select->SetActive(data.IsSelect);
 }
-void WeaponRecycleForm::Refuse(const char* reason) const {
-    InfoToastView::Refuse(reason, GO_ToastFail->Position());
-}
+void WeaponRecycleForm::Refuse(const char* reason) const { InfoToastView::Refuse(reason, GO_ToastFail->Position()); }
 
 // ---- The screen
 
@@ -158,7 +156,7 @@ void WeaponRecycleView::SetOnboarding(OnBoardingType type) {
 }
 Routine WeaponRecycleView::Co_ShowOnboarding() {
     co_await NextFrame();
-    bool isGuided = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon && !_weapons.empty();
+    bool isGuided = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon && !_weapons.empty() && _weapons.front().CanSelect();
     SetOnboarding(isGuided ? OnBoardingType::SELECT : OnBoardingType::NONE);
 }
 

@@ -63,7 +63,7 @@ void SnapScrollView::CheckSnap(Vector2 position) {
 }
 void SnapScrollView::StartSnap() {
     _coSnap.Stop();
-    _coSnap = StartRoutine(Co_Snap());
+    if (IsActiveAndEnabled()) _coSnap = StartRoutine(Co_Snap());
 }
 
 Routine SnapScrollView::Co_Snap() {

@@ -104,20 +104,22 @@ TEST(AbilityScreens, TheArrowLeadsToWhatUnlocksTheAskedAbility) {
 }
 
 // As a thumb follows them: it taps 50 units below each.
-TEST(AbilityScreens, ArrowsLeadToTheFirstSpecialUpgrade) {
+TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
     Play play;
     Open(play, AbilityPopupView::Ability);
     for (auto type : {Stackable_Gold, Stackable_SoulStone}) UserCurrencyManager::SetStackableItem(type, 1'000'000);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
-    for (int i = 0; i < 2; ++i) {
+    for (int i = 0; i < 3; ++i) {
         play.Seconds(0.5);
         Vector2 middle;
         for (Component* arrow : TypeOf<OnBoardingUIArrow>().living)
-            if (arrow->GetObject()->IsActiveInHierarchy()) middle = RectTransform::Of(arrow->GetObject()->FindAnywhere("Arrow"))->ScreenCenter();
+            if (arrow->GetObject()->IsActiveInHierarchy())
+                middle = RectTransform::Of(arrow->GetObject()->FindAnywhere("Arrow"))->ScreenCenter();
         EXPECT_LT(middle.y, 1280 - 48) << "it hangs out of the screen";
         play.Tap(Vector2{middle.x, 1280 - middle.y + 50});
     }
-    EXPECT_EQ(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 1);
+    EXPECT_GT(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 0);
+    EXPECT_EQ(SpecialUpgradeManager::GetTotalCurUpgradeExp(), 2); // and then whatever he can have
 }
 
 TEST(AbilityScreens, TellWhatALevelHasBrought) {

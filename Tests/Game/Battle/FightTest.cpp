@@ -234,9 +234,9 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
         play.Drag({{360, 900}, {360, 880}}, 0.1);
         play.Seconds(1);
     };
-    rest(9);
+    rest(9); // in the village
     EXPECT_FALSE(sign->IsActive());
-    rest(6);
+    rest(-6);
     EXPECT_TRUE(sign->IsActive());
     auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
     EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
@@ -449,6 +449,7 @@ TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareAndGrowAgain) {
                 for (Collider* collider : Physics::OverlapSphere({place->Place().x, 1, place->Place().y}, 1, Layers::Mask("Harvest")))
                     thing = HarvestableObject::Identify(collider);
         ASSERT_TRUE(thing);
+        CargoHold::ClearCargoToInventory(0);
         int64_t before = UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods);
         hero->ForceMove(thing->GetObject()->Position() + Vector3(1.5f, 0, 0));
         play.Seconds(1);

@@ -3,6 +3,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Guide/GoodsGuide.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -23,6 +24,7 @@ TEST(FieldChest, IsCarriedHomeOneAtATimeAndFollowedByTheNext) {
     visit();
     EXPECT_FALSE(hero->IsCarryingChest()); // no chest before there is a house for them
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::PickUpChest);
     visit();
     ASSERT_TRUE(hero->IsCarryingChest());
     EXPECT_EQ(hero->CurrentStateKey(), E_UnitState::Carry);
@@ -30,7 +32,10 @@ TEST(FieldChest, IsCarriedHomeOneAtATimeAndFollowedByTheNext) {
     Player::DropChest();
     EXPECT_FALSE(hero->IsCarryingChest());
     hero->ForceMove({0, 0, -9});
-    play.Seconds(2);
+    play.Seconds(3);
+    auto* guide = Scene::FindComponent<GoodsGuide>();
+    EXPECT_TRUE(guide->IsShown());
+    EXPECT_LT(Distance(guide->GetObject()->Position(), Vector3(22.8f, 0, 11.8f)), 3);
     for (float angle = 0; angle < 6.3f && !hero->IsCarryingChest(); angle += 0.8f) { // it lies somewhere around
         hero->ForceMove(Vector3(22.8f, 0, 11.8f) + Vector3(std::cos(angle), 0, std::sin(angle)) * 1.2f);
         play.Frames(5);

@@ -1,6 +1,7 @@
 #include "Engine/Canvas/Controls.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Input/Thumb.h"
 #include "Engine/Services/Journal.h"
 #include "Engine/Services/Script.h"
 #include "Engine/Services/Services.h"
@@ -331,4 +332,9 @@ TEST(ShopTest, PacksTurnByWholePages) {
     EXPECT_EQ(view->RTF_ScrollContent->AnchoredPosition().y, 0);
     EXPECT_EQ(swipe({0, -200}), 0);
     EXPECT_GT(view->RTF_ScrollContent->AnchoredPosition().y, 100);
+
+    Thumb::Drag({{360, 300}, {160, 300}}, 1, Time::InterfaceNow());
+    shop.Seconds(0.8);
+    ViewManager::HideView<InAppShopView>(); // below the finger
+    shop.Seconds(1);
 }

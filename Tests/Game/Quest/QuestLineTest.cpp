@@ -199,6 +199,16 @@ TEST_F(QuestLine, OpensWhatTheTutorialHasMissed) {
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::LevelUpWeapon);
 }
 
+// With an update a quest asks for more than he had done for it: arrows lead him on.
+TEST_F(QuestLine, LeadsOnWhereAQuestHasGrown) {
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    QuestManager::ReceiveQuest(Main);
+    PlayUntil(Main, 13);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::AbilityUpgraded);
+    Restart();
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
+}
+
 // A start that comes too early changes nothing, and the next one finds everything in order.
 TEST_F(QuestLine, NeedsItsSavesAndStartsOnce) {
     size_t quests = QuestManager::GetQuestGroupInfo(1)->QuestIds().size();

@@ -12,6 +12,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/LevelData.h"
@@ -19,6 +20,7 @@
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
+#include "Game/Weapon/WeaponEquipSlotForm.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponMergeFXView.h"
@@ -208,14 +210,16 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     Begin(play);
     for (int i = 0; i < 7; ++i) Get(Ruler);
     WeaponManager::EquipWeapon(WeaponManager::OwnList_DPSSort()[0]->UniqueId, 0);
+    for (int i = 0; i < 4; ++i) WeaponManager::LockWeapon(Get(Apple)->UniqueId, true); // he wants to keep these
     ViewManager::ShowView<WeaponMergeView>();
     play.Seconds(1);
     play.Tap("WeaponMergeView/BTN_Batch");
     play.Seconds(1);
-    EXPECT_EQ(WeaponManager::OwnList().Count(), 7u);
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 11u);
     play.Tap("YesNoPopupView/BTN_Confirm");
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 2u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
+    EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Apple).size(), 4u);
     EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus()->WeaponId, BreadKnight);
     play.Seconds(4);
     play.Tap("MergeRewardListView/BTN_BgBlack");
@@ -456,6 +460,22 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
+TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
+    Play play;
+    Begin(play);
+    WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
+    auto pointsAt = [](const char* door) {
+        auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
+        SceneObject* button = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere(door);
+        return !arrows.empty() && std::abs(PointOf(arrows.front()->GetObject()).x - PointOf(button).x) < 20;
+    };
+    EXPECT_TRUE(pointsAt("Gacha"));
+    Get(Ruler);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
+    EXPECT_TRUE(pointsAt("Weapon"));
+}
+
 TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
     Play play;
     Begin(play);
@@ -473,4 +493,24 @@ TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
     EXPECT_EQ(WeaponManager::UnlockedSlotCount(), 3);
     EXPECT_EQ(UserCurrencyManager::Gem(), 0);
     EXPECT_TRUE(ViewManager::GetView<WeaponManagementView>()->GO_New_EquipBest->IsActive()); // somebody waits for it
+}
+
+// A quest that asks for a further place may take long: until he can have it he uses his weapons as ever.
+TEST_F(WeaponScreens, AreOpenWhileAQuestIsTooDear) {
+    constexpr int32_t MorePlaces = 59;
+    Play play;
+    Begin(play);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < MorePlaces)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    WeaponManager::SetUnlockedSlotCount(4);
+    WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
+    UserCurrencyManager::SetGem(100'000);
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(20); // too low
+    play.Seconds(10);
+    EXPECT_TRUE(OnBoardingManager::AreGoodsMissing());
+    ViewManager::ShowView<WeaponManagementView>();
+    play.Seconds(1);
+    SceneObject* screen = ViewManager::GetView<WeaponManagementView>()->GetObject(); // the levels' rewards lie above it
+    screen->GetComponentInChildren<WeaponEquipSlotForm>()->ClickEquip();
+    EXPECT_TRUE(IsOpen<WeaponDetailView>());
 }
