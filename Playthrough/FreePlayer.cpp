@@ -339,7 +339,8 @@ void FreePlayer::FollowQuest() {
     }
     case EmptyCargo: return GoHome();
     case Collect_SpecificObject: return Gather(E_StackableItemType(quest->Condition_Param));
-    case Upgrade: {
+    case Upgrade:
+    case Upgrade_Reached: {
         auto ability = E_AbilityType(quest->Condition_Param);
         if (AbilityManager::IsLockAbility(ability)) // what it waits for comes first
             ability =

@@ -291,6 +291,7 @@ void Player::EnterHomePortal() {
 }
 void Player::ExitHomePortal() {
     CargoHold::ClearCargoToInventory(1.1f);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::EmptyCargo, 1, 0);
     SetHp(MaxHp());
     ForceMove(WorldManager::Instance().TF_Portal()->Position());
     SetLookVector_Smooth({0, 0, -1});

@@ -93,7 +93,7 @@ void BuildingBase::ShowFocusingArrow() {
     if (!arrow) return;
     Listen(true);
     arrow->GetObject()->SetActive(isShown);
-    arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), 2.2f); // nearer his hat would hide it
+    arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
     arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
 }

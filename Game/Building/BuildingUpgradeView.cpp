@@ -1,6 +1,8 @@
 #include "Game/Building/BuildingUpgradeView.h"
+#include "Engine/Canvas/Motion.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Game/Building/BuildingController.h"
@@ -109,6 +111,7 @@ void BuildingUpgradeView::Show(std::function<void()> onClose, const Args& datas)
     if (!_controller.TryShow(datas)) return;
     _onClose = std::move(onClose);
     GetObject()->SetActive(true);
+    ShowWindow();
     RefreshView();
     StartRoutine(Co_PlaceArrow());
     SoundManager::PlaySfx("UI_Open");
@@ -163,7 +166,26 @@ void BuildingUpgradeView::OnButtonEvent(Button* button) {
         Hide();
         SoundManager::PlaySfx("UI_Close");
     }
-    if (BTN_Upgrade == button && _controller.TryUpgradeBuilding()) RefreshView();
+    if (BTN_Upgrade != button || !_controller.TryUpgradeBuilding()) return;
+    RefreshView();
+    StartRoutine(Co_ShowHouse());
+}
+// The window leaves for a moment: what was paid for stands behind it.
+Routine BuildingUpgradeView::Co_ShowHouse() {
+    constexpr float Away = 0.2f, Look = 1.5f;
+    const Vector2 place = _window->AnchoredPosition(), below{0, -_window->Height() - 100};
+    _shade->SetActive(false);
+    for (float time = 0; time < Away; time += Time::DeltaTime()) {
+        _window->SetAnchoredPosition(place + below * Motion::In().Evaluate(time / Away));
+        co_await NextFrame();
+    }
+    _window->GetObject()->SetActive(false);
+    _window->SetAnchoredPosition(place);
+    co_await Seconds(Look);
+    ShowWindow();
+}
+void BuildingUpgradeView::ShowWindow() {
+    for (SceneObject* part : {_window->GetObject(), _shade.Get()}) part->SetActive(true);
 }
 
 } // namespace Vantrel

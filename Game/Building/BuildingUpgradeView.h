@@ -56,9 +56,13 @@ private:
     void RefreshView();
     void ShowPrices() override;
     Routine Co_PlaceArrow();
+    Routine Co_ShowHouse();
+    void ShowWindow();
 
     Ref<InfoPanel> _upgradePanel, _costPanel; // copied for each line
-    FIELDS(BuildingUpgradeView, BuildingUpgradeView_Base, _upgradePanel, _costPanel)
+    Ref<RectTransform> _window;
+    Ref<SceneObject> _shade;
+    FIELDS(BuildingUpgradeView, BuildingUpgradeView_Base, _upgradePanel, _costPanel, Needed(_window), Needed(_shade))
     std::vector<Ref<InfoPanel>> _upgradePanels, _costPanels;
     BuildingUpgradeViewHelper _controller;
     CloseListeners _onClose;

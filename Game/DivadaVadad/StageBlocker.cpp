@@ -8,6 +8,8 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
 #include <algorithm>
 
@@ -21,6 +23,10 @@ void StageBlocker::Init() {
     _noticeTimer.AddAlarmListener(this, &StageBlocker::HideNotice);
     HideNotice();
     _unlockCondLvText->SetText("BOSS KILL\nNEEDED");
+    auto guards = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
+    size_t guard = size_t(_targetStage - 2); // the first gate leads to the second stage
+    auto* boss = guard < guards.size() ? DataBase::Get<EnemyData>(guards[guard]) : nullptr;
+    if (boss) _noticeText->SetText(Format("Beat {0} first", boss->Name));
 }
 void StageBlocker::CheckAndSetOpenned_Immediately(int32_t unlockedStage) {
     if (unlockedStage >= _targetStage && !_isOpened) OpenImmediately();

@@ -64,7 +64,8 @@ static Price PriceOf(const QuestData& quest) {
         if (BuildingController* house = BuildingController::AskedToGrow())
             return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
         return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
-    case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+    case Upgrade:
+    case Upgrade_Reached: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_Merge:
     case Weapon_BatchMerge:

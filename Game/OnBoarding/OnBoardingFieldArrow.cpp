@@ -82,14 +82,14 @@ void FieldArrow::Show(bool isShown) {
     _trackingArrow->GetObject()->SetActive(isShown && _arrowTrackingType != Fixed);
     if (!isShown || _arrowTrackingType == Fixed) return;
     _trackingArrow->Show();
-    _trackingArrow->ChangeTrackFrom(Hero::Center(), 2.2f);
+    _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
     _trackingArrow->ChangeLookTo(GetObject(), 1.5f, _fixedArrow->LocalPosition().y + 1.5f);
 }
 void FieldArrow::ShowNear(bool isNear) { // the other one hovers there then
     if (_isShown && _arrowTrackingType == Both) _fixedArrow->SetActive(!isNear);
 }
 void FieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
-    if (_isShown && _arrowTrackingType != Fixed) _trackingArrow->ChangeTrackFrom(Hero::Center(), 2.2f);
+    if (_isShown && _arrowTrackingType != Fixed) _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
 }
 
 // ---- A place of the tutorial

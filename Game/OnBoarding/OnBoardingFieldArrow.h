@@ -23,6 +23,8 @@ struct FixedData {
 // the place.
 class OnboardingArrow : public BehaviourBase {
 public:
+    static constexpr float DISTANCE = 2.7f; // from the hero: nearer his hat or his weapons would hide it
+
     void Show();
     void Hide();
     bool IsShown() const { return _model->IsActiveInHierarchy(); }

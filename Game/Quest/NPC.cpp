@@ -4,6 +4,7 @@
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/GameScene.h"
+#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -52,6 +53,7 @@ void NPC::OnPlayerEnter() {
     _coShowQuest = StartRoutine(Co_ShowQuest());
 }
 Routine NPC::Co_ShowQuest() {
+    co_await Until([] { return !Hero::IsWalking(); }); // not for who runs past
     co_await Welcome::Wait();
     QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
 }

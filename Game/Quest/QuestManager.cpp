@@ -100,7 +100,10 @@ void QuestManager::Recall() {
         if (GlobalEventManager::GetEventAccumulativeCount(type, param) < least) GlobalEventManager::SetEventCount(type, least, param);
     };
     if (auto abilities = SaveDataManager::GetData<SaveData_Ability>())
-        for (auto& [ability, level] : abilities->AbilityLevelDict) count(E_GlobalEventType::Upgrade, int64_t(level) - 1, int32_t(ability));
+        for (auto& [ability, level] : abilities->AbilityLevelDict) {
+            count(E_GlobalEventType::Upgrade, int64_t(level) - 1, int32_t(ability));
+            count(E_GlobalEventType::Upgrade_Reached, int64_t(level), int32_t(ability));
+        }
     if (auto weapons = SaveDataManager::GetData<SaveData_Weapon>()) {
         count(E_GlobalEventType::Weapon_Equip, int64_t(weapons->Equip_List.Count()), 0);
         count(E_GlobalEventType::UnlockWeaponSlot, weapons->UnlockedSlotCount, 0); // the first one is a gift
