@@ -2,10 +2,13 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
 
 namespace Vantrel {
@@ -23,7 +26,7 @@ void AutoHunt::Update(bool isDisturbed) {
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
     if (_hero.IsAutoModeState() && !_ground.HasSpawners() && !FindWork()) End(); // he came for goods alone
 }
-bool AutoHunt::FindWork() { return FindGround() || FindGoods(); }
+bool AutoHunt::FindWork() { return FindGround() || FindGoods() || FindHarvest(); }
 // Whoever is on the screen; to those who are too strong for him he does not go by himself.
 bool AutoHunt::FindGround() {
     Vector3 here = _hero.CurPosition();
@@ -53,9 +56,35 @@ void AutoHunt::End() {
 
 Enemy* AutoHunt::Target() const {
     Vector3 here = _hero.CurPosition();
+    int land = NavMesh::PieceAt(here, 1);
     Enemy* best = nullptr;
     for (Enemy* enemy : _ground.GetEnemies())
-        if (!enemy->IsBig() && (!best || enemy->GetDistanceSqrByTransform(here) < best->GetDistanceSqrByTransform(here))) best = enemy;
+        if (!enemy->IsBig() && NavMesh::PieceAt(enemy->GetObject()->Position(), 1) == land &&
+            (!best || enemy->GetDistanceSqrByTransform(here) < best->GetDistanceSqrByTransform(here)))
+            best = enemy;
+    return best;
+}
+static bool IsAskedFor(E_StackableItemType goods) {
+    auto* quests = QuestManager::ActiveQuestInfos();
+    return quests && std::ranges::any_of(*quests, [&](auto& entry) {
+               const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(entry.first));
+               return quest && quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject &&
+                      E_StackableItemType(quest->Condition_Param) == goods && !QuestManager::IsAchievedQuest(entry.first);
+           });
+}
+HarvestableObject* AutoHunt::FindHarvest() const {
+    constexpr float near = 9;
+    if (CargoHold::CheckCargoMaxed()) return nullptr;
+    Vector3 here = _hero.CurPosition();
+    int land = NavMesh::PieceAt(here, 1);
+    HarvestableObject* best = nullptr;
+    float least = near;
+    for (Component* component : TypeOf<HarvestableObject>().living) {
+        auto* thing = static_cast<HarvestableObject*>(component);
+        Vector3 place = thing->GetObject()->Position();
+        if (thing->IsHarvestComplete() || Distance(place, here) >= least || !IsAskedFor(thing->Goods())) continue;
+        if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
+    }
     return best;
 }
 StackableItem* AutoHunt::FindGoods() const {

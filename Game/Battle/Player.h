@@ -16,6 +16,7 @@ class AutoHunt;
 class ChestInArms;
 class Enemy;
 class FieldChest;
+class HarvestableObject;
 class HeroGear;
 class HeroHud;
 class InteractionPlace;
@@ -131,6 +132,8 @@ public:
     Bullet* CreateBullet(const Shot& shot) override;
     Enemy* GetBattleTargetInAutoMode() const;
     StackableItem* FindGoodsInAutoMode() const;
+    HarvestableObject* FindHarvestInAutoMode() const;
+    void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
     Enemy* FindStriker() const; // who has just hit him from a step away, while the thumb rests
 
     // ---- Steering
@@ -198,7 +201,6 @@ private:
     void RecalculateForCostume(int32_t, int32_t) { RecalculateOriginStat(); }
     void ChangeAbilityLevelTask(E_AbilityType type, int32_t level);
     void CalculateFinalWeaponDamages();
-    void ChangeState_ReservedInteraction();
     void ShowBattlePose(bool inBattle);
     void ChangeLevel(int32_t level);
     static void SendLevelUpReports();

@@ -1,4 +1,5 @@
 #include "Game/Battle/PlayerStates.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
@@ -6,6 +7,7 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/Skill/MonoSkillContainer.h"
 
@@ -97,19 +99,35 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
             return _host->ExitBattle();
         }
         Enemy* target = _host->GetBattleTargetInAutoMode();
-        Vector3 way = target ? target->GetObject()->Position() - _host->CurPosition() : Vector3{};
-        float gap = target ? way.Length() - (_host->ColRadius() + target->ColRadius()) : 0;
-        if (!target || _host->GetBattleRange() <= gap) // before he goes on, or waits
-            if (StackableItem* goods = _host->FindGoodsInAutoMode()) return _host->ExecuteMove(goods->GetObject()->Position());
-        if (!target) {
-            if (_host->InBattle() || _host->IsMoving()) Rest();
-            return;
+        float gap = target ? DistanceTo(target) - (_host->ColRadius() + target->ColRadius()) : 1e9f;
+        if (target) _host->SetLookingTarget(target->GetObject());
+        if (gap < _host->GetBattleRange()) {
+            _host->ExitBattle();
+            _host->EnterBattle(target);
+            if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);
+        } else if (StackableItem* goods = _host->FindGoodsInAutoMode())
+            GoTo(goods);
+        else if (HarvestableObject* thing = _host->FindHarvestInAutoMode(); thing && DistanceTo(thing) < gap)
+            WorkAt(thing);
+        else if (target)
+            GoTo(target);
+        else if (_host->InBattle() || _host->IsMoving())
+            Rest();
+    }
+
+    float DistanceTo(const Component* thing) const { return Distance(thing->GetObject()->Position(), _host->CurPosition()); }
+    void GoTo(const Component* thing) { // also round a bay
+        Vector3 here = _host->CurPosition(), goal = thing->GetObject()->Position();
+        std::vector<Vector3> way = NavMesh::FindPath(here, goal);
+        auto next = std::ranges::find_if(way, [&](const Vector3& corner) { return (corner - here).Flat().Length() > 0.3f; });
+        _host->ExecuteMove(next == way.end() ? goal : *next);
+    }
+    void WorkAt(const HarvestableObject* thing) {
+        if (_host->InInteraction()) {
+            _host->StopMove_Agent();
+            _host->ChangeState_ReservedInteraction();
         }
-        _host->SetLookingTarget(target->GetObject());
-        if (_host->GetBattleRange() <= gap) return _host->ExecuteMove(_host->CurPosition() + way.Normalized() * gap);
-        _host->ExitBattle();
-        _host->EnterBattle(target);
-        if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);
+        if (_host->CurrentStateKey() == AutoMode_Idle) GoTo(thing);
     }
 };
 class PlayerState_AutoMode_Attack : public PlayerState_Blow<AutoMode_Attack> {

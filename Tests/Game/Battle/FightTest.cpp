@@ -19,6 +19,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/EnemyData.h"
@@ -258,6 +259,23 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 3; }, 10));
     play.Seconds(1);
     EXPECT_FALSE(hero->IsAutoModeState());
+}
+
+TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    QuestManager::SetIsSkipCamera(true);
+    auto rest = [&] {
+        hero->ForceMove({13.2f, 0, -14.8f}); // some steps away
+        play.Drag({{360, 900}, {360, 800}}, 0.3);
+        play.Seconds(40);
+        return UserCurrencyManager::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Rock);
+    };
+    EXPECT_EQ(rest(), 0);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 10)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.Seconds(5);
+    EXPECT_GE(rest(), 10); // more than one rock has
 }
 
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones.
