@@ -54,7 +54,7 @@ void NPC::OnPlayerEnter() {
     _coShowQuest = StartRoutine(Co_ShowQuest());
 }
 Routine NPC::Co_ShowQuest() {
-    if (Hero::IsHuntingByHimself()) co_await Until([] { return Hero::IsWalking() && !Hero::IsHuntingByHimself(); }); // the thumb comes back
+    if (Hero::IsHuntingByHimself()) co_await Until([] { return !Hero::IsHuntingByHimself() && Hero::IsWalking(); }); // by the thumb
     co_await Until([] { return !Hero::IsWalking(); }); // not for who runs past
     co_await Welcome::Wait();
     QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
