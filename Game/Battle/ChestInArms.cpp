@@ -3,6 +3,7 @@
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include <utility>
@@ -32,10 +33,12 @@ void ChestInArms::Drop() {
     chest->GetObject()->SetRotation({});
     chest->GetObject()->SetLocalScale(1);
     chest->SpitOut({place.x, _hero.CurPosition().y, place.z}, 1);
+    SoundManager::PlaySfx("Landing", 0.5f);
 }
 void ChestInArms::HandOver() {
     if (!*this) return;
     if (_chest) Destroy(_chest->GetObject());
+    SoundManager::PlaySfx("UI_ThrowAndGet", 0.6f);
     ChestManager::AcquireChest(std::exchange(_id, -1));
     _hero.TerminateState();
 }

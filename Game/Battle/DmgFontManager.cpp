@@ -39,7 +39,9 @@ void DmgFont::Show(CharacterBase* hitUnit, int64_t amount, bool isCrit) {
     SetVisible(true);
     _pastTime = 0;
     _anim->Rebind();
-    _TXT_Dmg->SetText(Exrensions::To1000KFormat(amount));
+    _amount = 0;
+    Add(amount);
+    _born = Time::Now();
     _targetUnit = hitUnit;
     _createdPos = hitUnit->Skin()->TF_OverHead()->Position();
     GetObject()->SetLocalScale(1);
@@ -48,15 +50,24 @@ void DmgFont::Show(CharacterBase* hitUnit, int64_t amount, bool isCrit) {
     _offsetX = Random::Range(-10.f, 10.f);
     Place();
 }
+void DmgFont::Add(int64_t amount) {
+    _amount += amount;
+    _TXT_Dmg->SetText(Exrensions::To1000KFormat(_amount));
+    _pastTime = std::min(_pastTime, 0.15f); // it stays to be read
+}
+bool DmgFont::TakesAlong(const CharacterBase* hitUnit, const IPoolBase* kind) const {
+    return _targetUnit == hitUnit && _ownPool == kind && Time::Now() < _born + 0.25 && dynamic_cast<const Enemy*>(hitUnit);
+}
 void DmgFont::Fan(std::span<const Ref<DmgFont>> others) {
-    // Over a small foe; beside a giant or the hero, and wherever bars or quests lie above. Each also to the left.
+    // Over a small foe; beside a giant or the hero, and wherever bars or quests lie above. The ground stays free. Each also to the left.
     static constexpr Vector2 Over[] = {{0, 75}, {110, 50}, {65, 122}, {165, 5}, {170, 105}};
-    static constexpr Vector2 Beside[] = {{165, -5}, {175, -55}, {165, -105}, {280, -30}, {280, -80}};
+    static constexpr Vector2 Beside[] = {{160, 40}, {170, 85}, {165, -5}, {275, 60}, {275, 15}};
     constexpr float Quests = 430, Width = 135, Height = 48; // from the top of the screen down; of a number
     auto* foe = dynamic_cast<Enemy*>(_targetUnit.Get());
     bool isFree = foe && !foe->IsBig() && UIGroupManager::Instance().Height() / 2 - GetObject()->LocalPosition().y > Quests;
     _start = {_above.x, foe && !isFree ? -_above.y : _above.y};
-    float side = _above.x < 0 ? -1.f : 1.f, most = -1;
+    bool isLeft = foe && !isFree ? _createdPos.x < Hero::Place().x : _above.x < 0; // a giant's away from the hero
+    float side = isLeft ? -1.f : 1.f, most = -1;
     Vector2 best;
     for (Vector2 way : isFree ? Over : Beside)
         for (float x : {way.x * side, -way.x * side}) {
@@ -75,8 +86,10 @@ void DmgFont::Fan(std::span<const Ref<DmgFont>> others) {
 }
 Vector2 DmgFont::End() const { return Vector2{GetObject()->LocalPosition().x, GetObject()->LocalPosition().y} + _start + _way; }
 void DmgFont::Rise() {
-    float rest = 1 - Clamp01(_pastTime / _hideTime);
-    RectTransform::Of(_TXT_Dmg->GetObject())->SetAnchoredPosition(_start + _way * (1 - 0.75f * rest * rest * rest * rest)); // soon there
+    float rest = 1 - Clamp01(_pastTime / _hideTime), edge = UIGroupManager::Instance().Width() / 2 - 70;
+    Vector2 place = _start + _way * (1 - 0.75f * rest * rest * rest * rest); // soon there
+    float x = GetObject()->LocalPosition().x;                                // the camera may have gone on
+    RectTransform::Of(_TXT_Dmg->GetObject())->SetAnchoredPosition({Clamp(x + place.x, -edge, edge) - x, place.y});
 }
 void DmgFont::Place() {
     Vector3 point = _isFollowTarget && _targetUnit ? _targetUnit->TF_Center()->Position() : _createdPos;
@@ -160,6 +173,11 @@ void DmgFontManager::Update() {
         if (!pool) {
             Log::Error(Format("[{0} - {1}] _dmgFontPoolDict로 부터 타입에 해당하는 풀을 찾지 못함! {2}", "DmgFontManager", "CreateDmgFont",
                               ToText(type)));
+            continue;
+        }
+        auto running = std::ranges::find_if(_shown, [&](auto& shown) { return shown->TakesAlong(info.HitUnit.Get(), pool->get()); });
+        if (running != _shown.end()) {
+            (*running)->Add(info.Amount);
             continue;
         }
         DmgFont* font = (*pool)->Get(true);

@@ -16,6 +16,8 @@ class DmgFont : public BehaviourBase, public IPoolObject {
 public:
     void Show(CharacterBase* hitUnit, int64_t amount, bool isCrit);
     void Fan(std::span<const Ref<DmgFont>> others); // rises to where none of them lies
+    void Add(int64_t amount);
+    bool TakesAlong(const CharacterBase* hitUnit, const IPoolBase* kind) const; // blows of one moment on a foe are one number
     bool IsVisible() const { return _isVisible; }
     void LateUpdate() override;
 
@@ -43,6 +45,8 @@ private:
     Vector3 _createdPos;
     Vector2 _above, _start, _way; // of the text: where its template has it, where it begins now, and how far it rises
     float _pastTime = 0, _offsetX = 0, _offsetY = 0;
+    int64_t _amount = 0;
+    double _born = 0;
     bool _isVisible = false;
     IPoolBase* _ownPool = nullptr;
 };

@@ -41,7 +41,10 @@ void Remains::Leave(const Enemy& foe, const Vector3& away) {
     remains->_age = 0;
     remains->GetComponent<ModelRenderer>()->SetSharedMaterial(SO_ConfigData::Instance()->EnemyHitMaterial.Get());
     for (int layer : {Enemy::ANIM_LAYER_STATE, Enemy::ANIM_LAYER_MOVE}) remains->GetComponent<Animator>()->Play("Die", layer, begin);
-    remains->StartRoutine(remains->Co_Clatter());
+    if (foe.IsBig())
+        SoundManager::PlaySfx("Hit_Final", 0.5f); // a large toy
+    else
+        remains->StartRoutine(remains->Co_Clatter());
 }
 
 // A pack that one blow fells is heard like skittles: one after the other, each a step higher.

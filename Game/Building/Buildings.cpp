@@ -169,9 +169,14 @@ void Ladder::OnInstalled(bool isNewBuilding) {
     GetObject()->GetComponentInParent<LandRenderer>()->GetLand()->OpenWay(Name());
 }
 
-void Portal::OnInstalled(bool) {
+static Routine Co_Introduce(Ref<PopTalkBox> door) {
+    co_await Seconds(3); // the dust has settled
+    if (door) door->ShowTalkBox();
+}
+void Portal::OnInstalled(bool isNewBuilding) {
     ParticleSystem::AddTo(GetObject(), "Fx_Portal_Idle");
-    ObjectUtil::LoadAndInstantiate<PopTalkBox>("Building/PortalTalk", GetObject());
+    auto* talk = ObjectUtil::LoadAndInstantiate<PopTalkBox>("Building/PortalTalk", GetObject());
+    if (isNewBuilding) StartRoutine(Co_Introduce(talk));
     if (OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal)) return;
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
     OnBoardingManager::ReserveSave();

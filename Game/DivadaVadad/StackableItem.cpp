@@ -56,6 +56,7 @@ void StackableItem::IncreaseResourceAndReturn() {
 }
 void StackableItem::Promise() {
     _isPromised = true;
+    _reach = PRECIOUS_REACH;
     Purse::Promise(_itemType, _amount);
 }
 void StackableItem::TakePromise() {

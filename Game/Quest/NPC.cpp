@@ -1,5 +1,6 @@
 #include "Game/Quest/NPC.h"
 #include "Game/Common/Welcome.h"
+#include "Game/Quest/PopTalkBox.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
@@ -53,6 +54,7 @@ void NPC::OnPlayerEnter() {
     _coShowQuest = StartRoutine(Co_ShowQuest());
 }
 Routine NPC::Co_ShowQuest() {
+    if (Hero::IsHuntingByHimself()) co_await Until([] { return !Hero::IsHuntingByHimself() && Hero::IsWalking(); }); // by the thumb
     co_await Until([] { return !Hero::IsWalking(); }); // not for who runs past
     co_await Welcome::Wait();
     QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
@@ -63,6 +65,7 @@ void NPC::OnPlayerExit() {
 }
 void NPC::OnQuestCompleted() {
     if (QuestManager::IsFinishQuestGroup(_groupId)) UpdateQuestMarkVisible(Completed);
+    if (auto* talk = GetObject()->GetComponentInChildren<PopTalkBox>()) talk->BeginAnew();
 }
 
 } // namespace Vantrel

@@ -4,15 +4,20 @@
 
 namespace Vantrel {
 
-// Somebody's speech bubble, which pops up when the hero comes near.
+// Somebody's speech bubble, which pops up when the hero comes near. Who has heard it often enough passes in silence.
 class PopTalkBox : public Component {
 public:
     void ShowTalkBox();
-    void OnContactBegin(Collider*) override { ShowTalkBox(); }
+    void OnContactBegin(Collider*) override {
+        if (_timesHeard++ < ENOUGH) ShowTalkBox();
+    }
+    void BeginAnew() { _timesHeard = 0; } // there is something new to talk about
 
 private:
     Ref<Animator> _AMT_TalkBox;
     FIELDS(PopTalkBox, void, _AMT_TalkBox)
+    static constexpr int ENOUGH = 2;
+    int _timesHeard = 0;
 };
 
 } // namespace Vantrel

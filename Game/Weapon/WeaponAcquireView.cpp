@@ -12,7 +12,9 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
+#include <algorithm>
 #include <limits>
 
 namespace Vantrel {
@@ -52,6 +54,7 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     auto* row = WeaponData::Get(weaponId);
     if (!row) return;
     IMG_IconWeapon->SetSprite(CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite));
+    _isKnown = std::ranges::count(Arsenal::OwnList_DPSSort(), weaponId, [](auto& weapon) { return weapon->WeaponId; }) > 1;
     _isSplendid = IsSplendid(row->Rarity_Enum);
     _animator->SetBool("IsSplendid", _isSplendid);
     GO_Splendour->SetActive(_isSplendid);
@@ -80,7 +83,8 @@ void WeaponAcquireView::PlayReveal() {
 }
 
 Routine WeaponAcquireView::Co_OpenInput() {
-    co_await Seconds(_blockSec);
+    constexpr float KnownBlockSec = 0.4f; // he has another one of that kind
+    co_await Seconds(_isKnown && !_isSplendid ? std::min(KnownBlockSec, _blockSec) : _blockSec);
     _canInput = true;
     TMP_Continue->GetObject()->SetActive(true);
 }

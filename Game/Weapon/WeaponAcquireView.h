@@ -36,7 +36,7 @@ private:
     float _iconMoveTime = 0.6f, _middleMoveRatio = -0.5f, _middleScale = 2;
     Vector3 _moveEndPos;
     Vector2 _endIconSize;
-    bool _canInput = false, _isOpen = false, _isSplendid = false;
+    bool _canInput = false, _isOpen = false, _isSplendid = false, _isKnown = false;
     RoutineHandle _inputBlockCor, _hideCor;
     CloseListeners _onClose;
     Hold _worldRest;

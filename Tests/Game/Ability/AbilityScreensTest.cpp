@@ -109,7 +109,12 @@ TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
     Open(play, AbilityPopupView::Ability);
     for (auto type : {Stackable_Gold, Stackable_SoulStone}) UserCurrencyManager::SetStackableItem(type, 1'000'000);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 4; ++i) {
+        if (i == 3) { // the first of them is too dear now, another one is not
+            UserCurrencyManager::SetStackableItem(Stackable_SoulStone, 0);
+            UserCurrencyManager::SetStackableItem(Stackable_SoulStone2, 10);
+            OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
+        }
         play.Seconds(0.5);
         Vector2 middle;
         for (Component* arrow : TypeOf<OnBoardingUIArrow>().living)
@@ -119,7 +124,7 @@ TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
         play.Tap(Vector2{middle.x, 1280 - middle.y + 50});
     }
     EXPECT_GT(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 0);
-    EXPECT_EQ(SpecialUpgradeManager::GetTotalCurUpgradeExp(), 2); // and then whatever he can have
+    EXPECT_EQ(SpecialUpgradeManager::GetTotalCurUpgradeExp(), 3);
 }
 
 TEST(AbilityScreens, TellWhatALevelHasBrought) {

@@ -1,4 +1,5 @@
 #include "Game/Battle/DmgFontManager.h"
+#include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -40,6 +41,24 @@ TEST(DmgFonts, ComeUpInTurnAndLeaveInTime) {
     DmgFontManager::CreateHealFont(hero, 1);
     play.Frames(1);
     EXPECT_EQ(Seen(), (Counts{{"Critical", 1}, {"Healed", 1}, {"Normal", 1}, {"Weapons", 1}}));
+}
+
+TEST(DmgFonts, BlowsOfOneMomentOnAFoeAreOneNumber) {
+    Play play;
+    play.UntilGameScene();
+    play.Until([] { return !TypeOf<Enemy>().living.empty(); });
+    auto* foe = static_cast<Enemy*>(TypeOf<Enemy>().living.front());
+    for (int i = 0; i < 3; ++i) {
+        DmgFontManager::CreateDmgFont(foe, 12, false, false);
+        play.Frames(3);
+    }
+    EXPECT_EQ(Seen(), (Counts{{"Normal", 1}}));
+    for (DmgFont* font : DmgFontManager::Instance()->GetObject()->GetComponentsInChildren<DmgFont>())
+        if (font->IsVisible()) EXPECT_EQ(font->GetObject()->GetComponentInChildren<Text>()->GetText(), "36");
+    play.Seconds(0.3);
+    DmgFontManager::CreateDmgFont(foe, 5, false, false); // a later one
+    play.Frames(1);
+    EXPECT_EQ(Seen(), (Counts{{"Normal", 2}}));
 }
 
 TEST(DmgFonts, AreSkippedForWhoIsGone) {
