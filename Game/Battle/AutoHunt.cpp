@@ -19,12 +19,20 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero) {
 }
 
 bool AutoHunt::IsPossible() const { return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode(); }
+// Also at a tree or a rock that a quest asks for: he goes on to the next one.
+bool AutoHunt::IsResting() const {
+    return _hero.IsAvailableAutoMode() || (_hero.InInteraction() && !_hero.IsCarryingChest() && FindHarvest());
+}
+void AutoHunt::SwitchOn() { _isOn |= OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting(); }
 
 void AutoHunt::Update(bool isDisturbed) {
-    if (_hero.IsAlive() && _hero.IsAvailableAutoMode()) _timer.ElapsedTime(TimeManager::DeltaTime());
+    if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed) _timer.Stop();
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
-    if (_hero.IsAutoModeState() && !_ground.HasSpawners() && !FindWork()) End(); // he came for goods alone
+    if (_hero.IsAutoModeState() && !_ground.HasSpawners() && !FindWork()) { // he came for goods alone
+        End();
+        Wait(); // for what comes next
+    }
 }
 bool AutoHunt::FindWork() { return FindGround() || FindGoods() || FindHarvest(); }
 // Whoever is on the screen; to those who are too strong for him he does not go by himself.

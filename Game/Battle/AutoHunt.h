@@ -30,9 +30,8 @@ private:
     bool FindGround();
     bool FindWork();
     bool IsInVillage() const;
-    void SwitchOn() {
-        if (IsPossible()) _isOn = true;
-    }
+    bool IsResting() const;
+    void SwitchOn();
 
     Player& _hero;
     GameTimer _timer;

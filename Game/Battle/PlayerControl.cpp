@@ -105,7 +105,8 @@ void Player::SetIsMoving(bool isMoving) {
 
 void Player::UpdateAutoHunt() {
     bool isBossNear = _rangeTargetEnemy && _rangeTargetEnemy->EnemyType() == E_EnemyType::Boss;
-    _hunt->Update(isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving());
+    bool isAtOwnWork = InInteraction() && !_hunt->FindHarvest(); // what a quest asks for goes on with the next tree
+    _hunt->Update(isBossNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }

@@ -94,6 +94,7 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
     void _Update() override {
         if (!_host->IsAlive()) return;
         if (!_host->InAutoMode()) {
+            if (!_host->InJoyStickControl()) _host->StopMove_Agent();
             _host->ChangeState(Idle);
             return _host->ExitBattle();
         }
