@@ -117,6 +117,12 @@ bool Bullet::Init(const BulletFireParams& params) {
     return true;
 }
 
+// Whom the hero shoots at may stand nearer than the end of his bow.
+static bool IsNearerThan(const CharacterBase& host, const Vector3& muzzle) {
+    IBattleTarget* target = Hero::Is(host.GetObject()) ? host.BattleTarget() : nullptr;
+    auto distance = [&](const Vector3& place) { return (place - host.GetObject()->Position()).Flat().Length(); };
+    return target && distance(target->Transform()->Position()) < distance(muzzle);
+}
 void Bullet::Place() {
     const BulletData& data = *_params.Data;
     CharacterBase* host = _params.HostUnit.Get();
@@ -129,6 +135,8 @@ void Bullet::Place() {
         position.y = ground.point.y;
     else if (data.Speed > 0 && host->Camp() == E_Camp::Enemy) // wherever a skill lets it begin: one sees what comes
         position.y = std::max(position.y, host->Skin()->TF_GunFire()->Position().y);
+    if (data.FireType_Enum == E_Bullet_FireType::Straight && IsNearerThan(*host, position))
+        position = Vector3(host->GetObject()->Position().x, position.y, host->GetObject()->Position().z);
     self->SetParent(data.IsAttach ? anchor : BattleManager::TF_Layer_Bullet());
     self->SetPosition(position);
     float scale = (data.ScaleMult == 0 ? 1 : data.ScaleMult) * host->GetObject()->LocalScale().x;
@@ -192,7 +200,7 @@ void Bullet::SetTargetPos(const Vector3& place) {
 void Bullet::Update() {
     if (!_isInit || !_isAlive) return;
     float seconds = TimeManager::DeltaTime();
-    if (_movement) {
+    if (_movement && !_isFirstFrame) { // it hits where it begins, too
         bool isStraight = _params.Data->FireType_Enum == E_Bullet_FireType::Straight;
         SceneObject* self = GetObject();
         self->SetPosition(

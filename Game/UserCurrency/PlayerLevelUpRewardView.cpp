@@ -37,7 +37,8 @@ void PlayerLevelUpRewardView::Release() {
     _coWait.Stop();
 }
 
-static bool IsFree() { return Welcome::IsNow() && !Hero::IsWalking(); } // the thumb, too
+// The thumb rests, and no giant bursts just now.
+static bool IsFree() { return Welcome::IsNow() && !Hero::IsWalking() && !CameraManager::Instance()->IsCameraMoving(); }
 void PlayerLevelUpRewardView::ShowWhenFree(int32_t curLevel) {
     _coWait.Stop();
     if (IsFree()) return OnShow(curLevel);
