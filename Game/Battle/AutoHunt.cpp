@@ -65,9 +65,10 @@ void AutoHunt::End() {
 Enemy* AutoHunt::Target() const {
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
+    bool isWeak = _hero.Hp() * 3 < _hero.MaxHp(); // he heals before he looks for others
     Enemy* best = nullptr;
     for (Enemy* enemy : _ground.GetEnemies())
-        if (!enemy->IsBig() && NavMesh::PieceAt(enemy->GetObject()->Position(), 1) == land &&
+        if (!enemy->IsBig() && (!isWeak || enemy->InBattle()) && NavMesh::PieceAt(enemy->GetObject()->Position(), 1) == land &&
             (!best || enemy->GetDistanceSqrByTransform(here) < best->GetDistanceSqrByTransform(here)))
             best = enemy;
     return best;

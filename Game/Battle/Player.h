@@ -58,7 +58,7 @@ public:
     // ---- Stats, rebuilt whenever something that feeds them changes
     UnitStat* OriginStat() const override { return _originStat.get(); }
     void RecalculateOriginStat();
-    PlayerUnitStat WorkOutOriginStat() const; // what it would be now, changing nothing
+    PlayerUnitStat WorkOutOriginStat() const;       // what it would be now, changing nothing
     int64_t GetFinalWeaponDps(int slotIndex) const; // the hero's damage per second as if that slot's weapon were his only one
     int64_t GetMaxCargo() const { return _playerStat.GetStatValue(EStat::Cargo); }
     static std::vector<StatModification> GetStatModifications();
@@ -134,7 +134,7 @@ public:
     StackableItem* FindGoodsInAutoMode() const;
     HarvestableObject* FindHarvestInAutoMode() const;
     void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
-    Enemy* FindStriker() const; // who has just hit him from a step away, while the thumb rests
+    Enemy* FindStriker() const;             // who has just hit him from a step away, while the thumb rests
 
     // ---- Steering
     bool EnableJoyStickControl() const { return !_thumbRest || InAirborne(); }
@@ -245,7 +245,8 @@ private:
     Course _course;
     Steps _steps;
     Holders _thumbRest;
-    Hold _focusRest; // while the camera looks at something else
+    Hold _focusRest;          // while the camera looks at something else
+    bool _wasHunting = false; // by himself, as it began to
     bool _inJoyStickControl = false;
     bool _isInBonfire = false; // at home
 };

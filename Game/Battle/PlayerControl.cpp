@@ -8,6 +8,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponSlots.h"
+#include <utility>
 
 namespace Vantrel {
 
@@ -143,12 +144,14 @@ void Player::CancelSkillAiming() {
 void Player::OnStartFocus() {
     _focusRest = RestThumb();
     SetIsMoving(false);
+    _wasHunting |= InAutoMode();
     ExitAutoMode();
 }
 void Player::OnFinishFocus() {
     TimeManager::EndStopMotion();
     _focusRest = {};
     ExitAutoMode();
+    if (std::exchange(_wasHunting, false)) _hunt->Wait();
 }
 
 // ---- Jump pads

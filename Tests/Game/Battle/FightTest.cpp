@@ -242,7 +242,12 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
     EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
     EXPECT_FALSE(sign->IsActive());
-    auto lies = [&](const Component* item) { // and leaves nothing behind
+
+    CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
+    play.Until([] { return CameraManager::Instance()->IsCameraMoving(); });
+    EXPECT_FALSE(hero->InAutoMode());
+    EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 20)); // he goes on by himself afterwards
+    auto lies = [&](const Component* item) {                              // and leaves nothing behind
         return static_cast<const StackableItem*>(item)->Interactable() && item->GetObject()->IsActiveInHierarchy() &&
                Distance(item->GetObject()->Position(), camp) < 5;
     };
