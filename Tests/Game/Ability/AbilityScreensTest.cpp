@@ -51,6 +51,19 @@ TEST(AbilityScreens, ATapBuysALevelAndAHeldButtonGoesOn) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 10 - 12 - 14 - 17);
 }
 
+TEST(AbilityScreens, AHeldButtonSpendsNoSoulsUnseen) {
+    Play play;
+    Open(play, AbilityPopupView::Ability);
+    UserCurrencyManager::SetGold(10'000'000);
+    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_SoulStone, 50);
+    HoldPower(play, 6);
+    EXPECT_GT(AbilityManager::GetAbilityLevel(E_AbilityType::Power), 10);
+    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(E_StackableItemType::Stackable_SoulStone), 50);
+    int32_t level = AbilityManager::GetAbilityLevel(E_AbilityType::Power);
+    HoldPower(play, 0.1); // a new tap has seen the price
+    EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Power), level + 1);
+}
+
 TEST(AbilityScreens, TheTutorialLetsOnlyItsAbilityBeBoughtAndEndsAHeldPress) {
     Play play;
     Open(play, AbilityPopupView::Ability);
