@@ -160,7 +160,8 @@ void EnemyHUDManager::ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const 
     CharacterHUD* hud = CreateHud(host);
     if (!hud) return;
     hud->ShowHPBar(remainHpRate, turnOffTime);
-    hud->ShowDrops(dropItemList);
+    constexpr size_t crowd = 6; // in which one wants to see the fight, and only great ones tell what they leave
+    if (run->shown.size() < crowd || host->HUDType() != E_CharacterHUDType::Enemy) hud->ShowDrops(dropItemList);
 }
 void EnemyHUDManager::ShowLVText(IHUDOwner* host, int32_t level, const Color& textColor) {
     if (CharacterHUD* hud = CreateHud(host)) hud->ShowLVText(level, textColor, -1);
