@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/AbilityPopupView.h"
+#include "Game/Ability/SpecialListElement.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Battle/TotalPowerToastView.h"
@@ -138,6 +139,29 @@ TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
     }
     EXPECT_GT(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 0);
     EXPECT_EQ(SpecialUpgradeManager::GetTotalCurUpgradeExp(), 3);
+}
+
+TEST(AbilityScreens, ASpecialUpgradeBelowTheListsEndIsShown) {
+    Play play;
+    play.UntilGameScene();
+    for (auto type :
+         {Stackable_Gold, Stackable_SoulStone, Stackable_SoulStone2, Stackable_SoulStone3, Stackable_SoulStone4, Stackable_SoulStone5})
+        UserCurrencyManager::SetStackableItem(type, 1'000'000);
+    SpecialUpgradeManager::ChangeGrade(2);
+    Open(play, AbilityPopupView::Special);
+    SpecialListElement* last = nullptr; // of those that can rise in this grade
+    for (SpecialListElement* row : ViewManager::GetView<AbilityPopupView>()->GetObject()->GetComponentsInChildren<SpecialListElement>()) {
+        if (SpecialUpgradeManager::GetUnlockGrade(row->BonusOption()) > 2) continue;
+        while (last && !SpecialUpgradeManager::IsGradeMaxLevel(last->BonusOption()))
+            SpecialUpgradeManager::IncreaseUpgradeLevel(last->BonusOption());
+        last = row;
+    }
+    int32_t level = SpecialUpgradeManager::GetStatLevel(last->BonusOption());
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
+    play.Seconds(1);
+    Vector2 middle = RectTransform::Of(last->GetUpgradeBtnPos())->ScreenCenter();
+    play.Tap(Vector2{middle.x, 1280 - middle.y});
+    EXPECT_EQ(SpecialUpgradeManager::GetStatLevel(last->BonusOption()), level + 1);
 }
 
 TEST(AbilityScreens, TellWhatALevelHasBrought) {
