@@ -152,12 +152,9 @@ AbilityListElement* AbilityPopupView::Find(E_AbilityType type) const {
 }
 Routine AbilityPopupView::Co_ScrollTo(Ref<AbilityListElement> element) {
     co_await Seconds(0.25f); // he sees where he is first
-    Rect list = _scrollView->Content()->WorldRect(), view = _scrollView->Viewport()->WorldRect(),
-         row = element->GetRectTransform()->WorldRect();
-    if (row.y >= view.y && row.Max().y <= view.Max().y) co_return;
-    float goal = Clamp01((row.Center().y - list.y - view.height / 2) / (list.height - view.height));
-    while (!_scrollView->IsDragging() && std::abs(_scrollView->VerticalPosition() - goal) > 0.002f) {
-        _scrollView->SetVerticalPosition(Lerp(_scrollView->VerticalPosition(), goal, std::min(1.f, 12 * Time::DeltaTime())));
+    auto goal = _scrollView->VerticalPositionOf(*element->GetRectTransform());
+    while (goal && !_scrollView->IsDragging() && std::abs(_scrollView->VerticalPosition() - *goal) > 0.002f) {
+        _scrollView->SetVerticalPosition(Lerp(_scrollView->VerticalPosition(), *goal, std::min(1.f, 12 * Time::DeltaTime())));
         co_await NextFrame();
     }
 }

@@ -69,15 +69,9 @@ SceneObject* SpecialUpgradePanel::GetMuscleUpgradeBtnTF() const {
     SceneObject* button = nullptr;
     for (auto& element : _specialListElements)
         if (element->CanRise() && (!button || element->BonusOption() == E_BonusOption::DpsMult)) button = element->GetUpgradeBtnPos();
-    if (button) ShowRow(button);
+    auto* list = GetObject()->GetComponentInChildren<ScrollRect>(); // longer than what one sees of it
+    if (auto position = button ? list->VerticalPositionOf(*RectTransform::Of(button)) : std::nullopt) list->SetVerticalPosition(*position);
     return button ? button : BTN_Upgrade->GetObject();
-}
-// The list is longer than what one sees of it.
-void SpecialUpgradePanel::ShowRow(const SceneObject* part) const {
-    auto* list = GetObject()->GetComponentInChildren<ScrollRect>();
-    Rect all = list->Content()->WorldRect(), view = list->Viewport()->WorldRect(), row = RectTransform::Of(part)->WorldRect();
-    if (row.y >= view.y && row.Max().y <= view.Max().y) return;
-    list->SetVerticalPosition(Clamp01((row.Center().y - all.y - view.height / 2) / (all.height - view.height)));
 }
 void SpecialUpgradePanel::ShowGuide() const {
     E_TutoProgress step = OnBoardingManager::TutoProgress();

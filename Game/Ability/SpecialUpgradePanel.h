@@ -26,7 +26,6 @@ public:
     SceneObject* GetMuscleUpgradeBtnTF() const; // for the tutorial's arrow: what he can raise, else the next grade
 
 private:
-    void ShowRow(const SceneObject* part) const;
     void RefreshData();
     void RefreshSpecialFrameTop();
     void RefreshCostUI();
