@@ -196,8 +196,10 @@ TEST_F(WeaponScreens, MergesThreeThatThePlayerChose) {
             play.Tap("RewardListView/BTN_BgBlack");
         play.Tap("WeaponAcquireView/BTN_Click");
         play.Seconds(1);
-        EXPECT_EQ(TimeManager::TimeScale(), 1);
         EXPECT_TRUE(IsOpen<WeaponEquipmentView>()); // it is better than the worn one
+        play.Tap("WeaponEquipmentView/BTN_Close");
+        play.Seconds(1);
+        EXPECT_EQ(TimeManager::TimeScale(), 1);
     });
 
     Play play({}, folder.path);
