@@ -146,7 +146,7 @@ bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
         }
         if (!IsSingle(*foe->Data()) && WantsHome()) return false;
         float body = foe->ColRadius(), reach = hero->BasicCompos()->AtkRange() + body; // a body is a ball on the ground
-        reach = std::sqrt(std::max(reach * reach - body * body, 0.5f)) - 0.15f;
+        reach = std::sqrt(std::max(reach * reach - body * body, 0.5f)) - 0.5f;
         Vector3 place = foe->GetObject()->Position();
         if (DistanceTo(place) > 9) return false; // it ran away
         if (DistanceTo(place) > reach) {
