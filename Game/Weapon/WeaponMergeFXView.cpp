@@ -104,7 +104,10 @@ void WeaponMergeFXView::Hide() {
     SetVisible(false);
     if (!_refundedMaterials.empty()) StartRoutine(Co_ShowRefunds(std::exchange(_refundedMaterials, {})));
     if (auto weapon = Arsenal::GetWeaponStatus(_uniqueID))
-        WeaponAcquireView::Introduce(weapon->WeaponId, [this] { OnCloseAcquireView(); });
+        WeaponAcquireView::Introduce(weapon->WeaponId,
+                                     Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId) ? WeaponAcquireView::Manner::New
+                                                                                                   : WeaponAcquireView::Manner::Known,
+                                     [this] { OnCloseAcquireView(); });
     else
         ViewManager::ShowView<LobbySideMenuButtons>();
 }
