@@ -133,6 +133,7 @@ void QuestPanelView::SetAchieved() {
 }
 Routine QuestPanelView::Co_Achieve() {
     AMT_Achieved->Play("Achieving");
+    if (!_isPressedGetReward) SoundManager::PlaySfx("UI_Achieved");
     co_await Seconds(C_AchievingTime);
     EndEffect();
 }

@@ -14,9 +14,9 @@ SOUL_EVERY = 10  # every tenth step of Strength and Health also asks for souls
 
 # ---- weapons
 WEAPON_DPS, RARITY_STEP = 10, 1.8  # normal weapon at level 1; factor a rarity
-LEVEL_SHARE = 0.08  # a weapon level adds this share of its first damage
+LEVEL_SHARE = 0.1  # a weapon level adds this share of its first damage
 MAX_LEVELS = [10, 15, 20, 25, 30, 40, 50, 60]  # by rarity
-UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.2  # price of a weapon's first level; factor a level
+UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.16  # price of a weapon's first level; factor a level
 SKILL_TIER = 1.35  # a skill's next tier does this much more
 
 # ---- smithy: draws that a level needs in all, and the odds (Normal to Exotic) in hundredths of a percent

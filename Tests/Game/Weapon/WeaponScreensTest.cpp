@@ -98,7 +98,7 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
         play.Seconds(1);
         for (int i = 0; i < 3; ++i) play.Tap("WeaponDetailView/BTN_Upgrade");
         EXPECT_EQ(dagger->Level, 4);
-        EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 60 - 70 - 85);
+        EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 60 - 70 - 80);
         play.Tap("WeaponDetailView/BTN_Downgrade");
         play.Seconds(1);
         play.Tap("WeaponDowngradeView/BTN_Downgrade");
