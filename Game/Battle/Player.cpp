@@ -205,7 +205,7 @@ int64_t Player::Damaged(const Hit& hit) {
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (auto* foe = dynamic_cast<Enemy*>(hit.by)) {
+        if (auto* foe = dynamic_cast<Enemy*>(hit.by); foe && foe->IsAlive()) { // or both have fallen
             if (foe->IsHard()) SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
             foe->RememberVictory();
         }

@@ -421,6 +421,17 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
 }
 
+TEST_F(Fight, WhoFallsTogetherWithAFoeHasNotLostToIt) {
+    for (bool hasFallen : {true, false}) {
+        Enemy* enemy = Meet("CH1_Slime_2");
+        EXPECT_FALSE(enemy->IsHard());
+        if (hasFallen) enemy->Die(nullptr);
+        hero->Damaged(1'000'000, enemy, false, true, false); // by what was still in the air
+        EXPECT_EQ(enemy->IsHard(), !hasFallen);
+        play.Seconds(5);
+    }
+}
+
 TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2008, true, true, 1'000'000));
     EXPECT_EQ(WorldManager::Instance().UnlockedStage(), 1);
