@@ -20,7 +20,7 @@ void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size
     double now = Diary::Played();
     auto known = kind.all.find(what);
     bool isOld = known != kind.all.end() && (isMoving ? known->second.seen > now - 0.3
-                                                      : (known->second.place - place).Length() < 0.01f && now - known->second.since < 2.5);
+                                                      : (known->second.place - place).Length() < 0.01f && now - known->second.since < 3.2);
     if (isOld) {
         known->second.seen = now;
         known->second.place = place;

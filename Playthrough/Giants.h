@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// The six fights that open the gates, at the strength with which a player comes to them.
+// The fights with giants and other lone foes that the story asks for, at the strength with which a player comes to them.
 class Giants {
 public:
     static void Remember(int32_t giant);          // the player's files as they are now, before he fights it

@@ -105,16 +105,11 @@ bool FreePlayer::FollowArrow() {
             if (below && below->GetComponentInParent<Control>()) break;
         }
         if (!below) continue;
-        auto* control = below->GetComponentInParent<Control>();
-        if (control && !control->CanInteract()) { // it costs more than he has
-            _arrowRest = now + 30;
-            return false;
-        }
         int64_t money = UserCurrencyManager::Gold() + UserCurrencyManager::Gem();
         if (std::exchange(_arrowMoney, money) != money) _arrows.clear(); // the last one was paid for
         int& taps = _arrows[{int(tip.x / 30), int(tip.y / 30)}];
         if (++taps > 4) {
-            Diary::Note(Format("arrow at {0:f0} {1:f0} leads nowhere, step {2}", tip.x / unit, 1280 - tip.y / unit,
+            Diary::Note(Format("arrow at {0:f0} {1:f0} leads nowhere, at {2}, step {3}", tip.x / unit, 1280 - tip.y / unit, below->Name(),
                                OnBoardingManager::TutoProgress()));
             _arrowRest = now + _arrowPause;
             _arrowPause = std::min(_arrowPause * 2, 600.);
@@ -122,7 +117,7 @@ bool FreePlayer::FollowArrow() {
             return false;
         }
         Hand::Tap(tip);
-        Hand::Wait(0.5);
+        Hand::Wait(taps > 1 ? 1 : 0.5); // he looks again before he repeats it
         return true;
     }
     return false;

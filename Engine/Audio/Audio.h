@@ -21,6 +21,8 @@ private:
     float _length = 0;
     std::vector<std::string> _files; // the takes: the same sound struck a little differently
     std::vector<unsigned> _buffers;
+    double _rowAt = 0; // when it was last begun, and in how dense a row
+    float _row = 0;
 };
 
 // What all its sources share.

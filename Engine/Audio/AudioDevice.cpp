@@ -43,6 +43,9 @@ static constexpr int PeaksPerSecond = 60;
 static std::map<ALuint, std::vector<float>> peaks; // by buffer
 static float room = 1;
 
+// A row of the same sound is as loud as one of them: a dozen coins in a second please, a dozen times one coin would drum.
+static constexpr double RowTime = 0.25;
+
 static ALenum FormatOf(OggVorbis_File& file) { return ov_info(&file, -1)->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
 
 // A sound as it lies in the package, for the library that unpacks it.
@@ -125,6 +128,7 @@ struct Voice {
     AudioClip* clip = nullptr; // none: it is free
     bool isRingingOut = false;
     double freeAt = 0; // of one that fades, else 0
+    float share = 1;   // of a row's loudness
     Vector3 place;     // seen from the listener
     Stream stream;
 
@@ -350,6 +354,8 @@ void AudioDevice::Begin(AudioSource& source) {
         return source.Stop();
     }
     voice->clip = &clip;
+    clip._row = 1 + clip._row * float(std::exp((std::exchange(clip._rowAt, Time::UnscaledNow()) - Time::UnscaledNow()) / RowTime));
+    voice->share = 1 / std::sqrt(clip._row);
     source._voice = int(voice - voices.begin());
     alSourcei(voice->id, AL_LOOPING, source._isLooping && !isStreamed);
     if (isStreamed)
@@ -366,7 +372,7 @@ void AudioDevice::Begin(AudioSource& source) {
 void AudioDevice::Place(AudioSource& source, bool isNew) {
     Voice& voice = voices[size_t(source._voice)];
     float group = source.MixerGroup ? source.MixerGroup->Volume : 1;
-    alSourcef(voice.id, AL_GAIN, source._isMuted ? 0 : source._volume * group);
+    alSourcef(voice.id, AL_GAIN, source._isMuted ? 0 : source._volume * group * voice.share);
     alSourcef(voice.id, AL_PITCH, std::max(0.01f, source._pitch));
     alSourcei(voice.id, AL_SOURCE_RELATIVE, AL_TRUE);
 

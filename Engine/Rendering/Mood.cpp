@@ -67,10 +67,16 @@ const std::map<std::string, Mood, std::less<>>& Moods() {
     return moods;
 }
 
+// Halfway between opposites lies grey: the blue sea would turn to mud on its way to lava. They meet in violet, as in an evening sky.
+Color Blend(const Color& a, const Color& b, float t) {
+    auto hue = [](const Color& c) { return (Vector3(c.r, c.g, c.b) - Vector3::One * ((c.r + c.g + c.b) / 3)).Normalized(); };
+    constexpr Color violet{.47f, .33f, .66f, 1};
+    return Lerp(Lerp(a, b, t), violet, 4 * t * (1 - t) * Clamp01(-Dot(hue(a), hue(b))));
+}
 Mood Blend(const Mood& a, const Mood& b, float t) {
     Mood mood;
     for (const Line& line : Lines()) {
-        if (line.color) mood.*line.color = Lerp(a.*line.color, b.*line.color, t);
+        if (line.color) mood.*line.color = Blend(a.*line.color, b.*line.color, t);
         for (float Mood::* number : line.numbers) mood.*number = Lerp(a.*number, b.*number, t);
     }
     mood.sunYaw = LerpAngle(a.sunYaw, b.sunYaw, t);

@@ -98,6 +98,8 @@ struct Workshop {
     Program hidden{"#define HIDDEN\n", Shaders::ModelVertex, Shaders::Flat};
     Program fill{"", Shaders::PictureVertex, Shaders::Flat};
     Program blobs{"", Shaders::DiscVertex, Shaders::DiscFragment};
+    float shadowStrength = -1; // of the shadow map: 0 without one
+    double shadowTime = 0;
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
@@ -222,6 +224,7 @@ private:
         ToBytes(material->Tint, instance.tint);
         ToBytes(material->Cover, instance.cover);
         instance.glow = material->Glow;
+        mesh.isWhole |= material->IsWhole;
         if (renderer._places.empty() && renderer._cutoff <= 0 && !load) {
             instance.SetPlace(place * step);
             return;
@@ -264,7 +267,7 @@ struct Trembling {
 // ---- drawing
 
 // The shadow map is laid along the view, just around what the camera sees up to three units high.
-SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasShadows) {
+SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, float shadowStrength) {
     SceneBlock scene;
     const Mood& mood = view.mood;
     Vector3 z = -view.sun, ahead = (view.place.z + view.place.y).Flat().Normalized(); // also for who looks straight down
@@ -305,7 +308,7 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, bool hasSha
                        float(std::fmod(Time::Now(), 10000.))};
     scene.deepRange = {mood.deepY, mood.deepRange, mood.saturation, mood.contrast};
     scene.mood = {mood.warmth, Renderer::Settings.hasClouds && hasLand ? mood.clouds : 0, mood.waterGlow, mood.lift};
-    scene.shadowStep = {1.f / ShadowWidth, 1.f / ShadowHeight, float(hasShadows), float(hasLand)};
+    scene.shadowStep = {1.f / ShadowWidth, 1.f / ShadowHeight, shadowStrength, float(hasLand)};
     scene.screen = {2 / pixels.x, 2 / pixels.y, hasLand ? mood.vignette : 0, float(Renderer::Settings.hasVarnish)};
     return scene;
 }
@@ -348,10 +351,10 @@ void FindWindows(const View& view) {
     constexpr float perSecond = 6;
     for (View::Kind kind : withWindows)
         for (GpuMesh* mesh : view.Meshes(kind)) {
-            bool isHiding =
-                !view.stars.empty() && mesh->High().y > 1 && std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
-                    return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
-                });
+            bool isHiding = !std::exchange(mesh->isWhole, false) && !view.stars.empty() && mesh->High().y > 1 &&
+                            std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
+                                return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
+                            });
             mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, perSecond * Time::DeltaTime());
         }
 }
@@ -485,7 +488,7 @@ std::vector<size_t> UploadInstances(Workshop& shop, const View& view) {
 }
 
 void UploadScene(Workshop& shop, const View& view, Vector2 pixels, LandDrawing* land) {
-    SceneBlock scene = FillScene(view, pixels, land != nullptr, Renderer::Settings.hasShadowMap);
+    SceneBlock scene = FillScene(view, pixels, land != nullptr, shop.shadowStrength);
     glBindBuffer(GL_UNIFORM_BUFFER, shop.scene);
     glBufferData(GL_UNIFORM_BUFFER, sizeof scene, &scene, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, shop.scene);
@@ -530,8 +533,7 @@ void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector
     glEnable(GL_BLEND);
     glDepthMask(false);
     glBlendFunc(GL_DST_COLOR, GL_ZERO);
-    if (!Renderer::Settings.hasShadowMap)
-        for (View::Disc& blob : view.blobs) blob.color.a *= 1.58f;
+    for (View::Disc& blob : view.blobs) blob.color.a *= Lerp(1.58f, 1, shop.shadowStrength);
     DrawDiscs(shop, view.blobs, shop.blobs, &dark);
     glBlendFunc(GL_DST_COLOR, GL_ONE);
     DrawDiscs(shop, view.lights, shop.lights, nullptr);
@@ -572,8 +574,17 @@ void DrawPicture(Workshop& shop, Program& program, GLuint texture) { // fills wh
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
+// Whenever a better picture is tried they come as if a cloud went by, and the land doesn't flicker.
+void FadeShadows(Workshop& shop) {
+    constexpr float speed = 1.5f;
+    float passed = float(Time::UnscaledNow() - std::exchange(shop.shadowTime, Time::UnscaledNow()));
+    float wanted = Renderer::Settings.hasShadowMap;
+    shop.shadowStrength = shop.shadowStrength < 0 ? wanted : MoveTowards(shop.shadowStrength, wanted, std::max(0.f, passed) * speed);
+}
+
 void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) {
     Workshop& shop = GetWorkshop();
+    FadeShadows(shop);
     Vector2 pixels{float(canvas.width), float(canvas.height)};
     LandDrawing* land = isOnScreen && shop.land3d.Find() ? &shop.land3d : nullptr;
     const Mood* studio = isOnScreen ? nullptr : Mood::Find("studio"); // figures on views look the same wherever the hero is
@@ -589,7 +600,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glEnable(GL_DEPTH_TEST);
     glDepthMask(true);
     glFrontFace(GL_CW); // x right, y up, z away
-    if (Renderer::Settings.hasShadowMap) DrawShadowMap(shop, view, firsts);
+    if (shop.shadowStrength > 0) DrawShadowMap(shop, view, firsts);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, shop.shadowMap);
 

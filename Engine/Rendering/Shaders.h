@@ -13,7 +13,7 @@ layout(std140) uniform Scene {
     vec4 hazeRange;   // start, end, most, seconds
     vec4 deepRange;   // height, range; saturation, contrast
     mediump vec4 mood; // warmth, clouds, own light of the water; lift
-    vec4 shadowStep;  // a texel in x and y; 0: no shadow map, 0: no land
+    vec4 shadowStep;  // a texel in x and y; strength, 0: no shadow map; 0: no land
     vec4 screen;      // 2 / width, 2 / height, vignette, varnish
 };
 )";
@@ -144,13 +144,14 @@ mediump vec4 FromAbove(vec3 p) { return shadowStep.w > .5 ? texture(worldMap, p.
 // A tent over 3 x 3 texels in four reads, each of which compares and blends four: borders without steps.
 mediump float Shadow(vec3 at) {
     vec2 edge = abs(at.xy - .5);
-    if (shadowStep.z < .5 || max(edge.x, edge.y) > .495) return 1.;
+    if (shadowStep.z <= 0. || max(edge.x, edge.y) > .495) return 1.;
     vec2 texel = at.xy / shadowStep.xy, middle = floor(texel + .5), f = texel + .5 - middle;
     vec2 low = 3. - 2. * f, high = 1. + 2. * f;
     vec2 a = (middle + (2. - f) / low - 1.5) * shadowStep.xy, b = (middle + f / high + .5) * shadowStep.xy;
-    return (low.x * low.y * texture(shadowMap, vec3(a, at.z)) + high.x * low.y * texture(shadowMap, vec3(b.x, a.y, at.z)) +
-            low.x * high.y * texture(shadowMap, vec3(a.x, b.y, at.z)) + high.x * high.y * texture(shadowMap, vec3(b, at.z))) /
-           16.;
+    mediump float light =
+        (low.x * low.y * texture(shadowMap, vec3(a, at.z)) + high.x * low.y * texture(shadowMap, vec3(b.x, a.y, at.z)) +
+         low.x * high.y * texture(shadowMap, vec3(a.x, b.y, at.z)) + high.x * high.y * texture(shadowMap, vec3(b, at.z))) / 16.;
+    return mix(1., light, shadowStep.z);
 }
 
 mediump vec3 Finish(mediump vec3 c, vec3 p) {

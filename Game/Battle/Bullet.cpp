@@ -222,6 +222,7 @@ void Bullet::OnContactBegin(Collider* other) {
 bool Bullet::CanHit(CharacterBase* target) const {
     return _isAlive && target && target->Exists() && target->IsAlive() && !_hitUnits->contains(target->GetInstanceID());
 }
+static constexpr int64_t MOST_OF_A_SALVO = 3; // whoever is caught by one loses a third of his life, and can still learn from it
 static void ShowHit(CharacterBase& target, const BulletData& data, const std::string& weaponFx, const Vector3& place) {
     Vector3 toHero = (Hero::Place() - place).Flat().Normalized();
     if (toHero.IsZero()) toHero = Vector3::Right;
@@ -241,7 +242,9 @@ void Bullet::DoDamageToUnit(CharacterBase* target) {
         target->Camp() != BattleManager::GetTargetCamp(host->Camp(), data.TargetCamp_Enum))
         return;
     RegistHitUnit(target->GetInstanceID());
-    target->Damaged({_params.Damage, host, _params.IsCrit, data.IsBasicAttack});
+    int64_t damage = _params.Damage;
+    if (_params.FiredWith) damage = std::min(damage, std::max<int64_t>(target->MaxHp() / MOST_OF_A_SALVO, 1));
+    target->Damaged({damage, host, _params.IsCrit, data.IsBasicAttack});
     for (float delay : {DOUBLE_ATTACK_DELAY, TRIPLE_ATTACK_DELAY})
         if (_params.IsTripleAttack || (_params.IsDoubleAttack && delay == DOUBLE_ATTACK_DELAY))
             App::Coroutine(Co_HitAgain(target, _params, HitFx_Override, delay));

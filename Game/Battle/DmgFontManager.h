@@ -18,7 +18,11 @@ public:
     void Fan(std::span<const Ref<DmgFont>> others); // rises to where none of them lies
     void Add(int64_t amount);
     bool TakesAlong(const CharacterBase* hitUnit, const IPoolBase* kind) const; // blows of one moment on a foe are one number
+    void SetSize(float size);
+    void Leave() { _ownPool->Return(this); }
     bool IsVisible() const { return _isVisible; }
+    bool IsOverFoe() const { return _isOverFoe; }
+    int64_t Amount() const { return _amount; }
     void LateUpdate() override;
 
     void SetOwnPool(IPoolBase* pool) override { _ownPool = pool; }
@@ -44,10 +48,10 @@ private:
     Ref<CharacterBase> _targetUnit;
     Vector3 _createdPos;
     Vector2 _above, _start, _way; // of the text: where its template has it, where it begins now, and how far it rises
-    float _pastTime = 0, _offsetX = 0, _offsetY = 0;
+    float _pastTime = 0, _offsetX = 0, _offsetY = 0, _size = 1;
     int64_t _amount = 0;
     double _born = 0;
-    bool _isVisible = false;
+    bool _isVisible = false, _isOverFoe = false;
     IPoolBase* _ownPool = nullptr;
 };
 
@@ -76,6 +80,7 @@ private:
     };
     static void Reserve(DmgFontInfo info);
     static E_DmgFontType TypeOf(const DmgFontInfo& info);
+    float SizeOverFoe(int64_t amount); // 0: it is not worth a place now
     void MakePools();
 
     Ref<SceneObject> _tf_playerDmgFont_Parent, _tf_allyDmgFont_Parent, _tf_critDmgFont_Parent, _tf_normalDmgFont_Parent,

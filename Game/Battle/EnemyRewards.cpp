@@ -6,6 +6,7 @@
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/EnemyStates.h"
+#include "Game/Battle/ObjectPool/EffectPoolManager.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Remains.h"
 #include "Game/Common/AnalyticsHelper.h"
@@ -76,6 +77,7 @@ void Enemy::ReportKill() {
     if (!_data->KillOnboardingEvent.empty() && TryParse(_data->KillOnboardingEvent, step, true)) OnBoardingManager::SetTutoProgress(step);
 }
 void Enemy::ShowFirstBossKill() {
+    EffectPoolManager::DestroyPools(E_PoolType::Enemy); // nothing is to be feared any more: no marks on the ground while he swells
     BattleManager::CreateEffect("FX_BossKill", this);
     TimeManager::StartSlowMotion(BOSS_KILL_SLOW_DURATION, BOSS_KILL_SLOW_TIME_SCALE);
     CameraManager::ReserveFocusCamera(CameraManager::GetBossKillFocusInfo(_data->id, GetObject()));

@@ -113,7 +113,6 @@ void BuildingUpgradeView::Show(std::function<void()> onClose, const Args& datas)
     GetObject()->SetActive(true);
     ShowWindow();
     RefreshView();
-    StartRoutine(Co_PlaceArrow());
     SoundManager::PlaySfx("UI_Open");
 }
 Routine BuildingUpgradeView::Co_PlaceArrow() {
@@ -175,6 +174,7 @@ Routine BuildingUpgradeView::Co_ShowHouse() {
     constexpr float Away = 0.2f, Look = 1.5f;
     const Vector2 place = _window->AnchoredPosition(), below{0, -_window->Height() - 100};
     _shade->SetActive(false);
+    OnBoardingManager::HideUIArrow();
     for (float time = 0; time < Away; time += Time::DeltaTime()) {
         _window->SetAnchoredPosition(place + below * Motion::In().Evaluate(time / Away));
         co_await NextFrame();
@@ -186,6 +186,7 @@ Routine BuildingUpgradeView::Co_ShowHouse() {
 }
 void BuildingUpgradeView::ShowWindow() {
     for (SceneObject* part : {_window->GetObject(), _shade.Get()}) part->SetActive(true);
+    StartRoutine(Co_PlaceArrow());
 }
 
 } // namespace Vantrel

@@ -19,7 +19,7 @@ using enum UILayerType;
 struct Row {
     const char* view;
     UILayerType layer;
-    bool isUsed = true; // false: it only shows something, over a screen that is open or over the world
+    enum { Shows, Beside, Screen } use = Screen; // only shows something; stands at the lower edge of the lit world; covers it
 };
 // In the order in which they are made: within a layer of the lobby or of toasts, later ones lie above earlier ones.
 constexpr Row allViews[] = {
@@ -34,9 +34,9 @@ constexpr Row allViews[] = {
     {"SkillCoolTimeViewList", RTF_LobbyMain},
     {"MinimapView", RTF_LobbyMiddle},
     {"AbilityPopupView", RTF_LobbyMiddle},
-    {"WeaponGachaView", RTF_LobbyMiddle},
+    {"WeaponGachaView", RTF_LobbyMiddle, Row::Beside},
     {"CostumeManagementView", RTF_LobbyMiddle},
-    {"ChestManagementView", RTF_LobbyMiddle},
+    {"ChestManagementView", RTF_LobbyMiddle, Row::Beside},
     {"MainQuestView", RTF_LobbyMiddle},
     {"QuestPopupView", RTF_LobbyMiddle},
     {"WeaponManagementView", RTF_LobbyMiddle},
@@ -47,23 +47,23 @@ constexpr Row allViews[] = {
     {"WeaponRecycleView", RTF_LobbyMiddle},
     {"WeaponMergeView", RTF_LobbyMiddle},
     {"PlayerInfoPopupView", RTF_LobbyMiddle},
-    {"BuildingUpgradeView", RTF_LobbyMiddle},
+    {"BuildingUpgradeView", RTF_LobbyMiddle, Row::Beside},
     {"PlayerLevelPathView", RTF_LobbyMiddle},
     {"GachaRateInfoView", RTF_LobbyTop},
-    {"WeaponMergeFXView", RTF_LobbyTop, false},
-    {"Gacha10ResultAcquireFXView", RTF_LobbyTop, false},
-    {"GachaSingleResultAcquireFXView", RTF_LobbyTop, false},
-    {"BatchWeaponMergeFXView", RTF_LobbyTop, false},
+    {"WeaponMergeFXView", RTF_LobbyTop, Row::Shows},
+    {"Gacha10ResultAcquireFXView", RTF_LobbyTop, Row::Shows},
+    {"GachaSingleResultAcquireFXView", RTF_LobbyTop, Row::Shows},
+    {"BatchWeaponMergeFXView", RTF_LobbyTop, Row::Shows},
     {"WeaponAcquireView", RTF_LobbyTop},
     {"WeaponGachaSellPopup", RTF_LobbyTop},
     {"YesNoPopupView", RTF_LobbyTop},
-    {"DPSView", RTF_LobbyTop, false},
+    {"DPSView", RTF_LobbyTop, Row::Shows},
     {"OptionView", RTF_LobbyTop},
     {"ChestRewardView", RTF_FullScreenPopup},
     {"ChestRewardListView", RTF_FullScreenPopup},
     {"MergeRewardListView", RTF_FullScreenPopup},
     {"RewardListView", RTF_FullScreenPopup},
-    {"LocationOpenFXView", RTF_FullScreenPopup, false},
+    {"LocationOpenFXView", RTF_FullScreenPopup, Row::Shows},
     {"TotalPowerToastView", RTF_ToastPopup},
     {"InfoToastView", RTF_ToastPopup},
     {"SkillInfoToastView", RTF_ToastPopup},
@@ -91,8 +91,10 @@ void ViewManager::Init() {
             continue;
         }
         InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
-        if (ViewBase* view = views->Find(type))
-            view->IsScreen = row.isUsed && row.layer >= RTF_LobbyMiddle && row.layer <= RTF_FullScreenPopup;
+        ViewBase* view = views->Find(type);
+        if (!view || row.use == Row::Shows || row.layer < RTF_LobbyMiddle || row.layer > RTF_FullScreenPopup) continue;
+        view->IsScreen = true;
+        view->CoversWorld = row.use == Row::Screen;
     }
 }
 
@@ -122,17 +124,20 @@ void ViewManager::ShowView(const ComponentType& type, std::function<void()> onCl
     if (view->IsScreen) view->BaseUI->GetObject()->SetAsLastSibling();
     view->BaseView->Show(std::move(onClose), datas);
 }
-bool ViewManager::IsScreenOpen() {
+static bool IsAnyOpen(bool ViewBase::*kind) {
     for (auto& [type, view] : *views) {
-        if (!view.IsScreen || !view.BaseUI || !view.BaseUI->GetObject()->IsActive()) continue;
+        if (!(view.*kind) || !view.BaseUI || !view.BaseUI->GetObject()->IsActive()) continue;
         auto* group = view.BaseUI->GetComponent<CanvasGroup>(); // some stay active, and are only not to be seen
         if (!group || group->Alpha() > 0) return true;
     }
     return false;
 }
+bool ViewManager::IsScreenOpen() { return IsAnyOpen(&ViewBase::IsScreen); }
+bool ViewManager::IsWorldCovered() { return IsAnyOpen(&ViewBase::CoversWorld); }
 bool ViewManager::GoBack() {
-    for (auto button : {"btnClose", "BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close", "BTN_Continue", "BTN_Skip", "BTN_Dimmed",
-                        "BTN_BgBlack", "WeaponAcquireView/BTN_Click", "RewardResultView/BTN_Self"}) // the last ones are tapped anywhere
+    for (auto button :
+         {"btnClose", "BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close", "BTN_Continue", "BTN_Skip", "BTN_Dimmed",
+          "BTN_BgBlack", "WeaponAcquireView/BTN_Click", "RewardResultView/BTN_Self"}) // the last ones are tapped anywhere
         if (Thumb::CanTap(button)) return Thumb::TapNow(button), true;
     return false;
 }

@@ -12,7 +12,8 @@ namespace Vantrel {
 struct ViewBase {
     Ref<UIBase> BaseUI;
     IViewBase* BaseView = nullptr;
-    bool IsScreen = false; // and no part of the lobby, or a toast
+    bool IsScreen = false;    // and no part of the lobby, or a toast
+    bool CoversWorld = false; // the player sees and steers the hero no longer
 };
 
 // Every screen, popup and toast exists once, from the start on, and is shown, hidden and fetched by its class. Nobody keeps a stack:
@@ -27,7 +28,8 @@ public:
     static void Release();
     static void HideAll();
     static bool IsScreenOpen(); // the player is busy with it
-    static bool GoBack();       // taps what closes the screen in front; false when there is nothing
+    static bool IsWorldCovered();
+    static bool GoBack(); // taps what closes the screen in front; false when there is nothing
 
     template<class T> static void InitView(RectTransform* tfParent) { InitView(TypeOf<T>(), tfParent); }
     template<class T> static T* GetView() { // none, without a message, when there is no such view

@@ -13,6 +13,8 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
+#include "Game/Navigator/NavigatorManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -80,6 +82,8 @@ void GiftChestNavigator::LateUpdate() {
     float unit = RTF_Point->GetCanvas()->ScaleFactor(), side = Side * unit, reach = Reach * unit;
     Vector2 mark = RTF_Arrow->ScreenCenter();
     _room.TakeInterface();
+    _room.Take(OnboardingArrow::AreaOnScreen());
+    NavigatorManager::TakePlaces(_room);
     if (_room.Find({mark.x - side / 2, mark.y - side / 2, side, side}, {-reach, -reach}, {reach, reach}))
         RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
 }

@@ -51,6 +51,7 @@ void StackableItem::OnStackPlaceStacked() {
 }
 void StackableItem::IncreaseResourceAndReturn() {
     TakePromise();
+    StackableItemHelper::FlyFromHero(_itemType);
     Purse::AddStackableItem(_itemType, _amount, false);
     Return();
 }

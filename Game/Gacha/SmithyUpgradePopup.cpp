@@ -43,11 +43,7 @@ void SmithyUpgradePopup::Show(std::function<void()> onClose, const Args& datas) 
     _onClose = std::move(onClose);
     GetObject()->SetActive(true);
     RefreshUI(false);
-    Vector3 button = BTN_LevelUp->GetObject()->Position();
-    _controller.SetInfoToastPosition(button + Vector3(0, 0.5f, 0));
-    OnBoardingManager::HideUIArrow();
-    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UpgradeSmithyGacha)
-        OnBoardingManager::SetUIArrow(E_TutoProgress::UpgradeSmithyGacha, button + Vector3(0, 0.5f, 0));
+    _controller.SetInfoToastPosition(BTN_LevelUp->GetObject()->Position() + Vector3(0, 0.5f, 0));
     SoundManager::PlaySfx("UI_Equip");
 }
 void SmithyUpgradePopup::Hide() {
@@ -90,6 +86,12 @@ void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
     _co_LevelUp.Stop();
     _co_LevelUp = StartRoutine(Co_Refresh(isLevelUp));
 }
+void SmithyUpgradePopup::PlaceArrow() {
+    OnBoardingManager::HideUIArrow();
+    if (OnBoardingManager::TutoProgress() != E_TutoProgress::UpgradeSmithyGacha) return;
+    Button* next = (SmithyLevel::IsEnableSmithyUpgrade() ? BTN_LevelUp : BTN_Close).Get(); // out there he draws until it is
+    OnBoardingManager::SetUIArrow(E_TutoProgress::UpgradeSmithyGacha, next->GetObject()->Position() + Vector3(0, 0.5f, 0));
+}
 void SmithyUpgradePopup::ShowPrices() {
     std::vector<CurrencyInfo> costs;
     _controller.TryGetCurrencyInfos(costs);
@@ -114,6 +116,7 @@ Routine SmithyUpgradePopup::Co_Refresh(bool isLevelUp) {
     _rarityForm_Material->SetRate(now.OfMaterials(), next.OfMaterials(), false);
     _rarityForm_Material->GetObject()->SetActive(now.OfMaterials() > 0 || next.OfMaterials() > 0);
     RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});
+    PlaceArrow();
     float pitch = 0.8f;
     for (auto& form : _rarityForms) {
         form->SetRate(now.Of(form->Rarity()), next.Of(form->Rarity()), isLevelUp);

@@ -30,30 +30,39 @@ SceneObject* QuestGuide::FindGoal() const {
     if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return nullptr;
     E_GlobalEventType type = quest->Condition_Type_Enum;
     InReach reach;
-    if (type == AcquireGiftChest) {
-        auto* gift = reach.FindNearest<GiftChestController>([](const GiftChestController&) { return true; });
-        return gift ? gift->GetObject() : nullptr;
-    }
-    if (type == GetTreasureBox && OnBoardingManager::TutoProgress() == E_TutoProgress::PickUpChest2) {
-        auto* chest = reach.FindNearest<FieldChest>([](const FieldChest& chest) { return chest.Interactable(); });
-        return chest ? chest->GetObject() : nullptr;
-    }
-    if (BuildingController* house = BuildingController::AskedToGrow()) return house->BuildingObject()->Core()->UpgradeRange->GetObject();
-    if (type == OpenTreasureBox) { // it takes its time; meanwhile he hunts
+    switch (type) { // what is not there yet takes its time; meanwhile he hunts
+    case AcquireGiftChest:
+        if (auto* gift = reach.FindNearest<GiftChestController>([](const GiftChestController&) { return true; })) return gift->GetObject();
+        break;
+    case GetTreasureBox:
+        if (OnBoardingManager::TutoProgress() != E_TutoProgress::PickUpChest2) return nullptr;
+        if (auto* chest = reach.FindNearest<FieldChest>([](const FieldChest& chest) { return chest.Interactable(); }))
+            return chest->GetObject();
+        break;
+    case OpenTreasureBox: {
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
         BuildingController* house =
             WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
         if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return house->BuildingObject()->Core()->BuildingRange->GetObject();
-    } else if (type != Kill_SpecificEnemy && type != Kill_Elite && type != Kill && type != Level_Reached)
-        return nullptr;
-    auto isAsked = [&](const Enemy& foe) -> int64_t {
-        if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
-        if (type == Kill_Elite && !foe.IsBig()) return 0;
-        bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
-        return *lostQuest != quest->id || isSought || !foe.IsHard();
-    };
-    if (type != Level_Reached && type != OpenTreasureBox)
+        break;
+    }
+    case Kill_SpecificEnemy:
+    case Kill_Elite:
+    case Kill: {
+        auto isAsked = [&](const Enemy& foe) -> int64_t {
+            if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
+            if (type == Kill_Elite && !foe.IsBig()) return 0;
+            bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
+            return *lostQuest != quest->id || isSought || !foe.IsHard();
+        };
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
+        break;
+    }
+    case Level_Reached: break;
+    default:
+        BuildingController* house = BuildingController::AskedToGrow();
+        return house ? house->BuildingObject()->Core()->UpgradeRange->GetObject() : nullptr;
+    }
     return GoodsGuide::FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _goal.Get());
 }
 

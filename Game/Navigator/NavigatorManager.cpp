@@ -10,6 +10,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include <cmath>
 #include <map>
 
@@ -37,16 +38,22 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     Vector2 way{(place.x - 0.5f) * size.x, (place.y - 0.5f) * size.y};
     float toEdge = std::max(std::abs(way.x) / size.x, std::abs(way.y) / size.y) * 2; // 1: it lies there
     Vector2 edge = toEdge > 0.00001f ? way / toEdge : Vector2();
-    constexpr float Side = 130, Reach = 180; // with the arrow
-    float unit = _arrowPivotRTF->GetCanvas()->ScaleFactor(), side = Side * unit, reach = Reach * unit;
+    constexpr float Reach = 180;
+    float unit = _arrowPivotRTF->GetCanvas()->ScaleFactor(), reach = Reach * unit;
     _arrowPivotRTF->SetAnchoredPosition(edge);
-    Vector2 middle = _arrowPivotRTF->ScreenCenter();
     _room.TakeInterface();
     _room.TakeSigns();
-    if (_room.Find({middle.x - side / 2, middle.y - side / 2, side, side}, {-reach, -reach}, {reach, reach}))
-        _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
+    _room.Take(OnboardingArrow::AreaOnScreen());
+    if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
     Quaternion turn = Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * Rad2Deg);
     _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR)));
+}
+
+Rect NavigatorView::AreaOnScreen() const {
+    if (!GetObject()->IsActiveInHierarchy()) return {};
+    float side = 130 * _arrowPivotRTF->GetCanvas()->ScaleFactor(); // with the arrow
+    Vector2 middle = _arrowPivotRTF->ScreenCenter();
+    return {middle.x - side / 2, middle.y - side / 2, side, side};
 }
 
 // ---- From here to there
@@ -153,6 +160,10 @@ void NavigatorManager::Stop(ENavigator kind) {
 bool NavigatorManager::IsPlaying(ENavigator kind) {
     auto unit = run->units.find(kind);
     return unit != run->units.end() && unit->second && unit->second->IsPlaying();
+}
+void NavigatorManager::TakePlaces(RoomOnScreen& room) {
+    for (auto& [kind, unit] : run->units)
+        if (unit) room.Take(unit->AreaOnScreen());
 }
 bool NavigatorManager::HasPlayingUnit() { return IsPlaying(ENavigator::Home) || IsPlaying(ENavigator::Target); }
 

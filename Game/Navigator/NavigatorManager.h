@@ -19,6 +19,7 @@ public:
     void SetIsVisible(bool isVisible);
     void SetTargetViewportPoint(const Vector3& point); // 0 to 1 across the screen; z below 0: behind the camera
     void SetDistanceToTarget(int distance);
+    Rect AreaOnScreen() const; // in pixels
     void OnEnable() override;
 
 private:
@@ -46,6 +47,7 @@ public:
     bool IsPlaying() const { return _isPlaying; }
     void SetIsVisible(bool isVisible) { _view->SetIsVisible(isVisible); }
     void UpdateUnit();
+    Rect AreaOnScreen() const { return _view->AreaOnScreen(); }
 
 private:
     void VisibleOn() { SetIsVisible(true); }
@@ -72,6 +74,7 @@ public:
     static void Stop(ENavigator kind);
     static bool IsPlaying(ENavigator kind);
     static bool HasPlayingUnit();
+    static void TakePlaces(RoomOnScreen& room); // of all that are seen at the edge
 };
 
 } // namespace Vantrel

@@ -4,6 +4,8 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -37,10 +39,22 @@ void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float indu
     _nextLook = 0;
 }
 
-SceneObject* OnboardingArrow::CurrentTarget() {
+OnboardingArrow* OnboardingArrow::Current() {
     for (Component* component : TypeOf<OnboardingArrow>().living)
-        if (auto* arrow = static_cast<OnboardingArrow*>(component); component->Exists() && arrow->IsShown()) return arrow->_lookTo.Get();
+        if (auto* arrow = static_cast<OnboardingArrow*>(component); component->Exists() && arrow->IsShown()) return arrow;
     return nullptr;
+}
+SceneObject* OnboardingArrow::CurrentTarget() {
+    OnboardingArrow* arrow = Current();
+    return arrow ? arrow->_lookTo.Get() : nullptr;
+}
+Rect OnboardingArrow::AreaOnScreen() {
+    OnboardingArrow* arrow = Current();
+    Camera* camera = Camera::Main();
+    if (!arrow || !camera) return {};
+    Vector3 middle = camera->WorldToScreenPoint(arrow->GetObject()->Position());
+    float size = float(Screen::Width()) / 7;
+    return middle.z > 0 ? Rect{middle.x - size / 2, middle.y - size / 2, size, size} : Rect{};
 }
 
 void OnboardingArrow::LateUpdate() {
@@ -54,7 +68,10 @@ void OnboardingArrow::LateUpdate() {
     }
     const Vector3& next = _isLastLeg ? to : _leg;
     float away = Clamp01((next - from).Flat().Normalized().z); // from the eye: there his plate hangs before it
-    Vector3 goal = NavWay::FindStep(from, next, _fromDistance * (1 + 0.5f * away));
+    float ahead = _fromDistance * (1 + 0.5f * away);
+    Vector3 goal = NavWay::FindStep(from, next, ahead);
+    if (float aside = std::abs(goal.x - from.x); aside > ASIDE) // there are buttons
+        goal = NavWay::FindStep(from, next, ahead * ASIDE / aside);
     Vector3 rest = to - goal;
     bool isNear = _toDistance > 0 && _isLastLeg && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Event.h"
+#include "Engine/Math/Rect.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 
@@ -31,6 +32,7 @@ public:
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
     static SceneObject* CurrentTarget(); // of the one that the player sees, or none
+    static Rect AreaOnScreen();          // of that one, in pixels
     Event<bool> OnChangeNear;
 
     void SetActiveFixedTrackX(bool isFixed) { _fixedTrack.x.IsFixed = isFixed; }
@@ -52,7 +54,8 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr float LOOK_INTERVAL = 0.5f, TERRACE = 1.5f;
+    static OnboardingArrow* Current();
+    static constexpr float LOOK_INTERVAL = 0.5f, TERRACE = 1.5f, ASIDE = 2.2f;
 
     Ref<SceneObject> _model;
     float _trackingDuration = 0.1f, _lookingDuration = 0.1f;

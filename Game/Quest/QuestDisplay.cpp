@@ -27,6 +27,8 @@ void QuestDisplay::GetQuestProgression(int32_t groupId, float& rate, int64_t& pr
     if (!quest) return;
     conditionCount = quest->Condition_Value;
     progressionCount = quest->Condition_Type_Enum == Level_Reached ? PlayerLevel::Level() : info->QuestProgress;
+    if (quest->Condition_Type_Enum == Weapon_Equip && quest->Accumulate && progressionCount > 0 && conditionCount > 1)
+        --progressionCount, --conditionCount; // his first weapon came into his hand by itself
     rate = conditionCount > 0 ? float(progressionCount) / float(conditionCount) : 1;
 }
 

@@ -70,7 +70,7 @@ public:
     Leap(const char* mark, const char* slam) : _mark(mark), _slam(slam) {}
     void OnTimingEvent(E_SkillKeyType, ISkillActor* actor, int timingIndex) override {
         if (timingIndex == 0) App::Coroutine(CO_Press(actor, _mark));
-        if (timingIndex == 1) CreateBullet(actor, _slam);
+        if (timingIndex == 1) CreateBullet(actor, _slam, {}, {}, NewSalvo());
     }
 
 private:
@@ -155,7 +155,8 @@ private:
         for (const Vector3& way : ways) CreateEffect(actor.Get(), _plan.mark, center + way * _plan.distance, look(way));
         co_await Seconds(_plan.wait);
         if (!IsAlive(actor)) co_return;
-        for (const Vector3& way : ways) CreateBullet(actor.Get(), _plan.bullet, center + way * _plan.distance, look(way));
+        Salvo salvo = NewSalvo();
+        for (const Vector3& way : ways) CreateBullet(actor.Get(), _plan.bullet, center + way * _plan.distance, look(way), salvo);
         PlaySound(_plan.sound);
     }
     Plan _plan;
@@ -223,7 +224,7 @@ private:
         if (!IsAlive(actor)) co_return;
         std::vector<Vector3> places;
         if (IBattleTarget* target = actor->BattleTarget())
-            for (int i = 0; i < 3; ++i) places.push_back(RandomPoint(target->PlaceIn(1.1f), 3));
+            for (int i = 0; i < 3; ++i) places.push_back(RandomPoint(target->PlaceIn(1.4f), 3));
         Salvo salvo = NewSalvo();
         for (const Vector3& place : places) {
             Drop(actor.Get(), place, salvo);
@@ -261,7 +262,7 @@ class IcePike : public EnemySkill {
         Vector3 place = RandomPoint(target ? target->PlaceIn(1.4f) : Place(actor), 2);
         CreateEffect(actor.Get(), "FX_IceSkeleton_Boss_Skill", place);
         co_await Seconds(1.4f);
-        if (IsAlive(actor)) CreateBullet(actor.Get(), "B_IceSkeleton_Boss_Skill", place);
+        if (IsAlive(actor)) CreateBullet(actor.Get(), "B_IceSkeleton_Boss_Skill", place, {}, NewSalvo());
     }
     int _castsToWait = 0;
 };

@@ -3,6 +3,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Platform/Screen.h"
 #include "Game/Battle/CharacterHUD.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 
 namespace Vantrel {
@@ -34,6 +35,8 @@ void UILayerGroup::Release() {
 }
 
 void UILayerGroup::Update() {
+    if (bool isCovered = ViewManager::IsWorldCovered(); isCovered != bool(_worldRest))
+        _worldRest = isCovered ? TimeManager::Stop() : Hold();
     bool isPhones = Input::IsPressed(Key::Back);
     if (!isPhones && !Input::IsPressed(Key::Escape)) return;
     if (!ViewManager::GoBack() && isPhones && !ViewManager::IsScreenOpen()) Screen::PutAside();

@@ -41,6 +41,7 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     for (size_t i = 0; i < newWeaponUIDs.size(); ++i) {
         auto weapon = Arsenal::GetWeaponStatus(newWeaponUIDs[i]);
         if (!weapon) continue;
+        Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId);
         SoundManager::PlaySfx("UI_Weapon_Success", 0.3f);
         _rewardItemForms[i]->SetVisible(true);
         _rewardItemForms[i]->SetForm(ItemFormFillInfo::CreateFillInfo_Weapon(*weapon), true);

@@ -4,6 +4,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 
@@ -48,7 +49,10 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
         RTF_Bonus->GetObject()->SetActive(true);
         _bonusItemForm->SetForm(cards[i]);
         _bonusItemForm->ForceHideCount();
-        if (auto weapon = Arsenal::GetWeaponStatus(cards[i].UniqueId)) _receivedWeaponStatusList.push_back(weapon);
+        auto weapon = Arsenal::GetWeaponStatus(cards[i].UniqueId);
+        if (!weapon) continue;
+        _receivedWeaponStatusList.push_back(weapon);
+        if (auto* row = WeaponData::Get(weapon->WeaponId)) TMP_BonusReward->SetText(row->Name);
     }
     SoundManager::PlaySfx("ItemGet_Many");
     co_await Seconds(0.4f);

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
+#include "Engine/Core/Hold.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Types/Names.h"
 #include "Game/Types/UILayerType.h"
@@ -16,7 +17,9 @@ public:
 
     RectTransform* GetLayerTransform(UILayerType layer) const;
     void ForceRebuildLayoutImmediate();
-    class CanvasScaler* CanvasScaler() const { return _canvasScaler.Get(); }
+    class CanvasScaler* CanvasScaler() const {
+        return _canvasScaler.Get();
+    }
     float UIScreenWidth() const { return RTF_Root->GetRect().width; }
     float UIScreenHeight() const { return RTF_Root->GetRect().height; }
 
@@ -25,6 +28,7 @@ private:
     Ref<class CanvasScaler> _canvasScaler;
     Ref<SceneObject> _hudContainer; // of what floats over heads in the world
     FIELDS(UILayerGroup, UILayerGroup_Base, _canvasScaler, _hudContainer)
+    Hold _worldRest; // while a screen covers it
 };
 
 } // namespace Vantrel

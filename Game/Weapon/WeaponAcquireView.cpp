@@ -21,7 +21,8 @@ namespace Vantrel {
 
 COMPONENT(WeaponAcquireView)
 
-void WeaponAcquireView::Introduce(int32_t weaponId, std::function<void()> onClose) {
+void WeaponAcquireView::Introduce(int32_t weaponId, Manner manner, std::function<void()> onClose) {
+    if (auto* view = ViewManager::GetView<WeaponAcquireView>()) view->_manner = manner;
     auto* next = ViewManager::GetView<WeaponEquipmentView>();
     ViewManager::ShowView<WeaponAcquireView>(
         std::move(onClose), {weaponId, next ? next->GetWeaponFormPos() : Vector3(), next ? next->GetWeaponIconSize() : Vector2()});
@@ -54,14 +55,13 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     auto* row = WeaponData::Get(weaponId);
     if (!row) return;
     IMG_IconWeapon->SetSprite(CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite));
-    _isKnown = std::ranges::count(Arsenal::OwnList_DPSSort(), weaponId, [](auto& weapon) { return weapon->WeaponId; }) > 1;
     _isSplendid = IsSplendid(row->Rarity_Enum);
     _animator->SetBool("IsSplendid", _isSplendid);
     GO_Splendour->SetActive(_isSplendid);
     IMG_Shape->GetObject()->SetActive(_isSplendid);
     IMG_Shape->SetSprite(IMG_IconWeapon->GetSprite());
     auto* config = SO_ConfigData::Instance();
-    TMP_Title->SetText(_isSplendid ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
+    TMP_Title->SetText(_isSplendid || _manner != Manner::New ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
     TMP_Title->SetColor(_isSplendid ? config->GetColorByRarity(row->Rarity_Enum) : config->Color_White);
     IMG_Rarity->SetSprite(config->GetRarityIcon(row->Rarity_Enum));
     IMG_Glow->SetColor(config->GetColorByRarity(row->Rarity_Enum));
@@ -83,10 +83,13 @@ void WeaponAcquireView::PlayReveal() {
 }
 
 Routine WeaponAcquireView::Co_OpenInput() {
-    constexpr float KnownBlockSec = 0.4f; // he has another one of that kind
-    co_await Seconds(_isKnown && !_isSplendid ? std::min(KnownBlockSec, _blockSec) : _blockSec);
+    constexpr float ShortBlockSec = 0.4f, PassingSec = 0.8f;
+    bool isShort = _manner != Manner::New && !_isSplendid;
+    co_await Seconds(isShort ? std::min(ShortBlockSec, _blockSec) : _blockSec);
     _canInput = true;
-    TMP_Continue->GetObject()->SetActive(true);
+    if (!isShort || _manner != Manner::Passing) co_return TMP_Continue->GetObject()->SetActive(true);
+    co_await Seconds(PassingSec);
+    Hide();
 }
 void WeaponAcquireView::OnButtonEvent(Button* button) {
     WeaponAcquireView_Base::OnButtonEvent(button);
@@ -96,6 +99,7 @@ void WeaponAcquireView::OnButtonEvent(Button* button) {
 void WeaponAcquireView::Hide() {
     if (!std::exchange(_isOpen, false)) return;
     _canInput = false;
+    _manner = Manner::New;
     _onClose();
     _worldRest = {};
     BTN_Click->GetObject()->SetActive(false);

@@ -12,8 +12,10 @@ namespace Vantrel {
 // {weapon id, Vector3 where it flies or 0, Vector2 size of the icon there}
 class WeaponAcquireView : public WeaponAcquireView_Base, public IViewBase, public IClipListener {
 public:
-    static void Introduce(int32_t weaponId, std::function<void()> onClose);           // on to the popup that compares weapons
-    static bool IsSplendid(E_Rarity rarity) { return rarity >= E_Rarity::Legendary; } // such a weapon is revealed
+    // New: he has never had one. Known: he may tap on at once. Passing: he wants to see only better ones, and it goes by itself.
+    enum class Manner { New, Known, Passing };
+    static void Introduce(int32_t weaponId, Manner manner, std::function<void()> onClose); // on to the popup that compares weapons
+    static bool IsSplendid(E_Rarity rarity) { return rarity >= E_Rarity::Legendary; }      // such a weapon is revealed
     static void PlayReveal();
 
     bool IsSkipTransferWeaponIconAnim = false; // set before it closes: it goes without the flight
@@ -36,7 +38,8 @@ private:
     float _iconMoveTime = 0.6f, _middleMoveRatio = -0.5f, _middleScale = 2;
     Vector3 _moveEndPos;
     Vector2 _endIconSize;
-    bool _canInput = false, _isOpen = false, _isSplendid = false, _isKnown = false;
+    bool _canInput = false, _isOpen = false, _isSplendid = false;
+    Manner _manner = Manner::New;
     RoutineHandle _inputBlockCor, _hideCor;
     CloseListeners _onClose;
     Hold _worldRest;

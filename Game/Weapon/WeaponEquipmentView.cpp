@@ -27,14 +27,15 @@ COMPONENT(WeaponEquipmentView)
 COMPONENT(WeaponGachaSellPopup)
 
 void WeaponEquipmentView::Offer(const OwnedWeapon& weapon, std::function<void()> onClose, std::function<void()> onPutAway) {
-    auto compare = [weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
-        if (!AccountManager::IsBetterCompareOn() || WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon))
-            return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
+    auto isWanted = [weapon] { return !AccountManager::IsBetterCompareOn() || WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon); };
+    auto compare = [isWanted, weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
+        if (isWanted()) return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
         if (auto* introduction = ViewManager::GetView<WeaponAcquireView>()) introduction->IsSkipTransferWeaponIconAnim = true;
         if (onPutAway) onPutAway();
     };
+    using Manner = WeaponAcquireView::Manner;
     if (Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId))
-        WeaponAcquireView::Introduce(weapon->WeaponId, compare);
+        WeaponAcquireView::Introduce(weapon->WeaponId, isWanted() ? Manner::New : Manner::Passing, compare);
     else
         compare();
 }
@@ -249,7 +250,7 @@ Routine WeaponEquipmentView::EquipFx(bool withLevels) {
         co_await ChangeDpsFx();
     }
     RefreshUI();
-    if (!withLevels && !WeaponSlots::CheckWeaponIsBetterThanEquipping(_gainWeaponInfo.UniqueId())) _putAwayCor = StartRoutine(PutAway());
+    if (!WeaponSlots::CheckWeaponIsBetterThanEquipping(_gainWeaponInfo.UniqueId())) _putAwayCor = StartRoutine(PutAway());
 }
 Routine WeaponEquipmentView::PutAway() { // there is nothing left to choose
     co_await Seconds(0.8f);

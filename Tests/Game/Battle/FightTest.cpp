@@ -188,6 +188,17 @@ TEST_F(Fight, ABlowHurtsHealsPushesAndIsHeard) {
         }
 }
 
+// Two rings of one volley close over him, and he is far too weak for who throws them.
+TEST_F(Fight, AVolleyHurtsOnceAndLeavesMostOfHisLife) {
+    Enemy* giant = Meet("CH5_Elf_Boss", 3);
+    giant->SetNotAttack(true);
+    hero->OriginStat()->SetHPRegen(0);
+    auto volley = std::make_shared<Salvo::element_type>();
+    for (int i = 0; i < 2; ++i) giant->CreateBullet({.key = "B_Elf_Elite_Skill", .from = hero->CurPosition(), .salvo = volley});
+    play.Seconds(1);
+    EXPECT_EQ(hero->Hp(), hero->MaxHp() - hero->MaxHp() / 3);
+}
+
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
 TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
     Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold, 3);

@@ -1,9 +1,12 @@
 #include "Game/Battle/DmgFontManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
+#include "Game/Types/Hero.h"
+#include "Game/UI/UIGroupManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 #include <map>
+#include <set>
 
 using namespace Vantrel;
 
@@ -59,6 +62,30 @@ TEST(DmgFonts, BlowsOfOneMomentOnAFoeAreOneNumber) {
     DmgFontManager::CreateDmgFont(foe, 5, false, false); // a later one
     play.Frames(1);
     EXPECT_EQ(Seen(), (Counts{{"Normal", 2}}));
+}
+
+TEST(DmgFonts, InACrowdTheGreatestAreSeenAndTheHeroAsWell) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(5); // the camera has come to him
+    Vector3 place = Hero::Place(), way(2, 0, 0);
+    auto foes = TypeOf<Enemy>().living;
+    ASSERT_GT(foes.size(), 10u);
+    for (int i = 0; i < 10; ++i, way = Quaternion::Euler(0, 36, 0) * way) {
+        foes[size_t(i)]->GetObject()->SetPosition(place + way);
+        DmgFontManager::CreateDmgFont(static_cast<Enemy*>(foes[size_t(i)]), i * 7 % 10 + 1, false, false);
+    }
+    play.Frames(18);
+    Vector3 hero = UIGroupManager::Instance().GetCameraToUIPosition(Hero::Center()->Position());
+    std::set<std::string> seen;
+    for (DmgFont* font : DmgFontManager::Instance()->GetObject()->GetComponentsInChildren<DmgFont>()) {
+        if (!font->IsVisible()) continue;
+        auto* text = font->GetObject()->GetComponentInChildren<Text>();
+        seen.insert(text->GetText());
+        Vector3 way = font->GetObject()->LocalPosition() + text->GetObject()->LocalPosition() * font->GetObject()->LocalScale().x - hero;
+        EXPECT_TRUE(std::abs(way.x) > 60 || std::abs(way.y) > 60) << text->GetText() << " lies on the hero";
+    }
+    EXPECT_EQ(seen, (std::set<std::string>{"5", "6", "7", "8", "9", "10"}));
 }
 
 TEST(DmgFonts, AreSkippedForWhoIsGone) {

@@ -159,6 +159,27 @@ TEST_F(Sounds, WhatIsStoppedFadesOut) {
     EXPECT_LT(loudest, 0.005f); // 0.03 when they are cut off
 }
 
+TEST_F(Sounds, ARowIsHardlyLouderThanOne) {
+    ASSERT_TRUE(Audio::OpenRecorder());
+    auto energy = [](int coins) { // of a quarter of a second
+        for (int i = 0; i < coins; ++i) {
+            SoundManager::PlaySfx("CoinGet1", 0.4f, 1, 0);
+            RunFor(0.05);
+        }
+        size_t start = Audio::Recording().size();
+        for (int i = 0; i < 5; ++i) {
+            if (i == 0 || coins > 0) SoundManager::PlaySfx("CoinGet1", 0.4f, 1, 0);
+            RunFor(0.05);
+        }
+        double sum = 0;
+        for (size_t at = start; at < Audio::Recording().size(); ++at) sum += std::pow(Audio::Recording()[at], 2);
+        return sum;
+    };
+    double one = energy(0);
+    RunFor(2);
+    EXPECT_LT(energy(20), 2 * one); // three times as much where each is heard in full
+}
+
 TEST_F(Sounds, TheMusicHasNoSeam) {
     ASSERT_TRUE(Audio::OpenRecorder());
     SoundManager::PlayBgm("World", 1);

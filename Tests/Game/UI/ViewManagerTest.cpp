@@ -7,11 +7,14 @@
 #include "Engine/Input/Thumb.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
+#include "Game/Battle/Enemy.h"
+#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingUpgradeView.h"
 #include "Game/InAppShop/ShopGachaView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/UI/FadeOutView.h"
+#include "Game/UI/OptionView.h"
 #include "Game/UI/RewardListView.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/PlayerLevelUpRewardView.h"
@@ -158,6 +161,25 @@ TEST(Views, AreLeftWithTheKeyThatGoesBack) {
         }
         EXPECT_FALSE(ViewManager::IsScreenOpen()) << &show - all;
     }
+}
+
+TEST(Views, LetTheWorldRestWhileTheyCoverIt) {
+    Play play;
+    play.UntilGameScene();
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(1001));
+    auto& foes = TypeOf<Enemy>().living;
+    ASSERT_FALSE(foes.empty());
+    auto* foe = static_cast<Enemy*>(foes.front());
+    auto pass = [&] { // who stands by his own foe is hurt, and hurts
+        Player::Instance()->ForceMove(foe->GetObject()->Position());
+        int64_t life = foe->Hp() + Player::Instance()->Hp();
+        play.Seconds(5);
+        return foe->Hp() + Player::Instance()->Hp() != life;
+    };
+    ViewManager::ShowView<OptionView>();
+    EXPECT_FALSE(pass());
+    ViewManager::HideView<OptionView>();
+    EXPECT_TRUE(pass());
 }
 
 TEST(Views, AreClosedBeforeARewardIsShown) {

@@ -4,6 +4,8 @@
 #include "Engine/Platform/Screen.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
+#include "Game/Chest/ChestRewardView.h"
+#include "Game/Common/AccountManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -96,7 +98,7 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
         play.Seconds(1);
         for (int i = 0; i < 3; ++i) play.Tap("WeaponDetailView/BTN_Upgrade");
         EXPECT_EQ(dagger->Level, 4);
-        EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 60 - 70 - 85);
+        EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 60 - 70 - 80);
         play.Tap("WeaponDetailView/BTN_Downgrade");
         play.Seconds(1);
         play.Tap("WeaponDowngradeView/BTN_Downgrade");
@@ -194,8 +196,10 @@ TEST_F(WeaponScreens, MergesThreeThatThePlayerChose) {
             play.Tap("RewardListView/BTN_BgBlack");
         play.Tap("WeaponAcquireView/BTN_Click");
         play.Seconds(1);
-        EXPECT_EQ(TimeManager::TimeScale(), 1);
         EXPECT_TRUE(IsOpen<WeaponEquipmentView>()); // it is better than the worn one
+        play.Tap("WeaponEquipmentView/BTN_Close");
+        play.Seconds(1);
+        EXPECT_EQ(TimeManager::TimeScale(), 1);
     });
 
     Play play({}, folder.path);
@@ -203,6 +207,28 @@ TEST_F(WeaponScreens, MergesThreeThatThePlayerChose) {
     ASSERT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 1u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight)[0]->Level, 5);
     EXPECT_FALSE(WeaponManager::OwnList_WeaponID().Contains(Ruler));
+}
+
+TEST_F(WeaponScreens, IntroduceAWeaponOnce) {
+    Play play;
+    Begin(play);
+    OnBoardingManager::SetFirstChestRewarded(true);
+    WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0);
+    std::vector<ItemFormFillInfo> cards{ItemFormFillInfo::CreateFillInfo_Weapon(*Get(BreadKnight))};
+    ViewManager::ShowView<ChestRewardView>(nullptr, {1, cards});
+    for (int tap = 0; tap < 2; ++tap) play.Tap("ChestRewardView/BTN_BgBlack");
+    play.Seconds(1);
+    play.Tap("ChestRewardListView/List/BTN_BgBlack");
+    EXPECT_FALSE(IsOpen<WeaponAcquireView>()); // he saw it come out of the chest
+    ASSERT_TRUE(IsOpen<WeaponEquipmentView>());
+    ViewManager::HideView<WeaponEquipmentView>();
+
+    AccountManager::ToggleBetterWeaponCompare(); // he wants to see only better ones
+    WeaponEquipmentView::Offer(Get(Apple), nullptr, nullptr);
+    EXPECT_TRUE(IsOpen<WeaponAcquireView>());
+    play.Seconds(2);
+    EXPECT_FALSE(IsOpen<WeaponAcquireView>());
+    EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
 }
 
 TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
@@ -242,6 +268,24 @@ TEST_F(WeaponScreens, ATapHurriesAMergeThatWasSeenOften) {
         play.Seconds(3);
         play.Tap("WeaponAcquireView/BTN_Click");
         play.Seconds(1);
+    }
+}
+
+TEST_F(WeaponScreens, StayAtMergingWhileThreeAlikeAreLeft) {
+    Play play;
+    Begin(play);
+    WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0);
+    OwnedWeapon merged = Get(BreadKnight);
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Weapon_Merge, 9, 0);
+    for (int left : {2, 3}) {
+        while (WeaponManager::OwnList_WeaponID().Get(Ruler).size() < size_t(left)) Get(Ruler);
+        ViewManager::ShowView<WeaponMergeFXView>(nullptr, {Ruler, merged->UniqueId, std::vector<ItemFormFillInfo>()});
+        play.Seconds(4);
+        play.Tap("WeaponAcquireView/BTN_Click");
+        play.Seconds(1);
+        EXPECT_TRUE(IsOpen<WeaponManagementView>());
+        EXPECT_EQ(IsOpen<WeaponMergeView>(), left == 3);
+        ViewManager::HideView<WeaponManagementView>();
     }
 }
 

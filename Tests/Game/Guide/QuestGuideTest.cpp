@@ -1,0 +1,43 @@
+#include "Game/Guide/QuestGuide.h"
+#include "Engine/Canvas/Widgets.h"
+#include "Engine/Resources/Resources.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Building/BuildingBase.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/QuestData.h"
+#include "Tests/Play.h"
+#include <gtest/gtest.h>
+
+using namespace Vantrel;
+
+// An arrow on the glass, or one that leads to something other than a plot: those of houses that nobody built stay there.
+static bool IsShown(bool isPlotMeant) {
+    static const Ref<Sprite> guide = Resources::Load<Sprite>("UI/Icons/guide");
+    SceneObject* goal = OnboardingArrow::CurrentTarget();
+    if (goal && (isPlotMeant || !goal->GetComponentInParent<BuildingBase>())) return true;
+    return std::ranges::any_of(TypeOf<Image>().living, [](Component* image) {
+        return image->Exists() && image->GetObject()->IsActiveInHierarchy() && static_cast<Image*>(image)->GetSprite() == guide;
+    });
+}
+
+// Somebody poor is led to the goods, somebody rich to what he can pay.
+TEST(QuestGuide, EveryQuestOfTheMainLineShowsWhereToGo) {
+    Play play;
+    play.UntilGameScene();
+    BattleManager::CheatSetInvinsible(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    while (!QuestManager::IsFinishQuestGroup(Main)) {
+        int32_t quest = QuestManager::GetCurrentQuestId(Main);
+        bool isLedByShop = QuestData::Get(quest)->Condition_Type_Enum == E_GlobalEventType::PurchaseShopFirstChest;
+        for (int64_t wealth : {int64_t(0), int64_t(1'000'000'000)}) {
+            for (auto& [name, goods] : InfoOfEnum<E_StackableItemType>().members)
+                if (goods >= 0) UserCurrencyManager::SetStackableItem(E_StackableItemType(goods), wealth);
+            UserCurrencyManager::SetGold(wealth);
+            play.Seconds(1);
+            if (isLedByShop || quest != QuestManager::GetCurrentQuestId(Main) || QuestManager::IsAchievedQuest(Main)) break;
+            bool isPlotMeant = QuestData::Get(quest)->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding;
+            EXPECT_TRUE(play.Until([&] { return IsShown(isPlotMeant); }, 15)) << QuestData::Get(quest)->Title << " with " << wealth;
+        }
+        QuestManager::Cheat_CompleteQuestsOnce(Main);
+    }
+}
