@@ -146,6 +146,7 @@ public:
     void ShowSpawnerRange();
     void ClearSpawners();
     bool HasSpawners() const { return bool(_curAutoTargetGroup); }
+    bool operator==(const EnemySpawnerDetector& other) const { return _curAutoTargetGroup == other._curAutoTargetGroup; }
     std::vector<Enemy*> GetEnemies() const;
 
 private:
