@@ -37,12 +37,10 @@ bool FreePlayer::Dares(const EnemySpawner& pack, int living, bool isCareful) con
         return false;
     if (!IsSingle(foe)) return true;
     double seconds = SecondsFor(foe) + 1;
+    if (!isCareful) return seconds < 150; // who is asked for one tries it
     double share = foe.EnemyType_Enum == E_EnemyType::Boss ? 0.56 : 0.75;
     double wounds = seconds * std::max(double(foe.AttackPower) * share - double(hero->OriginStat()->HPRegen()), 0.);
-    return seconds < 150 && wounds < (isCareful          ? 0.7
-                                      : foe.ThemeId == 6 ? 9
-                                                         : 1.6) *
-                                         double(hero->MaxHp()); // who is asked for a giant tries it
+    return seconds < 150 && wounds < 0.7 * double(hero->MaxHp());
 }
 
 // What a quest or a step asks for and only few have
@@ -148,7 +146,7 @@ bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
         }
         if (!IsSingle(*foe->Data()) && WantsHome()) return false;
         float body = foe->ColRadius(), reach = hero->BasicCompos()->AtkRange() + body; // a body is a ball on the ground
-        reach = std::sqrt(std::max(reach * reach - body * body, 0.5f)) - 0.15f;
+        reach = std::sqrt(std::max(reach * reach - body * body, 0.5f)) - 0.5f;
         Vector3 place = foe->GetObject()->Position();
         if (DistanceTo(place) > 9) return false; // it ran away
         if (DistanceTo(place) > reach) {

@@ -14,9 +14,9 @@ SOUL_EVERY = 10  # every tenth step of Strength and Health also asks for souls
 
 # ---- weapons
 WEAPON_DPS, RARITY_STEP = 10, 1.8  # normal weapon at level 1; factor a rarity
-LEVEL_SHARE = 0.08  # a weapon level adds this share of its first damage
+LEVEL_SHARE = 0.1  # a weapon level adds this share of its first damage
 MAX_LEVELS = [10, 15, 20, 25, 30, 40, 50, 60]  # by rarity
-UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.2  # price of a weapon's first level; factor a level
+UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.16  # price of a weapon's first level; factor a level
 SKILL_TIER = 1.35  # a skill's next tier does this much more
 
 # ---- smithy: draws that a level needs in all, and the odds (Normal to Exotic) in hundredths of a percent
@@ -34,7 +34,7 @@ SMITHY_ODDS = [
     [0, 2300, 4700, 2500, 450, 50],
 ]
 SMITHY_SURE = [(0, 1), (1, 3), (2, 3), (1, 4), (2, 4), (4, 4), (1, 5), (2, 5), (4, 5), (1, 6)]  # so many of a rarity are certain
-CHEST_ODDS = {21: [7000, 2600, 400], 22: [3000, 5000, 1800, 200], 23: [0, 3500, 4800, 1500, 200], 24: [0, 0, 5500, 3600, 800, 100]}
+CHEST_ODDS = {21: [7000, 2600, 400], 22: [1000, 6000, 2700, 300], 23: [0, 3500, 4800, 1500, 200], 24: [0, 0, 5500, 3600, 800, 100]}
 BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 3000, 5400, 1500, 100], 33: [0, 0, 6200, 3000, 700, 100]}
 
 # ---- buildings: price of the first improvement (gold, wood, stone) and its factor a level

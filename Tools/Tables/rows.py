@@ -99,7 +99,7 @@ def curve(first, growth, n):
 
 def stage_of_level(level):
     """The stage in which players reach a level, with fractions: the gates open at these levels."""
-    gates = [1, 4, 7, 11, 18, 30, 55]
+    gates = [1, 4, 7, 10, 24, 36, 55]
     for i in range(6):
         if level <= gates[i + 1]:
             return 1 + i + (level - gates[i]) / (gates[i + 1] - gates[i])
@@ -112,4 +112,5 @@ def minute(stage):
 
 
 def gold_minute(level):
-    return minute(min(stage_of_level(level), 6.5))
+    """What a player of that level earns: foes pay the same until the next gate opens, he only gets quicker."""
+    return minute(max(stage_of_level(level) - 0.6, 1))

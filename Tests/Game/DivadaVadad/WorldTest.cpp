@@ -180,15 +180,15 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     EXPECT_LT(leap(1), 0.5f); // a rootling is waiting for him, and he steps up to it
     EXPECT_LT(leap(2, 1.2f), 0.5f) << "stops on its edge";
     EXPECT_TRUE(hero->IsShortCutUsable());
-    ASSERT_EQ(padOf(3)->text.Number("opens"), 3);
-    EXPECT_GT(leap(3), 5) << "folded";
+    ASSERT_EQ(padOf(4)->text.Number("opens"), 3);
+    EXPECT_GT(leap(4), 5) << "folded";
     for (int boss : {0, 1}) {
         WorldManager::Instance().UnlockedStage_EnemyKill(0, boss);
         play.Until([] { return WorldManager::Instance().IsStageUnlockFinish() && !CameraManager::Instance()->IsCameraMoving(); });
     }
     hero->ForceMove(world->TF_Home()->Position());
     play.Seconds(1);
-    EXPECT_LT(leap(3), 0.1f);
+    EXPECT_LT(leap(4), 0.1f);
 }
 
 // A bat dies over the river.

@@ -98,7 +98,7 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
         play.Seconds(1);
         for (int i = 0; i < 3; ++i) play.Tap("WeaponDetailView/BTN_Upgrade");
         EXPECT_EQ(dagger->Level, 4);
-        EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 60 - 70 - 85);
+        EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 60 - 70 - 80);
         play.Tap("WeaponDetailView/BTN_Downgrade");
         play.Seconds(1);
         play.Tap("WeaponDowngradeView/BTN_Downgrade");
@@ -268,6 +268,24 @@ TEST_F(WeaponScreens, ATapHurriesAMergeThatWasSeenOften) {
         play.Seconds(3);
         play.Tap("WeaponAcquireView/BTN_Click");
         play.Seconds(1);
+    }
+}
+
+TEST_F(WeaponScreens, StayAtMergingWhileThreeAlikeAreLeft) {
+    Play play;
+    Begin(play);
+    WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0);
+    OwnedWeapon merged = Get(BreadKnight);
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Weapon_Merge, 9, 0);
+    for (int left : {2, 3}) {
+        while (WeaponManager::OwnList_WeaponID().Get(Ruler).size() < size_t(left)) Get(Ruler);
+        ViewManager::ShowView<WeaponMergeFXView>(nullptr, {Ruler, merged->UniqueId, std::vector<ItemFormFillInfo>()});
+        play.Seconds(4);
+        play.Tap("WeaponAcquireView/BTN_Click");
+        play.Seconds(1);
+        EXPECT_TRUE(IsOpen<WeaponManagementView>());
+        EXPECT_EQ(IsOpen<WeaponMergeView>(), left == 3);
+        ViewManager::HideView<WeaponManagementView>();
     }
 }
 
