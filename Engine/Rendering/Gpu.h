@@ -63,6 +63,7 @@ public:
 
     std::vector<Instance> instances; // of this frame
     float clearness = 0;             // 0 to 1, of the window in it: see Renderer
+    bool isWhole = false;            // none for now
 
 private:
     GLuint _vertices = 0, _triangles = 0;

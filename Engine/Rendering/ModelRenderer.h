@@ -10,7 +10,8 @@ public:
     Color Tint;              // multiplies the model's colours
     Color Cover{1, 1, 1, 0}; // covers them, as far as its opacity says
     float Glow = 0;          // 0 to 1: own light, no shading
-    FIELDS(Material, void, Tint, Cover, Glow)
+    bool IsWhole = false;    // also where it hides the hero
+    FIELDS(Material, void, Tint, Cover, Glow, IsWhole)
 
     static Material* Plain(); // the model as it is
 };
@@ -38,7 +39,7 @@ public:
 
     Material* SharedMaterial() const { return _material ? _material.Get() : Material::Plain(); }
     void SetSharedMaterial(Material* material) { _material = material; }
-    Material* OwnMaterial(); // a copy that no other renderer uses
+    Material* OwnMaterial();                           // a copy that no other renderer uses
     void SetCutoff(float cutoff) { _cutoff = cutoff; } // 0 to .5: all its pieces shrink to nothing
 
 private:

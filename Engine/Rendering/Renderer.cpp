@@ -224,6 +224,7 @@ private:
         ToBytes(material->Tint, instance.tint);
         ToBytes(material->Cover, instance.cover);
         instance.glow = material->Glow;
+        mesh.isWhole |= material->IsWhole;
         if (renderer._places.empty() && renderer._cutoff <= 0 && !load) {
             instance.SetPlace(place * step);
             return;
@@ -350,10 +351,10 @@ void FindWindows(const View& view) {
     constexpr float perSecond = 6;
     for (View::Kind kind : withWindows)
         for (GpuMesh* mesh : view.Meshes(kind)) {
-            bool isHiding =
-                !view.stars.empty() && mesh->High().y > 1 && std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
-                    return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
-                });
+            bool isHiding = !std::exchange(mesh->isWhole, false) && !view.stars.empty() && mesh->High().y > 1 &&
+                            std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
+                                return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
+                            });
             mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, perSecond * Time::DeltaTime());
         }
 }

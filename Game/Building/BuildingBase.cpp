@@ -6,6 +6,7 @@
 #include "Game/Building/BuildingUpgradeView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/FXPool.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
@@ -126,9 +127,11 @@ void BuildingBase::InitInstalled(bool isNewBuilding) {
     _buildingCore->UpgradeRange->Init([this] { EnterUpgradeRange(); }, [this] { ExitUpgradeRange(); });
     _buildingCore->BuildingRange->Init([this] { EnterBuildingRange(); }, [this] { ExitBuildingRange(); });
     _buildingCore->UpgradePanel->Init(this);
+    TimeManager::OnTick.Add(this, &BuildingBase::ShowUpgradeMark);
     OnInstalled(isNewBuilding);
 }
 void BuildingBase::ReleaseInstalled() {
+    TimeManager::OnTick.Remove(this, &BuildingBase::ShowUpgradeMark);
     _buildingCore->UpgradeRange->Release();
     _buildingCore->BuildingRange->Release();
 }
@@ -138,15 +141,18 @@ void BuildingBase::ShowUpgradePanel() {
     Purse::OnChangeCurrency.Add(this, &BuildingBase::ShowWhetherUpgradeIsPayable);
     ShowWhetherUpgradeIsPayable();
     _buildingCore->UpgradePanel->Show();
+    ShowUpgradeMark();
 }
 void BuildingBase::HideUpgradePanel() {
     Purse::OnChangeCurrency.Remove(this, &BuildingBase::ShowWhetherUpgradeIsPayable);
     _buildingCore->UpgradePanel->Hide();
 }
-void BuildingBase::ShowWhetherUpgradeIsPayable() {
+bool BuildingBase::CanUpgrade() const {
     Costs costs = GetUpgradeCostInfos(CurLevel());
-    _buildingCore->UpgradePanel->ShowPayable(CurLevel() < GetLimitMaxLevel() && costs && CurrencyHelper::CanPay(*costs));
+    return CurLevel() < std::min(MaxLevel(), GetLimitMaxLevel()) && costs && CurrencyHelper::CanPay(*costs);
 }
+void BuildingBase::ShowWhetherUpgradeIsPayable() { _buildingCore->UpgradePanel->ShowPayable(CanUpgrade()); }
+void BuildingBase::ShowUpgradeMark() { _buildingCore->UpgradeMark->SetActive(!_isHeroNear && CanUpgrade()); }
 void BuildingBase::EnterUpgradeRange() {
     _isHeroNear = true;
     ShowUpgradePanel();

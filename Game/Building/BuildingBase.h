@@ -49,8 +49,9 @@ public:
     Ref<SceneObject> FixedArrow;
     Ref<OnboardingArrow> TrackingArrow;
     Ref<BuildingInteractionForm> UpgradePanel;
+    Ref<SceneObject> UpgradeMark; // from afar
     FIELDS(BuildingCore, void, ModelZeroBuilt, ModelPurchaseBuilt, ModelFullBuilt, BuildEffect, Obstacle, PurchasePlace, UpgradeRange,
-           BuildingRange, FixedArrow, TrackingArrow, UpgradePanel)
+           BuildingRange, FixedArrow, TrackingArrow, UpgradePanel, UpgradeMark)
 };
 
 // A building as it stands in the world. Each kind says what its levels bring and what happens when the hero comes to use it; how it is
@@ -89,6 +90,7 @@ public:
     virtual void OnRelease() {}
     virtual void OnUpgradeLevel(int32_t /*level*/) {}               // also when it enters the world built
     virtual int32_t GetLimitMaxLevel() const { return MaxLevel(); } // that can be reached now
+    virtual bool CanUpgrade() const;                                // now, and he can pay
     virtual Infos GetUpgradeInfos(int32_t /*curLevel*/) const { return {}; }
     virtual Costs GetUpgradeCostInfos(int32_t /*curLevel*/) const { return {}; } // to the next level
     virtual void OnInstalled(bool /*isNewBuilding*/) {}
@@ -110,6 +112,7 @@ private:
     void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
     void OnChangeGoodsMissing(bool) { ShowFocusingArrow(); }
     void ShowWhetherUpgradeIsPayable();
+    void ShowUpgradeMark();
     void Listen(bool isOn);
 
     int32_t _id = 1;

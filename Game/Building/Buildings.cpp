@@ -18,6 +18,7 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/PopTalkBox.h"
 #include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UserCurrency/SmithyLevel.h"
 
 namespace Vantrel {
 
@@ -98,6 +99,7 @@ void Smithy::OnUpgradeLevel(int32_t level) {
     if (auto* row = DataBase::Get<BuildingSmithyData>(level)) GenerateBuildingModel(row->PrefabName);
     CountLevel();
 }
+bool Smithy::CanUpgrade() const { return SmithyLevel::IsEnableSmithyUpgrade() && BuildingBase::CanUpgrade(); }
 BuildingBase::Costs Smithy::GetUpgradeCostInfos(int32_t curLevel) const {
     return BuildingLevels<BuildingSmithyData>::Costs(std::max(1, curLevel));
 }

@@ -28,6 +28,7 @@ private:
 // Where weapons are drawn.
 class Smithy : public BuildingBase {
 public:
+    bool CanUpgrade() const override;
     int32_t MaxLevel() const override;
     void OnInstalled(bool isNewBuilding) override;
     void OnUpgradeLevel(int32_t level) override;

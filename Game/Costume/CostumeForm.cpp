@@ -28,8 +28,10 @@ void CostumeForm::SetForm(const CostumeData* data) {
 
 void CostumeForm::RefreshUI() {
     if (!_data) return;
-    SetIsPurchased(CostumeManager::IsCostumePurchased(_data->id));
-    SetIsEquipped(CostumeManager::EquipingCostumeID() == _data->id);
+    bool isPurchased = CostumeManager::IsCostumePurchased(_data->id), isEquipped = CostumeManager::EquipingCostumeID() == _data->id;
+    SetIsPurchased(isPurchased);
+    SetIsEquipped(isEquipped);
+    BTN_Select->GetObject()->SetActive(isPurchased && !isEquipped); // the price or a mark lies in its place
     RefreshPrice();
 }
 void CostumeForm::RefreshPrice() {
@@ -42,7 +44,6 @@ int32_t CostumeForm::CostumeID() const { return _data ? _data->id : -1; }
 void CostumeForm::SetIsEquipped(bool isEquipped) {
     IMG_Outline->GetObject()->SetActive(isEquipped);
     _equipIcon->SetVisible(isEquipped);
-    BTN_Select->GetObject()->SetActive(!isEquipped); // the mark lies in its place
 }
 bool CostumeForm::IsPurchased() const { return !BTN_Purchase->GetObject()->IsActive(); }
 void CostumeForm::SetIsPurchased(bool isPurchased) {

@@ -92,6 +92,11 @@ void ShopHelper::ShowCost(const Cost& cost, Image* icon, Text* amount) {
         ground->SetSprite(Resources::Load<Sprite>(cost.HasEnoughStackable() ? "UI/btn_ember" : "UI/btn_slate"));
 }
 
+void ShopHelper::ShowKeyMark(SceneObject* mark, const Cost& cost) {
+    mark->SetActive(IsKey(cost._costParam));
+    mark->GetComponent<Image>()->SetColor(Color().WithAlpha(cost.HasEnoughStackable()));
+}
+
 bool ShopHelper::IsBefore(E_ShopCategory a, E_ShopCategory b) {
     auto order = [](E_ShopCategory category) {
         auto* row = DataBase::Get<ShopProductCategoryData>(int(category));

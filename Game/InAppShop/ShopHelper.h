@@ -37,6 +37,7 @@ public:
     // Shows what a box costs: for keys how many there are of how many, orange when that is not enough.
     static void ShowCost(const ProductViewData::Cost& cost, Image* icon, Text* amount);
     static bool IsKey(int32_t type);
+    static void ShowKeyMark(SceneObject* mark, const ProductViewData::Cost& cost); // at the price in keys; seen when he has them
     static bool IsBefore(E_ShopCategory a, E_ShopCategory b); // on the page
 
     struct PriorityComparer {

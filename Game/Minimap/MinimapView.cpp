@@ -4,7 +4,13 @@
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Costume.h"
+#include "Game/SaveData/SaveData_Quest.h"
+#include "Game/Statics/ConfigData.h"
+#include "Game/Statics/CostumeData.h"
 #include "Game/Statics/EnemyData.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -16,10 +22,23 @@ void MinimapBossIcon::Start() {
     if (_enemyKey.empty()) return Log::Error("[MinimapBossIcon] EnemyKey가 비었습니다!");
     if (auto* enemy = DataBase::Get<EnemyData>(_enemyKey)) TMP_Level->SetText(Format("Lv{0}", enemy->Level));
 }
+void MinimapBossIcon::OnEnable() {
+    auto quests = SaveDataManager::GetData<SaveData_Quest>();
+    auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
+    auto place = int32_t(std::ranges::find(bosses, _enemyKey) - bosses.begin());
+    bool isBeaten = quests && quests->MainQuestClears.Get(place);
+    GO_Beaten->SetActive(isBeaten);
+    GO_Closed->SetActive(!isBeaten && place > 0 && !(quests && quests->MainQuestClears.Get(place - 1)));
+}
 
 void MinimapPopup::Remap(SceneObject* playerTrans, SceneObject* worldCenterPoint) {
     _playerTrans = playerTrans;
     _worldCenterPoint = worldCenterPoint;
+}
+void MinimapPopup::OnEnable() {
+    auto costumes = SaveDataManager::GetData<SaveData_Costume>();
+    if (auto* hat = costumes ? CostumeData::Get(costumes->EquipID) : nullptr)
+        IMG_Cap->SetSprite(Resources::Load<Sprite>("Costume/Skin_Face/" + hat->IconSprite));
 }
 void MinimapPopup::Update() {
     if (!_playerTrans || !_worldCenterPoint) return;

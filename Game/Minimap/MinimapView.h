@@ -6,10 +6,11 @@
 
 namespace Vantrel {
 
-// The level of a stage's boss, beside his face on the map.
+// The level of a stage's boss, beside his face on the map, and whether he is beaten or his stage still closed.
 class MinimapBossIcon : public MinimapBossIcon_Base {
 public:
     void Start() override;
+    void OnEnable() override;
 
 private:
     std::string _enemyKey;
@@ -22,6 +23,7 @@ public:
     void Init() {}
     void Release() {}
     void Remap(SceneObject* playerTrans, SceneObject* worldCenterPoint);
+    void OnEnable() override;
     void Update() override;
 
 private:

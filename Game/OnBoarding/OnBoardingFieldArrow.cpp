@@ -67,10 +67,11 @@ void OnboardingArrow::LateUpdate() {
         _isLastLeg = _leg == to;
     }
     const Vector3& next = _isLastLeg ? to : _leg;
-    Vector3 direction = (next - from).Flat().Normalized();
-    float ahead = _fromDistance * (1 + 0.5f * Clamp01(direction.z));         // away from the eye his plate hangs before it
-    ahead = std::min(ahead, ASIDE / std::max(std::abs(direction.x), 0.01f)); // at the screen's sides are buttons
+    float away = Clamp01((next - from).Flat().Normalized().z); // from the eye: there his plate hangs before it
+    float ahead = _fromDistance * (1 + 0.5f * away);
     Vector3 goal = NavWay::FindStep(from, next, ahead);
+    if (float aside = std::abs(goal.x - from.x); aside > ASIDE) // there are buttons
+        goal = NavWay::FindStep(from, next, ahead * ASIDE / aside);
     Vector3 rest = to - goal;
     bool isNear = _toDistance > 0 && _isLastLeg && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);

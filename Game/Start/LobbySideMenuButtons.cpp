@@ -276,7 +276,7 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);
-    if (_mergeableBtn == button) return Enter(Weapon);
+    if (_mergeableBtn == button) return Hide(), WeaponManagementView::ShowMerging();
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetLockButton() == button)
             return InfoToastView::Refuse(doors[int(type)].lockedToast, Find(type)->GetLockToastPos());

@@ -75,9 +75,11 @@ void WeaponEquipSlotForm::RefreshLockInfo() {
     UpdateCostText();
 }
 void WeaponEquipSlotForm::UpdateCostText() {
-    if (auto* cost = SubWeaponUnlockCostData::Get(_slotIndex))
-        IMG_CannotPay->GetObject()->SetActive(
-            !ShowPrice(IMG_PurchaseIcon.Get(), TMP_PurchasePrice.Get(), cost->RequireType_Enum, cost->RequireCost));
+    auto* cost = SubWeaponUnlockCostData::Get(_slotIndex);
+    if (!cost) return;
+    IMG_CannotPay->GetObject()->SetActive(
+        !ShowPrice(IMG_PurchaseIcon.Get(), TMP_PurchasePrice.Get(), cost->RequireType_Enum, cost->RequireCost));
+    ShowPrice(IMG_LaterIcon.Get(), TMP_LaterPrice.Get(), cost->RequireType_Enum, cost->RequireCost); // beside the level that it waits for
 }
 
 void WeaponEquipSlotForm::ShowEquipMode(const OwnedWeapon& weapon) {

@@ -250,7 +250,7 @@ Routine WeaponEquipmentView::EquipFx(bool withLevels) {
         co_await ChangeDpsFx();
     }
     RefreshUI();
-    if (!withLevels && !WeaponSlots::CheckWeaponIsBetterThanEquipping(_gainWeaponInfo.UniqueId())) _putAwayCor = StartRoutine(PutAway());
+    if (!WeaponSlots::CheckWeaponIsBetterThanEquipping(_gainWeaponInfo.UniqueId())) _putAwayCor = StartRoutine(PutAway());
 }
 Routine WeaponEquipmentView::PutAway() { // there is nothing left to choose
     co_await Seconds(0.8f);

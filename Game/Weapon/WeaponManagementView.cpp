@@ -162,6 +162,11 @@ void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
                                       });
 }
 
+void WeaponManagementView::ShowMerging() {
+    ViewManager::ShowView<WeaponManagementView>();
+    ViewManager::ShowView<WeaponMergeView>([] { ViewManager::GetView<WeaponManagementView>()->RefreshUI(); });
+}
+
 // ---- Buttons
 
 void WeaponManagementView::OnButtonEvent(Button* button) {

@@ -22,6 +22,7 @@ public:
 class WeaponManagementView : public WeaponManagementView_Base, public IViewBase {
 public:
     static void ShowDetails(int32_t uniqueId); // the weapon's own screen; this one is up to date when that closes
+    static void ShowMerging();                 // this one, and merging in front of it
 
     void Init() override;
     void Release() override;

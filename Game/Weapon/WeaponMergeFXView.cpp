@@ -15,6 +15,7 @@
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
+#include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponSlots.h"
 
@@ -116,16 +117,25 @@ Routine WeaponMergeFXView::Co_ShowRefunds(Cards refunds) {
     ViewManager::ShowView<RewardListView>(nullptr, {"Material Refunded", refunds});
 }
 
+// Where three alike are left he stays at merging; the first time his quest waits.
+static bool GoesOn() {
+    return WeaponForge::IsMergeAble() && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Weapon_Merge, 0) > 1;
+}
 void WeaponMergeFXView::OnCloseAcquireView() {
     ViewManager::ShowView<LobbySideMenuButtons>();
     OnBoardingManager::HideUIArrow();
     auto weapon = Arsenal::GetWeaponStatus(_uniqueID);
     if (IsShowWeaponCompareView && weapon)
-        return ViewManager::ShowView<WeaponEquipmentView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); }, {weapon});
+        return ViewManager::ShowView<WeaponEquipmentView>(
+            [] {
+                ViewManager::ShowView<LobbySideMenuButtons>();
+                if (GoesOn()) WeaponManagementView::ShowMerging();
+            },
+            {weapon});
     ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
     if (int32_t slot = WeaponSlots::GetEquipSlotIndex(_uniqueID); slot >= 0)
         ViewManager::GetView<WeaponManagementView>()->ReservePlayEquipWeaponFX(slot);
-    ViewManager::ShowView<WeaponManagementView>();
+    GoesOn() ? WeaponManagementView::ShowMerging() : ViewManager::ShowView<WeaponManagementView>();
 }
 
 // ---- All threes

@@ -21,7 +21,7 @@ TEST(IngameRV, OffersSomethingForAVideoAndPaysOnce) {
     Play play;
     play.UntilGameScene();
     RewardInst& offer = IngameRVManager::Instance().Reward();
-    play.Seconds(290);
+    play.Seconds(590);
     EXPECT_FALSE(offer.IsActive());
     ASSERT_TRUE(play.Until([&] { return offer.IsActive(); }, 30));
     E_StackableItemType type = offer.RewardCurrencyType();

@@ -240,9 +240,12 @@ TEST(Buildings, TheSignOverTheForgeIsThereWhenABetterSmithyCanBePaid) {
     SmithyLevel::CheatGainSmithyExp();
     for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 1000);
     SceneObject* sign = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("UpgradeSmithy");
+    SceneObject* mark = Get(BuildingData::Smithy).BuildingObject()->Core()->UpgradeMark.Get(); // over the house
     for (int64_t gold : {100000, 10, 100000}) {
         UserCurrencyManager::SetGold(gold);
         EXPECT_EQ(sign->IsActive(), gold > 10) << gold;
+        play.Seconds(1.1);
+        EXPECT_EQ(mark->IsActive(), gold > 10) << gold;
     }
 }
 

@@ -271,6 +271,24 @@ TEST_F(WeaponScreens, ATapHurriesAMergeThatWasSeenOften) {
     }
 }
 
+TEST_F(WeaponScreens, StayAtMergingWhileThreeAlikeAreLeft) {
+    Play play;
+    Begin(play);
+    WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0);
+    OwnedWeapon merged = Get(BreadKnight);
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Weapon_Merge, 9, 0);
+    for (int left : {2, 3}) {
+        while (WeaponManager::OwnList_WeaponID().Get(Ruler).size() < size_t(left)) Get(Ruler);
+        ViewManager::ShowView<WeaponMergeFXView>(nullptr, {Ruler, merged->UniqueId, std::vector<ItemFormFillInfo>()});
+        play.Seconds(4);
+        play.Tap("WeaponAcquireView/BTN_Click");
+        play.Seconds(1);
+        EXPECT_TRUE(IsOpen<WeaponManagementView>());
+        EXPECT_EQ(IsOpen<WeaponMergeView>(), left == 3);
+        ViewManager::HideView<WeaponManagementView>();
+    }
+}
+
 TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
     Play::Before(folder.path, [](Play& play) {
         Begin(play);
