@@ -65,7 +65,7 @@ void LandDrawing::Collect(View& view) {
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
     constexpr float reach = 5, height = 8; // of things whose feet are out of sight
-    constexpr float leastHeight = .042f;   // by distance, of what is shown beyond where one usually looks
+    constexpr float leastHeight = .075f, most = 1.4f;   // by distance, of what is shown beyond where one usually looks
     for (int row = index(low.y - height); row <= index(high.y + reach); ++row)
         for (int column = index(low.x - reach); column <= index(high.x + reach); ++column) {
             Tile* tile = FindTile(column, row);
@@ -80,7 +80,7 @@ void LandDrawing::Collect(View& view) {
                 if (!model) continue;
                 float size = (model->High() - model->Low()).Length() * thing.size;
                 if (!view.Touches(thing.at + Vector3(0, model->High().y * thing.size / 2, 0), size / 2)) continue;
-                float least = (Dot(thing.at - view.place.origin, view.place.z) - 2 * Mood::UsualDistance) * leastHeight;
+                float least = std::min(most, (Dot(thing.at - view.place.origin, view.place.z) - 2 * Mood::UsualDistance) * leastHeight);
                 float tall = model->High().y * thing.size;
                 if (tall <= least) continue;
                 AddShine(view, *model, thing.at, thing.size);

@@ -66,6 +66,7 @@ float CameraManager::DefaultAzimuth() { return run->initAzimuth; }
 float CameraManager::DefaultElevation() { return run->initElevation; }
 Hold CameraManager::Wait() { return run->waiting.Take(); }
 bool CameraManager::IsWaitMove() { return bool(run->waiting); }
+bool CameraManager::IsVisiting() { return run->curFocusInfo.has_value(); }
 Hold CameraManager::RefuseVisits() { return run->refusing.Take(); }
 int CameraManager::GetFocusEqueueCount() { return int(run->focusInfoQueue.size()); }
 

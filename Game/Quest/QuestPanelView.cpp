@@ -17,6 +17,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/Types/GameScene.h"
 #include "Game/UserCurrency/ExpHUD.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 
@@ -133,7 +134,7 @@ void QuestPanelView::SetAchieved() {
 }
 Routine QuestPanelView::Co_Achieve() {
     AMT_Achieved->Play("Achieving");
-    if (!_isPressedGetReward) SoundManager::PlaySfx("UI_Achieved");
+    if (!_isPressedGetReward && GameScene::IsReady()) SoundManager::PlaySfx("UI_Achieved");
     co_await Seconds(C_AchievingTime);
     EndEffect();
 }

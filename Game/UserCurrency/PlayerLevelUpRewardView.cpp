@@ -37,8 +37,8 @@ void PlayerLevelUpRewardView::Release() {
     _coWait.Stop();
 }
 
-// The thumb rests, and no giant bursts just now.
-static bool IsFree() { return Welcome::IsNow() && !Hero::IsWalking() && !CameraManager::Instance()->IsCameraMoving(); }
+// The thumb rests, and no giant bursts just now. The camera's next visit waits for this window: not the other way round.
+static bool IsFree() { return Welcome::IsNow() && !Hero::IsWalking() && !CameraManager::IsVisiting(); }
 void PlayerLevelUpRewardView::ShowWhenFree(int32_t curLevel) {
     _coWait.Stop();
     if (IsFree()) return OnShow(curLevel);

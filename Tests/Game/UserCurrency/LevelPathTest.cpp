@@ -1,10 +1,17 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Input/Thumb.h"
 #include "Engine/Services/Script.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/BossLine.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/UserCurrency/PlayerLevelPathView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -35,6 +42,25 @@ TEST(LevelPath, OpensOnTheLastRewardThatThePlayerHasReached) {
         if (emblem->Level() == 10) emblem->BTN_Click->Click();
     EXPECT_TRUE(path->GO_Claimed->IsActive());
     EXPECT_EQ(rewards(), 2);
+}
+
+// The camera is with the giant, and has the open gate still to show.
+TEST(LevelPath, ANewLevelWhileAGiantFallsHoldsNothingUp) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    UserCurrencyManager::SaveClaimReward(3); // the giant brings him there
+    Player* hero = Player::Instance();
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2008, true, true, 1'000'000));
+    int32_t giant = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    hero->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(giant)->GetObject()->Position() + Vector3(2.5f, 0, 0));
+    ASSERT_TRUE(play.Until([] { return BossLine::IsMainQuestCleared(0) && CameraManager::IsVisiting(); }, 40));
+    play.Seconds(1);
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(5);
+    ASSERT_TRUE(play.Until([] { return Thumb::CanTap("PlayerLevelUpRewardView/BTN_Free"); }, 20));
+    play.Seconds(1);
+    play.Tap("PlayerLevelUpRewardView/BTN_Free");
+    EXPECT_TRUE(play.Until([&] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 30));
 }
 
 // Rewards wait until he has them, each for itself, over a restart as well.
