@@ -1,13 +1,16 @@
 #include "Engine/Navigation/NavWay.h"
 #include "Engine/Core/PerRun.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavGrid.h"
 #include "Engine/Navigation/NavMesh.h"
 #include <algorithm>
+#include <array>
 #include <vector>
 
 namespace Engine {
 
 COMPONENT(NavJump)
+COMPONENT(NavShun)
 
 static constexpr float Far = 1e6f, JumpLength = 5; // a jump takes as long as so many steps
 static constexpr float Reach = 3;
@@ -89,6 +92,96 @@ std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal)
     }
     if (best >= Far) return std::nullopt;
     return leg;
+}
+
+namespace {
+constexpr int Stones = 16; // round a ring, so far outside that a straight line from one to the next does not cut it
+struct Ring {
+    Vector3 middle;
+    float radius = 0;
+    bool Has(const Vector3& place) const { return (place - middle).Flat().Length() <= radius; }
+    // How far from there he comes to it on a way; Far when he doesn't, or is leaving it.
+    float Meet(Vector3 from, const std::vector<Vector3>& way) const {
+        float length = 0;
+        for (const Vector3& corner : way) {
+            Vector3 part = (corner - from).Flat(), toMiddle = (middle - from).Flat(), ahead = part.Normalized();
+            float along = std::clamp(Dot(toMiddle, ahead), 0.f, part.Length());
+            if (along > 0 && (toMiddle - ahead * along).Length() <= 0.9f * radius) return length + along;
+            length += part.Length();
+            from = corner;
+        }
+        return Far;
+    }
+    Vector3 Stone(int number) const {
+        float angle = float(number) * 2 * Pi / Stones;
+        return middle + Vector3(std::cos(angle), 0, std::sin(angle)) * (radius * 1.06f);
+    }
+    bool operator==(const Ring& other) const { return middle == other.middle; }
+};
+struct Detour {              // the rest of the way from each stone: measured anew for another goal, or when a way has opened
+    std::vector<Ring> rings; // the first one is on the way
+    Vector3 goal;
+    int version = -1;
+    std::array<Vector3, Stones> stones;
+    std::array<float, Stones> rest;
+};
+} // namespace
+static PerRun<Detour> detour;
+
+static float WalkPast(const std::vector<Ring>& rings, const Vector3& from, const Vector3& to) {
+    std::vector<Vector3> way = NavMesh::FindPath(from, to);
+    bool isPast = std::ranges::all_of(rings, [&](const Ring& ring) { return ring.Meet(from, way) >= Far; });
+    return isPast ? WalkLength(from, to) : Far;
+}
+
+static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
+    if (detour->version == NavGrid::version && detour->rings == rings && (goal - detour->goal).Length() < 2) return;
+    *detour = {rings, goal, NavGrid::version, {}, {}};
+    auto& stones = detour->stones;
+    auto& rest = detour->rest;
+    std::array<float, Stones> toNext;
+    for (size_t i = 0; i < Stones; ++i) {
+        Vector3 place = rings.front().Stone(int(i));
+        place.y = goal.y;
+        bool isGround = NavMesh::FindNearest(place, 2, stones[i]);
+        rest[i] = isGround ? WalkPast(rings, stones[i], goal) : Far;
+        if (!isGround) stones[i] = {0, -Far, 0};
+    }
+    for (size_t i = 0; i < Stones; ++i) toNext[i] = WalkPast(rings, stones[i], stones[(i + 1) % Stones]);
+    for (int round = 0; round < Stones / 2; ++round)
+        for (size_t i = 0; i < Stones; ++i) {
+            size_t next = (i + 1) % Stones;
+            rest[i] = std::min(rest[i], toNext[i] + rest[next]);
+            rest[next] = std::min(rest[next], toNext[i] + rest[i]);
+        }
+}
+
+Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
+    constexpr float near = 40, inside = 0.85f, there = 0.5f;
+    std::vector<Ring> rings;
+    for (Component* component : TypeOf<NavShun>().living) {
+        if (!component->Exists() || !component->IsActiveAndEnabled()) continue;
+        Ring ring{component->GetObject()->Position(), static_cast<NavShun*>(component)->Radius()};
+        float away = (ring.middle - from).Flat().Length();
+        if (away > near || ring.Has(goal)) continue;
+        if (away < inside * ring.radius) return goal; // out of there
+        rings.push_back(ring);
+    }
+    if (rings.empty()) return goal;
+    std::vector<Vector3> way = NavMesh::FindPath(from, goal);
+    auto first = std::ranges::min_element(rings, {}, [&](const Ring& ring) { return ring.Meet(from, way); });
+    if (first->Meet(from, way) >= Far) return goal;
+    std::iter_swap(rings.begin(), first);
+    Measure(rings, goal);
+    Vector3 next = goal;
+    float least = Far;
+    for (size_t i = 0; i < Stones; ++i) {
+        float away = Distance(from, detour->stones[i]);
+        if (away < there || detour->rest[i] + away >= least) continue;
+        if (float length = WalkPast(rings, from, detour->stones[i]) + detour->rest[i]; length < least)
+            next = detour->stones[i], least = length;
+    }
+    return next;
 }
 
 Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {

@@ -15,11 +15,23 @@ private:
     FIELDS(NavJump, void, Needed(_end))
 };
 
+// A round place that a way leads past while it is enabled, if it can.
+class NavShun : public Component {
+public:
+    void SetRadius(float radius) { _radius = radius; }
+    float Radius() const { return _radius; }
+
+private:
+    float _radius = 0;
+};
+
 // The way of somebody who walks and jumps.
 class NavWay {
 public:
     // Where to walk first: the goal itself, or a jump that leads nearer. None when one can't get there now.
     static std::optional<Vector3> FindLeg(const Vector3& from, const Vector3& goal);
+    // Where to walk first on foot: the goal itself, or a point beside the first NavShun on the way. None counts in which the goal lies.
+    static Vector3 FindStretch(const Vector3& from, const Vector3& goal);
     // The ground so far ahead on the way on foot. Who keeps walking straight to it gets there: it turns softly round corners.
     static Vector3 FindStep(const Vector3& from, const Vector3& to, float length);
     // The pieces of land (NavMesh::PieceAt) that one can get to.

@@ -1,5 +1,6 @@
 #include "Game/Battle/AutoHunt.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
@@ -8,8 +9,10 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
+#include <set>
 
 namespace Vantrel {
 
@@ -18,80 +21,112 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero) {
     _timer.AddAlarmListener(this, &AutoHunt::SwitchOn);
 }
 
+void AutoHunt::DontWait() {
+    _timer.Stop();
+    _craft = E_InteractionType::None;
+}
+
 bool AutoHunt::IsPossible() const { return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode(); }
-// Also at a tree or a rock that a quest asks for: he goes on to the next one.
+// Also at a tree or a rock: he goes on to the next one.
 bool AutoHunt::IsResting() const {
     return _hero.IsAvailableAutoMode() || (_hero.InInteraction() && !_hero.IsCarryingChest() && FindHarvest());
 }
 void AutoHunt::SwitchOn() { _isOn |= OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting(); }
 
 void AutoHunt::Update(bool isDisturbed) {
+    if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
+    if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
     if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
-    if (!_hero.IsAutoModeState() && isDisturbed) _timer.Stop();
+    if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
-    if (_hero.IsAutoModeState() && !_ground.HasSpawners() && !FindWork()) { // he came for goods alone
-        End();
-        Wait(); // for what comes next
-    }
+    bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
+    if (!std::exchange(_isFullTold, isFull) && isFull) SimpleToastMessage::Show("Your pockets are full: take it home to the fire!");
+    if (!_hero.IsAutoModeState()) return;
+    bool isInCamp = FindCamp();
+    if (isInCamp || FindWork()) return;
+    End();
+    Wait(); // for what comes next
 }
-bool AutoHunt::FindWork() { return FindGround() || FindGoods() || FindHarvest(); }
-// Whoever is on the screen; to those who are too strong for him he does not go by himself.
-bool AutoHunt::FindGround() {
-    Vector3 here = _hero.CurPosition();
-    if (!_ground.TrySearchSpawners(here, IN_SIGHT)) return false;
-    Enemy* foe = Target();
-    if (IsInVillage() && (!foe || Distance(foe->GetObject()->Position(), here) > CLOSE)) return _ground.TrySearchSpawners(here, INSIDE);
-    return !foe || !foe->IsHard() || _ground.TrySearchSpawners(here, INSIDE);
+// Those who live in it come back to him.
+bool AutoHunt::FindCamp() {
+    EnemySpawnerDetector camp;
+    if (!camp.TrySearchSpawners(_hero.CurPosition(), INSIDE)) return false;
+    if (camp == _camp) return true;
+    _camp.ClearSpawners();
+    _camp = camp;
+    _camp.ShowSpawnerRange();
+    return true;
 }
 // Among his houses he rather looks around.
-bool AutoHunt::IsInVillage() const {
-    constexpr float radius = 17;
-    return (_hero.CurPosition() - WorldManager::Instance().TF_Home()->Position()).Flat().Length() < radius;
+bool AutoHunt::FindWork() const {
+    constexpr float village = 17;
+    if (FindGoods() || FindHarvest()) return true;
+    Vector3 here = _hero.CurPosition();
+    Enemy* foe = Target();
+    return foe && (Distance(WorldManager::Instance().TF_Home()->Position(), here) > village ||
+                   Distance(foe->GetObject()->Position(), here) < CLOSE);
 }
 void AutoHunt::Begin() {
-    if (!IsPossible() || !FindWork()) return;
+    if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _hero.SetEnableHeadRotation(true);
-    _ground.ShowSpawnerRange();
     _hero._onChangeAutoMode(true);
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
 }
 void AutoHunt::End() {
     if (_hero.IsCarryingChest()) return;
     _isOn = false;
-    _ground.ClearSpawners();
+    _camp.ClearSpawners();
     _hero._onChangeAutoMode(false);
 }
 
+// What the quests want of this kind
+static std::set<int32_t> AskedFor(E_GlobalEventType type) {
+    std::set<int32_t> asked;
+    if (auto* quests = QuestManager::ActiveQuestInfos())
+        for (auto& [groupId, info] : *quests) {
+            const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(groupId));
+            if (quest && quest->Condition_Type_Enum == type && !QuestManager::IsAchievedQuest(groupId))
+                asked.insert(quest->Condition_Param);
+        }
+    return asked;
+}
+
+// Whoever stands beside him, then whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
+    constexpr float sight = 24, notAsked = 1000;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isWeak = _hero.Hp() * 3 < _hero.MaxHp(); // he heals before he looks for others
+    std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
-    for (Enemy* enemy : _ground.GetEnemies())
-        if (!enemy->IsBig() && (!isWeak || enemy->InBattle()) && NavMesh::PieceAt(enemy->GetObject()->Position(), 1) == land &&
-            (!best || enemy->GetDistanceSqrByTransform(here) < best->GetDistanceSqrByTransform(here)))
-            best = enemy;
+    float least = 2 * notAsked;
+    for (Component* component : TypeOf<EnemySpawner>().living) {
+        auto* camp = static_cast<EnemySpawner*>(component);
+        bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
+        for (const Ref<Enemy>& foe : camp->Enemies()) {
+            if (!foe || !foe->IsAlive() || foe->IsBig()) continue;
+            Vector3 place = foe->GetObject()->Position();
+            float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
+            if (cost >= least || (distance > sight && !isAsked) || (isWeak && !foe->InBattle())) continue;
+            if (distance > CLOSE && !foe->InBattle() && foe->IsHard()) continue; // to those he does not go by himself
+            if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
+        }
+    }
     return best;
-}
-static bool IsAskedFor(E_StackableItemType goods) {
-    auto* quests = QuestManager::ActiveQuestInfos();
-    return quests && std::ranges::any_of(*quests, [&](auto& entry) {
-               const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(entry.first));
-               return quest && quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject &&
-                      E_StackableItemType(quest->Condition_Param) == goods && !QuestManager::IsAchievedQuest(entry.first);
-           });
 }
 HarvestableObject* AutoHunt::FindHarvest() const {
     constexpr float near = 9;
     if (CargoHold::CheckCargoMaxed()) return nullptr;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
+    std::set<int32_t> asked = AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
     float least = near;
     for (Component* component : TypeOf<HarvestableObject>().living) {
         auto* thing = static_cast<HarvestableObject*>(component);
         Vector3 place = thing->GetObject()->Position();
-        if (thing->IsHarvestComplete() || Distance(place, here) >= least || !IsAskedFor(thing->Goods())) continue;
+        if (thing->IsHarvestComplete() || Distance(place, here) >= least) continue;
+        if (thing->InteractionType() != _craft && !asked.contains(int32_t(thing->Goods()))) continue;
         if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
     }
     return best;

@@ -1,6 +1,7 @@
 #pragma once
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/GameTimer.h"
+#include "Game/DivadaVadad/InteractionPlace.h"
 
 namespace Vantrel {
 
@@ -8,35 +9,36 @@ class Player;
 class StackableItem;
 class HarvestableObject;
 
-// The hero hunts by himself in the camps that one sees around him, some time after the thumb let go.
+// Some time after the thumb let go, the hero goes on by himself: he picks up what lies there, and goes for what a quest asks for, as far as
+// he can walk; else for whom he sees, or for the next tree or rock after those that he has begun with.
 class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
     bool IsOn() const { return _isOn; }
     void Wait() { _timer.ReStartTimer(); } // the thumb let go
-    void DontWait() { _timer.Stop(); }
+    void DontWait();                       // it leads
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
-    void Begin();                          // nothing where there is nobody to hunt
+    void Begin();                          // nothing where there is nothing to do
     void End();
-    Enemy* Target() const;                  // the nearest, none of the big ones
+    Enemy* Target() const;                  // none of the big ones
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
-    HarvestableObject* FindHarvest() const; // a tree or rock near him, while a quest asks for it
+    HarvestableObject* FindHarvest() const; // a tree or rock near him
 
 private:
-    static constexpr float IN_SIGHT = 5, INSIDE = 0.01f; // from the edge of a camp
-    static constexpr float CLOSE = 4;                    // to a foe
+    static constexpr float INSIDE = 0.01f; // a camp
+    static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
-    bool FindGround();
-    bool FindWork();
-    bool IsInVillage() const;
+    bool FindWork() const;
+    bool FindCamp();
     bool IsResting() const;
     void SwitchOn();
 
     Player& _hero;
     GameTimer _timer;
-    EnemySpawnerDetector _ground;
-    bool _isOn = false;
+    EnemySpawnerDetector _camp; // in which he stands
+    E_InteractionType _craft{}; // that he has begun with
+    bool _isOn = false, _isFullTold = false;
     float _nears = 0;
 };
 

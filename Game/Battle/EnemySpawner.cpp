@@ -1,6 +1,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Engine/Canvas/Text.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
@@ -56,6 +57,11 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
     if (auto* place = GetComponent<SphereCollider>()) place->SetRadius(_plan.SpawnRange);
     if (_spawnerdata->ShowRespawnCoolTime)
         if (auto* clock = Resources::Load<Text>("DivadaVadad/World/SpawnerClock")) _TMP_respawnCoolTime = Copy(clock, GetObject());
+    if (E_EnemyType type = _enemyData->EnemyType_Enum; type == E_EnemyType::Elite || type == E_EnemyType::Boss) {
+        _danger = GetObject()->AddComponent<NavShun>();
+        _danger->SetRadius(_enemyData->SightRange + 1);
+        _danger->SetEnabled(false);
+    }
     EnemyPoolManager::InitTargetPool(_plan.EnemyKey, [data = _enemyData](Enemy* enemy) { enemy->Init(E_Camp::Enemy, data); });
 
     int saved = std::min(_plan.MaxSpawnCount, _status->EnemyCount);
@@ -100,6 +106,7 @@ void EnemySpawner::CreateEnemy() {
     enemy->ResetAndAlive({});
     enemy->SetQuestMarkVisible(_questMarkVisible);
     _enemyList.emplace_back(enemy);
+    if (_danger) _danger->SetEnabled(true);
     StoreCount();
 }
 void EnemySpawner::CreateEnemyMax() {
@@ -133,6 +140,7 @@ void EnemySpawner::UpdateSpawn() {
 void EnemySpawner::OnEnemyDead(Enemy* enemy) {
     if (IsFullEnemy()) SetLastRespawnedTimeTick(Moment::Now()); // the first one that is missing starts the wait
     std::erase(_enemyList, enemy);
+    if (_danger) _danger->SetEnabled(IsEnemySpawned());
     StoreCount();
 }
 

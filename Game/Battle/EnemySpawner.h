@@ -4,6 +4,7 @@
 #include <map>
 
 namespace Engine {
+class NavShun;
 class Text;
 }
 namespace Quorvel::Statics {
@@ -104,6 +105,7 @@ private:
     Ref<EnemyAutoTargetGroup> _autoTargetGroup;
     RoutineHandle _coFocusArrow;
     Ref<Text> _TMP_respawnCoolTime; // bosses only
+    Ref<NavShun> _danger;           // of big ones, while they live
 };
 
 // Spawners between which the hero hunts by himself.
@@ -146,6 +148,7 @@ public:
     void ShowSpawnerRange();
     void ClearSpawners();
     bool HasSpawners() const { return bool(_curAutoTargetGroup); }
+    bool operator==(const EnemySpawnerDetector& other) const { return _curAutoTargetGroup == other._curAutoTargetGroup; }
     std::vector<Enemy*> GetEnemies() const;
 
 private:

@@ -199,13 +199,13 @@ int64_t Player::Damaged(const Hit& hit) {
     _hud->UpdateHealth();
     if (auto* foe = dynamic_cast<Enemy*>(hit.by)) {
         _striker = foe, _struckTime = TimeManager::CurTime();
-        if (foe->IsBig() && IsAutoModeState()) ExitAutoMode(); // it would let him stand there
+        if (foe->IsBig() && IsAutoModeState()) ExitAutoMode(), _hunt->Wait(); // it would let him stand there
     }
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (auto* foe = dynamic_cast<Enemy*>(hit.by)) {
+        if (auto* foe = dynamic_cast<Enemy*>(hit.by); foe && foe->IsAlive()) { // or both have fallen
             if (foe->IsHard()) SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
             foe->RememberVictory();
         }

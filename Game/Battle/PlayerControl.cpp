@@ -105,9 +105,9 @@ void Player::SetIsMoving(bool isMoving) {
 // ---- Hunting by himself
 
 void Player::UpdateAutoHunt() {
-    bool isBossNear = _rangeTargetEnemy && _rangeTargetEnemy->EnemyType() == E_EnemyType::Boss;
-    bool isAtOwnWork = InInteraction() && !_hunt->FindHarvest(); // what a quest asks for goes on with the next tree
-    _hunt->Update(isBossNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
+    bool isGiantNear = _rangeTargetEnemy && _rangeTargetEnemy->IsBig();
+    bool isAtOwnWork = InInteraction() && !_hunt->FindHarvest(); // else it goes on with the next tree
+    _hunt->Update(isGiantNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }

@@ -1,6 +1,7 @@
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
@@ -10,10 +11,25 @@ namespace Vantrel {
 COMPONENT(ShortCutObject)
 COMPONENT(ShortCutLineObject)
 COMPONENT(ShortCutZone)
+COMPONENT(ShortCutEdge)
 
 void ShortCutZone::OnContactBegin(Collider* other) {
     if (auto* pad = GetObject()->GetComponentInParent<ShortCutObjectBase>()) pad->OnContactBegin(other);
 }
+void ShortCutEdge::OnContactStay(Collider* other) {
+    constexpr float pause = 0.3f;
+    auto* pad = GetObject()->GetComponentInParent<ShortCutObject>();
+    if (!pad || !other->GetObject()->GetComponent<IShortCutUsable>()) return;
+    Vector3 place = other->GetObject()->Position();
+    float before = (place - std::exchange(_place, place)).IsZero() ? _rested : 0;
+    _rested = before + TimeManager::DeltaTime();
+    if (before >= pause || _rested < pause) return; // once
+    if (pad->Zone()->IsActive())
+        pad->OnContactBegin(other);
+    else if (!_waitsFor.empty())
+        SimpleToastMessage::Show("Opens with the " + _waitsFor);
+}
+
 void ShortCutObjectBase::OnContactBegin(Collider* other) {
     auto* user = other->GetObject()->GetComponent<IShortCutUsable>();
     if (user && user->IsShortCutUsable()) ShortCutMove(user);

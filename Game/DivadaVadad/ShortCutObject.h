@@ -76,4 +76,17 @@ public:
     void OnContactBegin(Collider* other) override;
 };
 
+// The rest of a pad. Whoever walks over its edge walks on; whoever stops there means it, and a folded pad tells him what it waits for.
+class ShortCutEdge : public BehaviourBase {
+public:
+    void SetWaitsFor(std::string what) { _waitsFor = std::move(what); }
+    void OnContactBegin(Collider*) override { _rested = 0; }
+    void OnContactStay(Collider* other) override;
+
+private:
+    std::string _waitsFor;
+    Vector3 _place;
+    float _rested = 0;
+};
+
 } // namespace Vantrel

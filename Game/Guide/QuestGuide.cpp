@@ -1,5 +1,6 @@
 #include "Game/Guide/QuestGuide.h"
 #include "Engine/Core/PerRun.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
@@ -24,11 +25,12 @@ static constexpr float LookInterval = 0.5f, FightRange = 7, SoughtRange = 20;
 
 static PerRun<int32_t> lostQuest; // in which he was beaten: those who are too strong for him have to wait, unless he goes there himself
 
-SceneObject* QuestGuide::FindGoal() const {
+SceneObject* QuestGuide::FindGoal() {
     using enum E_GlobalEventType;
     const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
     if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return nullptr;
     E_GlobalEventType type = quest->Condition_Type_Enum;
+    bool wasDetour = std::exchange(_isDetour, false);
     InReach reach;
     switch (type) { // what is not there yet takes its time; meanwhile he hunts
     case AcquireGiftChest:
@@ -56,6 +58,8 @@ SceneObject* QuestGuide::FindGoal() const {
             return *lostQuest != quest->id || isSought || !foe.IsHard();
         };
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
+        _isDetour = *lostQuest == quest->id;
+        if (_isDetour && !wasDetour) SimpleToastMessage::Show("Too strong for you yet: grow on weaker ones first!");
         break;
     }
     case Level_Reached: break;

@@ -12,8 +12,9 @@ public:
 
 private:
     Routine Co_Watch();
-    SceneObject* FindGoal() const;
+    SceneObject* FindGoal();
     Ref<SceneObject> _goal;
+    bool _isDetour = false; // to weaker ones
 };
 
 } // namespace Vantrel

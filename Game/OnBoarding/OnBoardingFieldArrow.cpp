@@ -63,7 +63,7 @@ void OnboardingArrow::LateUpdate() {
     NavMesh::FindNearest(from, 2, ground);
     if (Time::Now() >= _nextLook) {
         _nextLook = Time::Now() + LOOK_INTERVAL;
-        _leg = NavWay::FindLeg(from, to).value_or(to);
+        _leg = NavWay::FindStretch(from, NavWay::FindLeg(from, to).value_or(to));
         _isLastLeg = _leg == to;
     }
     const Vector3& next = _isLastLeg ? to : _leg;

@@ -19,6 +19,8 @@
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/NPC_Ziva.h"
+#include "Game/Statics/BuildingData.h"
+#include "Game/Statics/StageData.h"
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include <algorithm>
@@ -110,8 +112,10 @@ void World::PutPads() {
         if (ladder.empty() && !thing->text.Has("opens")) continue;
         pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
         pad->Zone()->SetActive(false);
-        if (!ladder.empty()) continue;
         int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
+        pad->GetObject()->GetComponentInChildren<ShortCutEdge>()->SetWaitsFor(
+            ladder.empty() ? "gate to " + DataBase::Require<StageData>(stage)->Name : DataBase::Require<BuildingData>(ladder)->Name);
+        if (!ladder.empty()) continue;
         for (const Ref<StageBlocker>& gate : _stageBlockers)
             if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
     }

@@ -277,6 +277,21 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     EXPECT_FALSE(hero->IsAutoModeState());
 }
 
+TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatFootstools) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    play.Seconds(3);
+    Vector3 others =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
+    hero->ForceMove(others + Vector3(0, 0, -6));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
+}
+
 TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
@@ -430,6 +445,17 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
     EXPECT_TRUE(hero->IsAlive());
     EXPECT_EQ(hero->Hp(), hero->MaxHp());
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
+}
+
+TEST_F(Fight, WhoFallsTogetherWithAFoeHasNotLostToIt) {
+    for (bool hasFallen : {true, false}) {
+        Enemy* enemy = Meet("CH1_Slime_2");
+        EXPECT_FALSE(enemy->IsHard());
+        if (hasFallen) enemy->Die(nullptr);
+        hero->Damaged(1'000'000, enemy, false, true, false); // by what was still in the air
+        EXPECT_EQ(enemy->IsHard(), !hasFallen);
+        play.Seconds(5);
+    }
 }
 
 TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {

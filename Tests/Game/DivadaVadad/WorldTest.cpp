@@ -171,13 +171,14 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     Player* hero = Player::Instance();
     World* world = FindWorld();
     auto padOf = [&](size_t number) { return world->GetLand()->Things("pad")[number - 1]; };
-    auto leap = [&](size_t number) { // the hero steps onto a pad; how far from its end he is then
+    auto leap = [&](size_t number, float aside = 0) { // the hero steps onto a pad; how far from its end he is then
         const Land::Thing* pad = padOf(number);
-        hero->ForceMove(On(world->GetLand(), pad->Place()));
+        hero->ForceMove(On(world->GetLand(), pad->Place() + Vector2(aside, 0)));
         play.Seconds(2);
         return (hero->CurPosition() - On(world->GetLand(), {pad->text.Number("to"), pad->text.Number("to", 0, 1)})).Flat().Length();
     };
     EXPECT_LT(leap(1), 0.5f); // a rootling is waiting for him, and he steps up to it
+    EXPECT_LT(leap(2, 1.2f), 0.5f) << "stops on its edge";
     EXPECT_TRUE(hero->IsShortCutUsable());
     ASSERT_EQ(padOf(4)->text.Number("opens"), 3);
     EXPECT_GT(leap(4), 5) << "folded";

@@ -1,10 +1,13 @@
 #include "Engine/Input/Thumb.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Statics/EnemyData.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -38,6 +41,24 @@ TEST(FieldArrow, WhoFollowsItComesOverBridgesAndPads) {
         EXPECT_LT((hero->CurPosition() - to).Flat().Length(), 2.5f)
             << "He stands at " << hero->CurPosition().x << " " << hero->CurPosition().z;
     }
+}
+
+// From one side of Old Knothole's place to the other
+TEST(FieldArrow, LeadsPastAGiantWhoIsNotMeant) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    auto* giant = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
+    Vector3 middle = WorldManager::Instance().FindEnemySpawnGroup(giant->id)->GetObject()->Position();
+    Vector3 from = middle + Vector3(12.5f, 0, 0), goal = middle - Vector3(12.5f, 0, 0);
+    float nearest = 100;
+    for (int i = 0; i < 200 && Distance(from, goal) > 1; ++i) {
+        from = NavWay::FindStep(from, NavWay::FindStretch(from, goal), 0.5f);
+        nearest = std::min(nearest, (from - middle).Flat().Length());
+    }
+    EXPECT_LT(Distance(from, goal), 1.1f) << from.x << " " << from.z;
+    EXPECT_GT(nearest, giant->SightRange - 0.1f);
+    EXPECT_EQ(NavWay::FindStretch(from, middle), middle) << "he is meant";
 }
 
 TEST(LockArea, OpensBeforeTheCameraAndStays) {
