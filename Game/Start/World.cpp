@@ -113,8 +113,9 @@ void World::PutPads() {
         pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
         pad->Zone()->SetActive(false);
         int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
+        auto nameOf = [](auto* row) { return row ? row->Name : std::string(); };
         pad->GetObject()->GetComponentInChildren<ShortCutEdge>()->SetWaitsFor(
-            ladder.empty() ? "gate to " + DataBase::Require<StageData>(stage)->Name : DataBase::Require<BuildingData>(ladder)->Name);
+            ladder.empty() ? "gate to " + nameOf(DataBase::Get<StageData>(stage)) : nameOf(DataBase::Get<BuildingData>(ladder)));
         if (!ladder.empty()) continue;
         for (const Ref<StageBlocker>& gate : _stageBlockers)
             if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
