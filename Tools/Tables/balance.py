@@ -34,7 +34,7 @@ SMITHY_ODDS = [
     [0, 2300, 4700, 2500, 450, 50],
 ]
 SMITHY_SURE = [(0, 1), (1, 3), (2, 3), (1, 4), (2, 4), (4, 4), (1, 5), (2, 5), (4, 5), (1, 6)]  # so many of a rarity are certain
-CHEST_ODDS = {21: [7000, 2600, 400], 22: [1000, 6000, 2700, 300], 23: [0, 2000, 5500, 2200, 300], 24: [0, 0, 5500, 3600, 800, 100]}
+CHEST_ODDS = {21: [7000, 2600, 400], 22: [0, 6700, 3000, 300], 23: [0, 0, 7000, 2700, 300], 24: [0, 0, 5500, 3600, 800, 100]}
 BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 3000, 5400, 1500, 100], 33: [0, 0, 6200, 3000, 700, 100]}
 
 # ---- buildings: price of the first improvement (gold, wood, stone) and its factor a level
@@ -49,7 +49,7 @@ STOREHOUSES = {  # id of the building: table of its levels, its look, what grows
 }
 
 # ---- special upgrades
-SPECIAL_GOLD, SPECIAL_GROWTH, GRADE_GOLD, GRADE_GROWTH = 40000, 1.08, 400000, 2.5
+SPECIAL_GOLD, SPECIAL_GROWTH, GRADE_GOLD, GRADE_GROWTH = 40000, 1.08, 300000, 2.5
 GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill Damage", 150), ("1 Damage", 150)]
 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level
