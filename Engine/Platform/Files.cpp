@@ -25,13 +25,18 @@ static bool Fail(std::string* error, std::string_view what, std::string_view fil
 }
 
 // Two games with the same files would undo what the other has done: each writes all it knows when it ends. The lock goes with the
-// process, however that ends. Where the file system knows none, there is none.
+// process, however that ends. Where the file system knows none, there is none. Who closes the game and opens it again at once waits until
+// the earlier one has saved.
 static bool Lock(const std::string& path) {
     static int locked = -1;
+    constexpr int patience = 300; // hundredths of a second
     int file = open((path + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) && errno == EWOULDBLOCK) {
-        close(file);
-        return false;
+    for (int waited = 0; file >= 0 && flock(file, LOCK_EX | LOCK_NB) && errno == EWOULDBLOCK; ++waited) {
+        if (waited == patience) {
+            close(file);
+            return false;
+        }
+        usleep(10'000);
     }
     if (locked >= 0) close(locked);
     locked = file;

@@ -64,8 +64,8 @@ void LandDrawing::Collect(View& view) {
     _map.Load(low, high, {view.place.origin.x, view.place.origin.z});
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
-    constexpr float reach = 5, height = 8; // of things whose feet are out of sight
-    constexpr float leastHeight = .075f, most = 1.4f;   // by distance, of what is shown beyond where one usually looks
+    constexpr float reach = 5, height = 8;            // of things whose feet are out of sight
+    constexpr float leastHeight = .075f, most = 1.4f; // by distance, of what is shown beyond where one usually looks
     for (int row = index(low.y - height); row <= index(high.y + reach); ++row)
         for (int column = index(low.x - reach); column <= index(high.x + reach); ++column) {
             Tile* tile = FindTile(column, row);

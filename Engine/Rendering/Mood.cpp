@@ -67,11 +67,12 @@ const std::map<std::string, Mood, std::less<>>& Moods() {
     return moods;
 }
 
-// Halfway between opposites lies grey: the blue sea would turn to mud on its way to lava. They meet in violet, as in an evening sky.
+// Halfway between opposites lies grey: the blue sea would turn to mud on its way to lava. Strong ones meet in violet, as in an evening sky.
 Color Blend(const Color& a, const Color& b, float t) {
-    auto hue = [](const Color& c) { return (Vector3(c.r, c.g, c.b) - Vector3::One * ((c.r + c.g + c.b) / 3)).Normalized(); };
+    auto tint = [](const Color& c) { return Vector3(c.r, c.g, c.b) - Vector3::One * ((c.r + c.g + c.b) / 3); };
     constexpr Color violet{.47f, .33f, .66f, 1};
-    return Lerp(Lerp(a, b, t), violet, 4 * t * (1 - t) * Clamp01(-Dot(hue(a), hue(b))));
+    float opposed = Clamp01(-5 * Dot(tint(a), tint(b)) - .2f);
+    return Lerp(Lerp(a, b, t), violet, 4 * t * (1 - t) * opposed);
 }
 Mood Blend(const Mood& a, const Mood& b, float t) {
     Mood mood;

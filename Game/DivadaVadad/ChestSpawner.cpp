@@ -80,8 +80,8 @@ Routine FieldChest::Co_Fly(Vector3 from, Vector3 to) {
 void ChestSpawner::Init() {
     if (_status) return;
     _data = DataBase::Get<ChestSpawnerData>(Name());
-    if (!_data) return Log::Error("ChestSpawnKey 를 찾을 수 없습니다! :key =" + Name());
-    _status = ChestManager::GetSpawnerStatus(_data->id);
+    _status = _data ? ChestManager::GetSpawnerStatus(_data->id) : nullptr;
+    if (!_status) return Log::Error("ChestSpawnKey 를 찾을 수 없습니다! :key =" + Name());
     _respawnTimer.AddAlarmListener(this, &ChestSpawner::TryRespawnChest);
     _noticeTimer.AddAlarmListener(this, &ChestSpawner::HideNoticeText);
     TMP_respawnCoolTime->GetObject()->SetActive(false);

@@ -61,7 +61,7 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     IMG_Shape->GetObject()->SetActive(_isSplendid);
     IMG_Shape->SetSprite(IMG_IconWeapon->GetSprite());
     auto* config = SO_ConfigData::Instance();
-    TMP_Title->SetText(_isSplendid || _manner != Manner::New ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
+    TMP_Title->SetText(_isSplendid || _manner == Manner::Known ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
     TMP_Title->SetColor(_isSplendid ? config->GetColorByRarity(row->Rarity_Enum) : config->Color_White);
     IMG_Rarity->SetSprite(config->GetRarityIcon(row->Rarity_Enum));
     IMG_Glow->SetColor(config->GetColorByRarity(row->Rarity_Enum));

@@ -14,6 +14,7 @@
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/InfoToastView.h"
+#include "Game/UI/Price.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
@@ -23,6 +24,7 @@
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"
 #include "Game/Weapon/WeaponSlots.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -151,8 +153,22 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeEnable->SetActive(canPay);
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
-    BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive());
-    Refusal::Set(BTN_UpgradeMax.Get(), !isBelowMax ? "Reached Max Level!" : !canPay ? "Need More Materials!" : "Raise It Once First!");
+    BTN_UpgradeMax->SetInteractable(isBelowMax && canPay);
+    Refusal::Set(BTN_UpgradeMax.Get(), isBelowMax ? "Need More Materials!" : "Reached Max Level!");
+    ShowMaxPrice();
+}
+// Of all levels that he can pay, or of the next one.
+void WeaponDetailView::ShowMaxPrice() {
+    int32_t level = _formInfo.Level(), reached = level + 1;
+    auto canPay = [level](int32_t to) {
+        return std::ranges::all_of(WeaponForge::GetRequireLevelCostRange(level, to),
+                                   [](auto& cost) { return Purse::GetStackableItemAmount(cost.first) >= cost.second; });
+    };
+    while (reached < _formInfo.MaxLevel() && canPay(reached + 1)) ++reached;
+    E_StackableItemType type;
+    int64_t gold;
+    WeaponForge::GetRequireGoldRange(level, reached, type, gold);
+    ShowPrice(IMG_MaxCost.Get(), TMP_MaxCost.Get(), type, gold);
 }
 
 // ---- Buttons

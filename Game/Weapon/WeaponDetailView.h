@@ -46,6 +46,7 @@ private:
     void ShowSkill();
     void ShowPrices() override;
     void ShowButtons();
+    void ShowMaxPrice();
     void EquipOrUnequip();
     void UpgradeWeapon();
     void UpgradeMaxWeapon();

@@ -104,10 +104,11 @@ void WeaponMergeFXView::Hide() {
     _onClose();
     SetVisible(false);
     if (!_refundedMaterials.empty()) StartRoutine(Co_ShowRefunds(std::exchange(_refundedMaterials, {})));
-    if (auto weapon = Arsenal::GetWeaponStatus(_uniqueID))
-        WeaponAcquireView::Introduce(weapon->WeaponId,
-                                     Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId) ? WeaponAcquireView::Manner::New
-                                                                                                   : WeaponAcquireView::Manner::Known,
+    auto weapon = Arsenal::GetWeaponStatus(_uniqueID);
+    bool isNew = weapon && Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId) &&
+                 Arsenal::OwnList_WeaponID().Get(weapon->WeaponId).size() == 1;
+    if (weapon)
+        WeaponAcquireView::Introduce(weapon->WeaponId, isNew ? WeaponAcquireView::Manner::New : WeaponAcquireView::Manner::Known,
                                      [this] { OnCloseAcquireView(); });
     else
         ViewManager::ShowView<LobbySideMenuButtons>();

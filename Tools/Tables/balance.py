@@ -45,7 +45,7 @@ BONFIRE_BONUS = 0  # attack and health that the fire's window promises a level. 
 STORE, STORE_GROWTH, STORE_HOURS = 40, 1.7, 4
 STOREHOUSES = {  # id of the building: table of its levels, its look, what grows around it, the kind that it stores, price
     4: ("BuildingLumberMillData", "LumberMill", "Trees", 10, (2500, 60, 0)),
-    5: ("BuildingStoneHouseData", "Quarry", "Rocks", 20, (2500, 0, 60)),
+    5: ("BuildingStoneHouseData", "Quarry", "Rocks", 20, (2200, 0, 60)),
 }
 
 # ---- special upgrades

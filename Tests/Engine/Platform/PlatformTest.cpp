@@ -87,10 +87,13 @@ TEST(FilesTest, BelongToOneGameAtATime) {
     std::string error;
     EXPECT_FALSE(Files::SetFolder(folder.path, &error));
     EXPECT_TRUE(error.find("already open") != std::string::npos) << error;
-    kill(other, SIGKILL); // it has no time to tidy up
-    waitpid(other, &status, 0);
-    EXPECT_TRUE(Files::SetFolder(folder.path, &error)) << error;
+    std::jthread end([other] {
+        usleep(300'000);
+        kill(other, SIGKILL); // it has no time to tidy up
+    });
+    EXPECT_TRUE(Files::SetFolder(folder.path, &error)) << error; // as soon as the other one has ended
     EXPECT_TRUE(Files::SetFolder(folder.path + "/.", &error)) << error;
+    waitpid(other, &status, 0);
 }
 
 TEST(TimeTest, AHitchIsNoGiantStep) {

@@ -447,6 +447,17 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
 }
 
+TEST_F(Fight, WhoFallsTogetherWithAFoeHasNotLostToIt) {
+    for (bool hasFallen : {true, false}) {
+        Enemy* enemy = Meet("CH1_Slime_2");
+        EXPECT_FALSE(enemy->IsHard());
+        if (hasFallen) enemy->Die(nullptr);
+        hero->Damaged(1'000'000, enemy, false, true, false); // by what was still in the air
+        EXPECT_EQ(enemy->IsHard(), !hasFallen);
+        play.Seconds(5);
+    }
+}
+
 TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2008, true, true, 1'000'000));
     EXPECT_EQ(WorldManager::Instance().UnlockedStage(), 1);
@@ -456,9 +467,16 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     SceneObject* lair = WorldManager::Instance().FindEnemySpawnGroup(boss)->GetObject();
     EXPECT_TRUE(lair->GetComponentsInChildren<Text>().empty());
     hero->ForceMove(lair->Position() + Vector3(2.5f, 0, 0));
-    auto isOpen = [] { return WorldManager::Instance().UnlockedStage() == 2 && WorldManager::Instance().IsStageUnlockFinish(); };
+    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(boss)->Enemies().front().Get();
+    EXPECT_TRUE(play.Until([=] { return !giant->IsAlive(); }, 20));
+    auto isOpen = [this] {
+        EXPECT_EQ(hero->Damaged(1'000'000, nullptr, false, true, false), 0) << "a shot on its way takes the victory from him";
+        return WorldManager::Instance().UnlockedStage() == 2 && WorldManager::Instance().IsStageUnlockFinish();
+    };
     EXPECT_TRUE(play.Until(isOpen, 40));
     EXPECT_TRUE(play.Until([this] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 20));
+    play.Seconds(1.5);
+    EXPECT_FALSE(hero->Invincible());
     EXPECT_TRUE(pillar->IsUnlocked());
     ASSERT_TRUE(play.Until([&] { return !lair->GetComponentsInChildren<Text>().empty(); }, 10));
     play.Seconds(2);

@@ -29,7 +29,7 @@ TEST(ChestScreens, EveryTapBringsTheNextCardOfAChest) {
         EXPECT_EQ(slot->TMP_RemainTime->GetText(), "9s");
         play.Seconds(7.5);
         EXPECT_FALSE(slot->BTN_Frame_Completed->GetObject()->IsActive());
-        play.Tap("Slot0/BTN_Frame_Completed"); // as soon as it is there
+        play.Tap("Slot0/BTN_Frame_Completed/Chest"); // as soon as it is there: the chest itself, or the button on it
         EXPECT_FALSE(ChestManager::OwnChestList()[0]);
         EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Key_T1), 1); // all of it is his before he sees it
 
