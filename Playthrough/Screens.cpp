@@ -129,7 +129,7 @@ void FreePlayer::FollowWay() {
     bool isFight = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy ||
                              quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite ||
                              quest->Condition_Type_Enum == E_GlobalEventType::Level_Reached);
-    bool isHome = DistanceTo(TheWorld().TF_Home()->Position()) < 4;
+    bool isHome = hero->IsAtHome();
     if (!std::exchange(_wasHome, isHome) && isHome && isFight) { // else he saves for what is asked
         Diary::Doing("is home");
         Hand::Rest(2);
