@@ -113,8 +113,9 @@ void World::PutPads() {
         pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
         pad->Zone()->SetActive(false);
         int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
-        pad->GetObject()->GetComponentInChildren<ShortCutEdge>()->SetWaitsFor(
-            ladder.empty() ? "gate to " + DataBase::Require<StageData>(stage)->Name : DataBase::Require<BuildingData>(ladder)->Name);
+        auto* edge = pad->GetObject()->GetComponentInChildren<ShortCutEdge>();
+        if (auto* house = ladder.empty() ? nullptr : DataBase::Get<BuildingData>(ladder)) edge->SetWaitsFor(house->Name);
+        if (auto* land = ladder.empty() ? DataBase::Get<StageData>(stage) : nullptr) edge->SetWaitsFor("gate to " + land->Name);
         if (!ladder.empty()) continue;
         for (const Ref<StageBlocker>& gate : _stageBlockers)
             if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
