@@ -195,7 +195,7 @@ Routine GoodsGuide::Co_Watch() {
     }
 }
 void GoodsGuide::Update() { // foes walk
-    if (_source) GetObject()->SetPosition(_source->Position());
+    if (_source && _source->IsActiveInHierarchy()) GetObject()->SetPosition(_source->Position());
 }
 
 } // namespace Vantrel

@@ -111,7 +111,7 @@ Routine QuestGuide::Co_Watch() {
     }
 }
 void QuestGuide::Update() { // foes walk
-    if (_goal) GetObject()->SetPosition(_goal->Position());
+    if (_goal && _goal->IsActiveInHierarchy()) GetObject()->SetPosition(_goal->Position());
 }
 
 } // namespace Vantrel
