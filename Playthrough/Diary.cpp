@@ -6,6 +6,7 @@
 #include "Engine/Platform/Launch.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Json.h"
+#include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/CameraManager.h"
@@ -112,6 +113,15 @@ static void LookAtQuest(double now) {
                                : Format("quest {0} {1}: {2}", quest, row->Title, QuestManager::GetDescText_FilledWithConditions(quest)));
 }
 
+static bool IsFighting() { // also while he steps aside
+    constexpr float near = 6;
+    return std::ranges::any_of(TypeOf<Enemy>().living, [](Component* component) {
+        auto* foe = static_cast<Enemy*>(component);
+        return foe->Exists() && foe->IsAlive() && foe->InBattle() &&
+               Distance(foe->GetObject()->Position(), Player::Instance()->CurPosition()) < near;
+    });
+}
+
 static void Look() {
     double now = Diary::Played();
     LookAtQuest(now);
@@ -126,7 +136,7 @@ static void Look() {
              UserCurrencyManager::CurCargo()};
     QuestManager::GetQuestProgression(MainQuests, rate, is.progress, goal);
     Vector3 place = Player::Instance()->CurPosition();
-    if (is != gains || (place - lastPlace).Length() > 2 || Player::Instance()->InBattle() || CameraManager::Instance()->IsCameraMoving()) {
+    if (is != gains || (place - lastPlace).Length() > 2 || IsFighting() || CameraManager::Instance()->IsCameraMoving()) {
         gains = is;
         lastPlace = place;
         lastGain = now;

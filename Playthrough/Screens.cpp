@@ -36,8 +36,12 @@ constexpr Way windows[] = {
 } // namespace
 
 bool FreePlayer::TapOn() {
-    for (auto [view, button] : taps)
+    Vector2 edge{float(Screen::Width()) / 2, float(Screen::Height()) / 40}; // where a long list leaves the ground free
+    for (auto [view, button] : taps) {
         if (Hand::Tap(view, button)) return Hand::Wait(0.2), true;
+        SceneObject *ground = Hand::Find(Hand::Screen(view), button), *hit = ground ? Touches::Hit(edge) : nullptr;
+        if (hit && hit->IsBelow(ground)) return Hand::Tap(edge), Hand::Wait(0.2), true;
+    }
     // A weapon that was just gained is worn if it is better, and then the other one is put away.
     SceneObject* offer = Hand::Screen("WeaponEquipmentView");
     if (!Hand::CanTap(Hand::Find(offer, "BTN_StoreReal")) && !Hand::CanTap(Hand::Find(offer, "BTN_EquipReal"))) return false;
@@ -129,7 +133,7 @@ void FreePlayer::FollowWay() {
     bool isFight = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy ||
                              quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite ||
                              quest->Condition_Type_Enum == E_GlobalEventType::Level_Reached);
-    bool isHome = DistanceTo(TheWorld().TF_Home()->Position()) < 4;
+    bool isHome = hero->IsAtHome();
     if (!std::exchange(_wasHome, isHome) && isHome && isFight) { // else he saves for what is asked
         Diary::Doing("is home");
         Hand::Rest(2);

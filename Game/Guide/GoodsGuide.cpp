@@ -23,6 +23,7 @@
 #include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponSlots.h"
@@ -127,7 +128,7 @@ static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
         if (kind == goods) amount += count;
     return amount;
 }
-SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last) {
+SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten) {
     E_StackableItemType goods = missing.CostType;
     if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
     InReach reach;
@@ -141,7 +142,8 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
     };
     if (auto* work = reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
     for (bool isCareful : {true, false}) { // of those whom he need not fear, if there are any
-        auto worth = [&](const Enemy& foe) { return isCareful && foe.IsHard() ? 0 : DropOf(foe, goods); };
+        auto isHard = [&](const Enemy& foe) { return foe.IsHard() || (wasBeaten && foe.Data()->Level > PlayerLevel::Level()); };
+        auto worth = [&](const Enemy& foe) { return isCareful && isHard(foe) ? 0 : DropOf(foe, goods); };
         if (Enemy* foe = reach.FindFoe(worth, missing.Amount, last)) return foe->GetObject();
     }
     return nullptr;
@@ -193,7 +195,7 @@ Routine GoodsGuide::Co_Watch() {
     }
 }
 void GoodsGuide::Update() { // foes walk
-    if (_source) GetObject()->SetPosition(_source->Position());
+    if (_source && _source->IsActiveInHierarchy()) GetObject()->SetPosition(_source->Position());
 }
 
 } // namespace Vantrel

@@ -12,7 +12,8 @@ public:
     void Start() override { StartRoutine(Co_Watch()); }
     void Update() override;
     // Home with full pockets or for an amount of 0; none when nothing in reach has it. He stays with the last foe that he was led to.
-    static SceneObject* FindSource(CurrencyInfo missing, const SceneObject* last);
+    // Who was beaten comes to those of his own level, if there are any.
+    static SceneObject* FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten = false);
 
 private:
     Routine Co_Watch();

@@ -1,8 +1,10 @@
 #include "Game/Guide/QuestGuide.h"
 #include "Engine/Core/PerRun.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
+#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
@@ -11,11 +13,13 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Game/Guide/InReach.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
+#include "Game/UserCurrency/CargoHold.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -24,7 +28,28 @@ COMPONENT(QuestGuide)
 
 static constexpr float LookInterval = 0.5f, FightRange = 7, SoughtRange = 20;
 
-static PerRun<int32_t> lostQuest; // in which he was beaten: those who are too strong for him have to wait, unless he goes there himself
+namespace {
+struct Defeat {
+    int32_t quest = 0;
+    int64_t power = 0;
+};
+} // namespace
+// Until he has grown, those whom this quest wants have to wait, unless he goes there himself.
+static PerRun<Defeat> defeat;
+static bool IsBeatenIn(const QuestData& quest) {
+    constexpr float growth = 1.1f;
+    return defeat->quest == quest.id && float(TotalPowerManager::TotalPower()) < growth * float(defeat->power);
+}
+
+// He carries what makes him a good deal stronger, once it is home.
+static bool CanGrow() {
+    constexpr int64_t levels = 4;
+    const E_AbilityType strength = E_AbilityType::Power;
+    auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(strength, AbilityManager::GetAbilityLevel(strength));
+    return row && std::ranges::any_of(row->Costs(), [](const CurrencyInfo& cost) {
+               return CargoHold::GetStackableItemAmount_Cargo(cost.CostType) >= levels * std::max<int64_t>(cost.Amount, 1);
+           });
+}
 
 SceneObject* QuestGuide::FindGoal() {
     using enum E_GlobalEventType;
@@ -52,15 +77,17 @@ SceneObject* QuestGuide::FindGoal() {
     case Kill_SpecificEnemy:
     case Kill_Elite:
     case Kill: {
+        bool isBeaten = IsBeatenIn(*quest);
         auto isAsked = [&](const Enemy& foe) -> int64_t {
             if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
             if (type == Kill_Elite && !foe.IsBig()) return 0;
             bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
-            return *lostQuest != quest->id || isSought || !foe.IsHard();
+            return !isBeaten || isSought;
         };
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
-        _isDetour = *lostQuest == quest->id;
+        _isDetour = isBeaten;
         if (_isDetour && !wasDetour) SimpleToastMessage::Show("Too strong for you yet: grow on weaker ones first!");
+        if (_isDetour && CanGrow()) return WorldManager::Instance().TF_Home();
         break;
     }
     case Level_Reached: break;
@@ -68,14 +95,15 @@ SceneObject* QuestGuide::FindGoal() {
         BuildingController* house = BuildingController::AskedToGrow();
         return house ? house->BuildingObject()->Core()->UpgradeRange->GetObject() : nullptr;
     }
-    return GoodsGuide::FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _goal.Get());
+    return GoodsGuide::FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _goal.Get(), _isDetour);
 }
 
 Routine QuestGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
     for (;; co_await Seconds(LookInterval)) {
         if (Player::Instance()->UsingShortCut) continue; // nobody is in reach from the air
-        if (!Hero::Get()->IsAlive()) *lostQuest = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
+        if (!Hero::Get()->IsAlive())
+            *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
         Update();
         bool isFighting = _goal && Hero::Get()->InBattle() && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
@@ -83,7 +111,7 @@ Routine QuestGuide::Co_Watch() {
     }
 }
 void QuestGuide::Update() { // foes walk
-    if (_goal) GetObject()->SetPosition(_goal->Position());
+    if (_goal && _goal->IsActiveInHierarchy()) GetObject()->SetPosition(_goal->Position());
 }
 
 } // namespace Vantrel
