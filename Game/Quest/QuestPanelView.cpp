@@ -11,6 +11,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestDisplay.h"
@@ -18,8 +19,11 @@
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/GameScene.h"
+#include "Game/UI/ItemForm.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/ExpHUD.h"
 #include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/StackableItemHud.h"
 
 namespace Vantrel {
 
@@ -143,8 +147,17 @@ void QuestPanelView::SetCompleted() {
     if (!_isInit) return;
     _progressionStep = E_ProgressionStep::Completed;
     StartEffect(Co_Complete());
+    const QuestData* quest = _questData;
     int32_t next; // it is usually received within the call, and shown here while the effect still runs
-    if (QuestManager::GetCurrentQuestId(_questGroupId) == _questId) QuestManager::TryCompleteQuest(_questGroupId, next, RewardSpreadPos());
+    if (QuestManager::GetCurrentQuestId(_questGroupId) != _questId) return;
+    if (QuestManager::TryCompleteQuest(_questGroupId, next, RewardSpreadPos())) ShowUncounted(*quest);
+}
+// What flies into no counter is shown as a card.
+void QuestPanelView::ShowUncounted(const QuestData& quest) {
+    auto kind = E_StackableItemType(quest.Reward_Param);
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    if (quest.Reward_Type_Enum == E_ItemType::StackableItem && menu && !StackableItemHudPool::GetItemHud(kind))
+        menu->PutIn(ItemFormFillInfo::CreateFillInfo_StackableItem(kind, quest.Reward_Value), true);
 }
 Routine QuestPanelView::Co_Complete() {
     SoundManager::PlaySfx("UI_Done");

@@ -31,6 +31,7 @@ private:
     void CheckProgressProceed();
     void SetAchieved();
     void SetCompleted();
+    void ShowUncounted(const QuestData& quest);
     void FocusQuestTarget();
     Routine Co_FillGauge();
     Routine Co_Achieve();

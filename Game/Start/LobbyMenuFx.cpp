@@ -118,11 +118,11 @@ Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     else
         PutIn(info);
 }
-void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info) {
+void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info, bool isReward) {
     _putInItemForm->SetForm(info);
     if (info.Type != E_ItemType::StackableItem) _putInItemForm->ForceHideCount();
     _putWeaponInAnim->GetObject()->SetActive(true);
-    _putWeaponInAnim->Play("PutIn");
+    _putWeaponInAnim->Play(isReward ? "Receive" : "PutIn");
 }
 
 } // namespace Vantrel

@@ -27,7 +27,8 @@ public:
     void Hide() override;
     void OnButtonEvent(Button* button) override;
 
-    void RefreshUI(); // locks and marks
+    void RefreshUI();                                                // locks and marks
+    void PutIn(const ItemFormFillInfo& info, bool isReward = false); // a card that goes into the bag
     void UpdateVisibleSmithy(bool isOpen);
     void ShowOnboarding();
     void EnableClickMenuButtons(bool enable);
@@ -79,7 +80,6 @@ private:
     Routine PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale);
     Routine MoveIconFx(Vector3 endPos, Vector3 endScale);
     Routine OpenGachaFx(ItemFormFillInfo info);
-    void PutIn(const ItemFormFillInfo& info);
 
     std::vector<Ref<UIMenuButton>> _uIMenuButtons; // ability, weapon, draw, costume, shop
     Ref<UI_MenuButton_Portal> _UIMenuButton_Portal;

@@ -72,3 +72,20 @@ TEST(Lobby, ClaimsQuestsFromTheirPanel) {
     play.Seconds(1);
     EXPECT_EQ(TextOf("QuestPanelViewList", "TMP_Gauge")->GetText(), "0/1");
 }
+
+TEST(Lobby, ShowsAsACardWhatAQuestPaysIntoNoCounter) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    int32_t group = QuestManager::MAIN_QUEST_GROUP_ID, next = 0;
+    SceneObject* card = Scene::Find("UILayerGroup")->FindAnywhere("PutInForm");
+    for (int32_t quest : {20, 21}) { // experience, scrolls
+        while (QuestManager::GetCurrentQuestId(group) < quest) QuestManager::CompleteQuest(group, next, {}, false);
+        play.Seconds(6);
+        QuestManager::SetProgressValue(group, 100);
+        play.Seconds(1);
+        play.Tap("QuestPanelViewList/BTN_Achieved");
+        play.Seconds(0.5);
+        EXPECT_EQ(card->IsActiveInHierarchy(), quest == 21);
+    }
+}
