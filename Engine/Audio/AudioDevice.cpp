@@ -354,7 +354,8 @@ void AudioDevice::Begin(AudioSource& source) {
         return source.Stop();
     }
     voice->clip = &clip;
-    clip._row = 1 + clip._row * float(std::exp((std::exchange(clip._rowAt, Time::UnscaledNow()) - Time::UnscaledNow()) / RowTime));
+    double passed = Time::UnscaledNow() - std::exchange(clip._rowAt, Time::UnscaledNow());
+    clip._row = 1 + clip._row * float(std::exp(-passed / RowTime));
     voice->share = 1 / std::sqrt(clip._row);
     source._voice = int(voice - voices.begin());
     alSourcei(voice->id, AL_LOOPING, source._isLooping && !isStreamed);
