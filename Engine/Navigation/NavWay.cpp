@@ -76,7 +76,8 @@ static void Measure(const std::vector<Jump>& jumps, const Vector3& goal) {
             for (size_t j = 0; j < count; ++j) rest[i] = std::min(rest[i], known->toJumps[i * count + j] + JumpLength + rest[j]);
 }
 
-std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal) {
+std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last) {
+    constexpr float some = 8;
     float best = WalkLength(from, goal);
     if (best < 15) return goal;
     std::vector<Jump> jumps = FindJumps();
@@ -84,6 +85,7 @@ std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal)
     Vector3 leg = goal;
     for (size_t i = 0; i < jumps.size(); ++i) {
         float after = JumpLength + known->toGoal[i];
+        if (jumps[i].start == last) after -= some;
         if ((jumps[i].start - from).Length() + after >= best) continue;
         float length = WalkLength(from, jumps[i].start) + after;
         if (length >= best) continue;

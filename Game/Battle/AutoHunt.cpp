@@ -39,6 +39,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
+    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.5f) _isWeak = life < 0.33f;
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     if (!std::exchange(_isFullTold, isFull) && isFull) SimpleToastMessage::Show("Your pockets are full: take it home to the fire!");
     if (!_hero.IsAutoModeState()) return;
@@ -60,7 +61,7 @@ bool AutoHunt::FindCamp() {
 // Among his houses he rather looks around.
 bool AutoHunt::FindWork() const {
     constexpr float village = 17;
-    if (FindGoods() || FindHarvest()) return true;
+    if (HasToFlee() || FindGoods() || FindHarvest()) return true;
     Vector3 here = _hero.CurPosition();
     Enemy* foe = Target();
     return foe && (Distance(WorldManager::Instance().TF_Home()->Position(), here) > village ||
@@ -96,7 +97,7 @@ Enemy* AutoHunt::Target() const {
     constexpr float sight = 24, notAsked = 1000;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isWeak = _hero.Hp() * 3 < _hero.MaxHp(); // he heals before he looks for others
+    if (_isWeak) return nullptr; // he heals first
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
     float least = 2 * notAsked;
@@ -107,12 +108,20 @@ Enemy* AutoHunt::Target() const {
             if (!foe || !foe->IsAlive() || foe->IsBig()) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (cost >= least || (distance > sight && !isAsked) || (isWeak && !foe->InBattle())) continue;
+            if (cost >= least || (distance > sight && !isAsked)) continue;
             if (distance > CLOSE && !foe->InBattle() && foe->IsHard()) continue; // to those he does not go by himself
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }
     }
     return best;
+}
+bool AutoHunt::HasToFlee() const {
+    constexpr float safe = 9;
+    Vector3 here = _hero.CurPosition();
+    return _isWeak && std::ranges::any_of(TypeOf<Enemy>().living, [&](Component* component) {
+               auto* foe = static_cast<Enemy*>(component);
+               return foe->Exists() && foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe;
+           });
 }
 HarvestableObject* AutoHunt::FindHarvest() const {
     constexpr float near = 9;

@@ -21,7 +21,8 @@ public:
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
     void End();
-    Enemy* Target() const;                  // none of the big ones
+    Enemy* Target() const;                  // none of the big ones, and nobody while he is weak
+    bool HasToFlee() const;                 // they are after him then
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
 
@@ -38,7 +39,7 @@ private:
     GameTimer _timer;
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
-    bool _isOn = false, _isFullTold = false;
+    bool _isOn = false, _isWeak = false, _isFullTold = false;
     float _nears = 0;
 };
 

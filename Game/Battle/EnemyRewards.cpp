@@ -8,6 +8,7 @@
 #include "Game/Battle/EnemyStates.h"
 #include "Game/Battle/ObjectPool/EffectPoolManager.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
+#include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
@@ -76,7 +77,14 @@ void Enemy::ReportKill() {
     E_TutoProgress step;
     if (!_data->KillOnboardingEvent.empty() && TryParse(_data->KillOnboardingEvent, step, true)) OnBoardingManager::SetTutoProgress(step);
 }
+// What still flies at the hero when a giant falls, and whoever stands around, takes no victory from him.
+static Routine Co_ProtectWinner(Player* hero) {
+    Hold protection = hero->Protect();
+    do co_await Seconds(1);
+    while (CameraManager::GetFocusEqueueCount() > 0 || CameraManager::Instance()->IsCameraMoving());
+}
 void Enemy::ShowFirstBossKill() {
+    if (Player* hero = Player::Instance()) hero->StartRoutine(Co_ProtectWinner(hero));
     EffectPoolManager::DestroyPools(E_PoolType::Enemy); // nothing is to be feared any more: no marks on the ground while he swells
     BattleManager::CreateEffect("FX_BossKill", this);
     TimeManager::StartSlowMotion(BOSS_KILL_SLOW_DURATION, BOSS_KILL_SLOW_TIME_SCALE);

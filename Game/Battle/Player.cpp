@@ -252,10 +252,10 @@ void Player::OnDead() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::PlayerDead, 1, 0);
     _col_push->SetEnabled(false); // nothing reacts to him any more
 }
-// The camera does not fly home over all the lands: it is dark, and then he is there.
+// The camera does not fly home over all the lands: it is dark, and then he is there. While it shows something else he lies where he fell.
 Routine Player::Co_CloseEyes() {
     constexpr float closing = 0.4f, opening = 0.6f;
-    co_await Seconds(REBIRTH_TIME - closing);
+    co_await Until([this] { return _isAlive || (_rebirthTimer.RemainTime() <= closing && !CameraManager::IsVisiting()); });
     auto* view = ViewManager::GetView<FadeOutView>();
     if (_isAlive || !view) co_return;
     view->StartFadeOut(closing, nullptr, false);

@@ -133,6 +133,7 @@ public:
     Enemy* GetBattleTargetInAutoMode() const;
     StackableItem* FindGoodsInAutoMode() const;
     HarvestableObject* FindHarvestInAutoMode() const;
+    bool FleeInAutoMode(); // a step towards home, while he is too weak for those who are after him
     void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
     Enemy* FindStriker() const;             // who has just hit him from a step away, while the thumb rests
 

@@ -116,6 +116,11 @@ void Player::ExitAutoMode() { _hunt->End(); }
 Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 StackableItem* Player::FindGoodsInAutoMode() const { return _hunt->FindGoods(); }
 HarvestableObject* Player::FindHarvestInAutoMode() const { return _hunt->FindHarvest(); }
+bool Player::FleeInAutoMode() {
+    if (!_hunt->HasToFlee()) return false;
+    WalkTo(WorldManager::Instance().TF_Home()->Position());
+    return true;
+}
 Enemy* Player::FindStriker() const {
     constexpr float step = 1.6f, memory = 2;
     if (!_striker || !_striker->IsAlive() || _inJoyStickControl || _notAttack || TimeManager::CurTime() > _struckTime + memory)

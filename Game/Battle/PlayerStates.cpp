@@ -98,6 +98,7 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
             _host->ChangeState(Idle);
             return _host->ExitBattle();
         }
+        if (_host->FleeInAutoMode()) return;
         Enemy* target = _host->GetBattleTargetInAutoMode();
         float gap = target ? DistanceTo(target) - (_host->ColRadius() + target->ColRadius()) : 1e9f;
         if (target) _host->SetLookingTarget(target->GetObject());

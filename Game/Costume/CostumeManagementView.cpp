@@ -1,6 +1,7 @@
 #include "Game/Costume/CostumeManagementView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Battle/PreviewPlayer.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/CostumeData.h"
@@ -28,12 +29,14 @@ void CostumeManagementView::Show(std::function<void()> onClose, const Args& data
     RefreshAllUI();
     Listen(true);
     SoundManager::PlaySfx("UI_Costume");
+    TotalPowerToastView::Move(TotalPowerToastView::AtTheTop); // not before his face
 }
 void CostumeManagementView::Hide() {
     if (auto* hero = PreviewPlayer::Instance()) hero->HidePreview();
     PopupOf::Hide();
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
+    TotalPowerToastView::Move(0);
 }
 void CostumeManagementView::Listen(bool isOn) {
     CostumeManager::OnChangeCostume.Listen(isOn, this, &CostumeManagementView::OnChangeCostume);

@@ -15,6 +15,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ChestData.h"
+#include "Game/Types/Hero.h"
 #include "Game/Types/Moment.h"
 
 namespace Vantrel {
@@ -42,6 +43,7 @@ std::unique_ptr<EdibleItemParam> FieldChest::ItemParam() const {
     return param;
 }
 bool FieldChest::CheckEdible() {
+    if (Hero::IsHuntingByHimself()) return false; // with his arms full he would stand there
     if (!Player::Instance()->IsCarryingChest() && !ChestManager::IsFullSlot()) return true;
     OnEatFailed(Player::Instance()->IsCarryingChest() ? E_ChestEatFailError::Error_AlreadyCarringChest
                                                       : E_ChestEatFailError::Error_FullSmithyChestSlot);

@@ -174,6 +174,7 @@ Routine GoodsGuide::Co_Watch() {
             if (std::exchange(_carried, 0) > 0) _pockets = Hero::Place();
             continue;
         }
+        if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
         _carried = CargoHold::CurCargo();
         SceneObject* source = _pockets ? FindPockets(*_pockets) : nullptr;
         if (source && !_isPocketsTold) SimpleToastMessage::Show("Your pockets lie where you fell. Be quick!");

@@ -2,6 +2,7 @@
 #include "Engine/Core/PerRun.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
@@ -73,6 +74,7 @@ SceneObject* QuestGuide::FindGoal() {
 Routine QuestGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
     for (;; co_await Seconds(LookInterval)) {
+        if (Player::Instance()->UsingShortCut) continue; // nobody is in reach from the air
         if (!Hero::Get()->IsAlive()) *lostQuest = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
         Update();

@@ -63,7 +63,8 @@ void OnboardingArrow::LateUpdate() {
     NavMesh::FindNearest(from, 2, ground);
     if (Time::Now() >= _nextLook) {
         _nextLook = Time::Now() + LOOK_INTERVAL;
-        _leg = NavWay::FindStretch(from, NavWay::FindLeg(from, to).value_or(to));
+        _jump = NavWay::FindLeg(from, to, _jump).value_or(to);
+        _leg = NavWay::FindStretch(from, _jump);
         _isLastLeg = _leg == to;
     }
     const Vector3& next = _isLastLeg ? to : _leg;

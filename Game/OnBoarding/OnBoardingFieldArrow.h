@@ -64,7 +64,7 @@ private:
     Ref<SceneObject> _trackFrom, _lookTo;
     float _fromDistance = 0, _toDistance = 0, _induceHeight = 0;
     bool _isNear = false, _isLastLeg = true;
-    Vector3 _leg; // to where he walks first
+    Vector3 _jump, _leg; // where his way on foot ends, and to where he walks first
     double _nextLook = 0;
 };
 

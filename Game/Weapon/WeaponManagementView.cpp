@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Battle/PreviewPlayer.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -61,6 +62,7 @@ void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
         PlayEquipWeaponFx(slot);
     }
     SoundManager::PlaySfx("UI_Weapons");
+    TotalPowerToastView::Move(TotalPowerToastView::AtTheTop); // weapons are read below, and those of the detail as well
     Listen(false);
     Listen(true);
     ShowOnboarding();
@@ -74,6 +76,7 @@ void WeaponManagementView::Hide() {
     _equipInfo->ShakeStop();
     _inventoryView->Hide();
     SoundManager::PlaySfx("UI_Close");
+    TotalPowerToastView::Move(0);
     Listen(false);
 }
 void WeaponManagementView::Listen(bool isOn) {

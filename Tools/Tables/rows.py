@@ -97,12 +97,14 @@ def curve(first, growth, n):
     return first * growth**n
 
 
+GATES = [1, 4, 7, 10, 24, 36, 55]  # the levels at which players begin the first stage, and open each gate
+
+
 def stage_of_level(level):
-    """The stage in which players reach a level, with fractions: the gates open at these levels."""
-    gates = [1, 4, 7, 10, 24, 36, 55]
+    """The stage in which players reach a level, with fractions."""
     for i in range(6):
-        if level <= gates[i + 1]:
-            return 1 + i + (level - gates[i]) / (gates[i + 1] - gates[i])
+        if level <= GATES[i + 1]:
+            return 1 + i + (level - GATES[i]) / (GATES[i + 1] - GATES[i])
     return 7
 
 

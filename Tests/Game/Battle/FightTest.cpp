@@ -467,9 +467,16 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     SceneObject* lair = WorldManager::Instance().FindEnemySpawnGroup(boss)->GetObject();
     EXPECT_TRUE(lair->GetComponentsInChildren<Text>().empty());
     hero->ForceMove(lair->Position() + Vector3(2.5f, 0, 0));
-    auto isOpen = [] { return WorldManager::Instance().UnlockedStage() == 2 && WorldManager::Instance().IsStageUnlockFinish(); };
+    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(boss)->Enemies().front().Get();
+    EXPECT_TRUE(play.Until([=] { return !giant->IsAlive(); }, 20));
+    auto isOpen = [this] {
+        EXPECT_EQ(hero->Damaged(1'000'000, nullptr, false, true, false), 0) << "a shot on its way takes the victory from him";
+        return WorldManager::Instance().UnlockedStage() == 2 && WorldManager::Instance().IsStageUnlockFinish();
+    };
     EXPECT_TRUE(play.Until(isOpen, 40));
     EXPECT_TRUE(play.Until([this] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 20));
+    play.Seconds(1.5);
+    EXPECT_FALSE(hero->Invincible());
     EXPECT_TRUE(pillar->IsUnlocked());
     ASSERT_TRUE(play.Until([&] { return !lair->GetComponentsInChildren<Text>().empty(); }, 10));
     play.Seconds(2);

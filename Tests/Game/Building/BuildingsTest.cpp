@@ -196,7 +196,7 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     Build(BuildingData::Bonfire);
     Build(BuildingData::Quarry);
     BuildingController &fire = Get(BuildingData::Bonfire), &quarry = Get(BuildingData::Quarry);
-    UserCurrencyManager::SetGold(3400);
+    UserCurrencyManager::SetGold(3100);
     for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 100);
 
     auto* window = ViewManager::GetView<BuildingUpgradeView>();
@@ -211,12 +211,12 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
         return building.CurLevel();
     };
     EXPECT_EQ(upgrade(quarry), 1); // the fire is too small
-    EXPECT_EQ(UserCurrencyManager::Gold(), 3400);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 3100);
     EXPECT_EQ(upgrade(fire), 2);
-    EXPECT_EQ(UserCurrencyManager::Gold(), 2400);
-    EXPECT_EQ(upgrade(quarry), 1); // it costs 2500
+    EXPECT_EQ(UserCurrencyManager::Gold(), 2100);
+    EXPECT_EQ(upgrade(quarry), 1); // it costs 2200
     EXPECT_EQ(ViewManager::GetView<InfoToastView>()->TMP_Lacking->GetText(), "100");
-    UserCurrencyManager::SetGold(2500);
+    UserCurrencyManager::SetGold(2200);
     EXPECT_EQ(upgrade(quarry), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 0);
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 10);

@@ -33,7 +33,7 @@ def foes():
             row["key"],
             id=int(row["id"]),
             Name=row["name"],
-            Level=[1, 5, 8, 13, 20, 32][stage - 1] + {1: 2, 2: 4, 3: 1, 5: 3}.get(kind, 0),
+            Level=int(GATES[stage - 1] + {1: 0.7, 2: 1, 3: 0.5, 5: 0.7}.get(kind, 0.2) * (GATES[stage] - GATES[stage - 1])),
             Rarity={1: 3, 2: 5, 3: 2, 5: 4}.get(kind, 1),
             EnemyType=kind,
             UnitSize=int(row["size"]),
