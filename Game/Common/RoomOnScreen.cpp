@@ -60,12 +60,14 @@ bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
         for (float x : {area.x - wish.Max().x, area.Max().x - wish.x}) aside.push_back(x);
         for (float y : {area.y - wish.Max().y, area.Max().y - wish.y}) up.push_back(y);
     }
+    // Where it lies already it rather stays, or it would go to and fro between two places that are as near.
+    auto cost = [&](Vector2 shift) { return shift.Length() + (_isShown ? Distance(shift, _shift) / 2 : 0); };
     bool isFound = false;
     Vector2 best;
     for (float x : aside)
         for (float y : up) {
             Vector2 shift(x, y);
-            if (x < least.x || x > most.x || y < least.y || y > most.y || (isFound && shift.Length() >= best.Length())) continue;
+            if (x < least.x || x > most.x || y < least.y || y > most.y || (isFound && cost(shift) >= cost(best))) continue;
             if (std::ranges::any_of(_taken, [&](const Rect& area) { return meets(area, shift, shift); })) continue;
             best = shift;
             isFound = true;

@@ -38,20 +38,22 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     Vector2 way{(place.x - 0.5f) * size.x, (place.y - 0.5f) * size.y};
     float toEdge = std::max(std::abs(way.x) / size.x, std::abs(way.y) / size.y) * 2; // 1: it lies there
     Vector2 edge = toEdge > 0.00001f ? way / toEdge : Vector2();
-    constexpr float Reach = 180;
+    constexpr float Reach = 260;
     float unit = _arrowPivotRTF->GetCanvas()->ScaleFactor(), reach = Reach * unit;
     _arrowPivotRTF->SetAnchoredPosition(edge);
     _room.TakeInterface();
     _room.TakeSigns();
     _room.Take(OnboardingArrow::AreaOnScreen());
-    if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
+    bool hasRoom = _room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach});
+    if (hasRoom) _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
+    _anim->SetBool("show", _isVisible && hasRoom);
     Quaternion turn = Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * Rad2Deg);
     _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR)));
 }
 
 Rect NavigatorView::AreaOnScreen() const {
     if (!GetObject()->IsActiveInHierarchy()) return {};
-    float side = 130 * _arrowPivotRTF->GetCanvas()->ScaleFactor(); // with the arrow
+    float side = 150 * _arrowPivotRTF->GetCanvas()->ScaleFactor(); // with the arrow
     Vector2 middle = _arrowPivotRTF->ScreenCenter();
     return {middle.x - side / 2, middle.y - side / 2, side, side};
 }

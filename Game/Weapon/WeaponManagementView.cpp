@@ -164,7 +164,11 @@ void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
 
 void WeaponManagementView::ShowMerging() {
     ViewManager::ShowView<WeaponManagementView>();
-    ViewManager::ShowView<WeaponMergeView>([] { ViewManager::GetView<WeaponManagementView>()->RefreshUI(); });
+    ViewManager::ShowView<WeaponMergeView>([] {
+        auto* screen = ViewManager::GetView<WeaponManagementView>();
+        screen->RefreshUI();
+        screen->ShowOnboarding();
+    });
 }
 
 // ---- Buttons
@@ -213,6 +217,7 @@ void WeaponManagementView::CheckTutoProgressChanged(E_TutoProgress) {
 }
 Routine WeaponManagementView::Co_ShowOnboarding() {
     co_await NextFrame();
+    if (ViewManager::GetView<WeaponMergeView>()->GetObject()->IsActive()) co_return; // it lies in front, and points itself
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto pointAt = [step](const Vector3& place) { OnBoardingManager::SetUIArrow(step, place); };
     if (step == EquipWeapon || step == EquipSubWeapon)

@@ -283,9 +283,14 @@ void WeaponMergeView::BatchMerge() {
 Routine WeaponMergeView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
-    if (step == E_TutoProgress::BatchMergeWeapon)
+    if (step == E_TutoProgress::BatchMergeWeapon) {
         OnBoardingManager::SetUIArrow(step, (WeaponForge::IsMergeAble() ? BTN_Batch : BTN_Close)->GetObject()->Position());
-    if (step != E_TutoProgress::MergeWeapon) co_return;
+        co_return;
+    }
+    if (step != E_TutoProgress::MergeWeapon) {
+        OnBoardingManager::HideUIArrow(); // it points into the screen behind
+        co_return;
+    }
     if (SelectCount() == MERGE_COUNT) {
         OnBoardingManager::SetUIArrow(step, BTN_Merge_On->GetObject()->Position());
         co_return;
