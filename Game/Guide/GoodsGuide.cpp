@@ -134,7 +134,8 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
     InReach reach;
     Vector3 hero = Hero::Place();
     auto isNear = [&](const StackableItem& item) {
-        return item.ItemType() == goods && item.Interactable() && (item.GetObject()->Position() - hero).Length() < PieceDistance;
+        float distance = (item.GetObject()->Position() - hero).Length(); // what lies at his feet needs no arrow
+        return item.ItemType() == goods && item.Interactable() && distance < PieceDistance && distance > 0.8f;
     };
     if (auto* piece = reach.FindNearest<StackableItem>(isNear)) return piece->GetObject();
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
