@@ -26,7 +26,16 @@ void AutoHunt::DontWait() {
     _craft = E_InteractionType::None;
 }
 
-bool AutoHunt::IsPossible() const { return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode(); }
+bool AutoHunt::IsPossible() const {
+    return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode() && !IsInDuel();
+}
+// To dodge is the player's own affair: nobody turns his back on a giant.
+bool AutoHunt::IsInDuel() const {
+    return std::ranges::any_of(TypeOf<Enemy>().living, [](Component* component) {
+        auto* foe = static_cast<Enemy*>(component);
+        return foe->Exists() && foe->EnemyType() == E_EnemyType::Boss && foe->IsAlive() && foe->InBattle();
+    });
+}
 // Also at a tree or a rock: he goes on to the next one.
 bool AutoHunt::IsResting() const {
     return _hero.IsAvailableAutoMode() || (_hero.InInteraction() && !_hero.IsCarryingChest() && FindHarvest());

@@ -30,6 +30,7 @@ private:
     static constexpr float INSIDE = 0.01f; // a camp
     static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
+    bool IsInDuel() const;
     bool FindWork() const;
     bool FindCamp();
     bool IsResting() const;

@@ -215,7 +215,7 @@ bool Enemy::IsHard() const {
 void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();
-    if (_lastPlayerLevel == level) return;
+    if (!_isAlive || _lastPlayerLevel == level) return;
     _lastPlayerLevel = level;
     if (!IsBig() && EnemyType() != E_EnemyType::Unique) return;
     if (_isRendering)

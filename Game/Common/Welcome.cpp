@@ -6,7 +6,7 @@ namespace Vantrel {
 
 bool Welcome::IsNow() { return !ViewManager::IsScreenOpen() && !Hero::IsHuntingByHimself(); }
 Routine Welcome::Wait() {
-    if (!IsNow()) co_await Until([] { return IsNow() && !Hero::IsWalking(); });
+    co_await Until([] { return IsNow() && !Hero::IsWalking(); });
 }
 
 } // namespace Vantrel
