@@ -6,7 +6,7 @@ namespace Vantrel {
 
 bool Welcome::IsNow() { return !ViewManager::IsScreenOpen() && !Hero::IsHuntingByHimself(); }
 Routine Welcome::Wait() {
-    co_await Until([] { return IsNow() && !Hero::IsWalking(); });
+    if (!IsNow()) co_await Until([] { return IsNow() && !Hero::IsWalking(); });
 }
 
 } // namespace Vantrel

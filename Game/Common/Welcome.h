@@ -7,7 +7,7 @@ namespace Vantrel {
 class Welcome {
 public:
     static bool IsNow();
-    // For those that open where he comes to. Whoever walks past is left in peace.
+    // For those that open where he comes to. Who was busy as he came has to stand there.
     static Engine::Routine Wait();
 };
 
