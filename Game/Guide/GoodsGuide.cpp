@@ -128,14 +128,19 @@ static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
         if (kind == goods) amount += count;
     return amount;
 }
+// What lies at his feet, or hangs out of reach over his head, needs no arrow.
+static bool IsToFetch(const StackableItem& item) {
+    constexpr float reach = 0.8f;
+    return item.Interactable() && (item.GetObject()->Position() - Hero::Place()).Flat().Length() > reach;
+}
+
 SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten) {
     E_StackableItemType goods = missing.CostType;
     if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
     InReach reach;
     Vector3 hero = Hero::Place();
     auto isNear = [&](const StackableItem& item) {
-        float distance = (item.GetObject()->Position() - hero).Length(); // what lies at his feet needs no arrow
-        return item.ItemType() == goods && item.Interactable() && distance < PieceDistance && distance > 0.8f;
+        return item.ItemType() == goods && IsToFetch(item) && (item.GetObject()->Position() - hero).Length() < PieceDistance;
     };
     if (auto* piece = reach.FindNearest<StackableItem>(isNear)) return piece->GetObject();
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
@@ -153,7 +158,7 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
 // What fell out of his pockets, where he was beaten
 static SceneObject* FindPockets(const Vector3& place) {
     auto isThere = [&](const StackableItem& item) {
-        return item.Interactable() && (item.GetObject()->Position() - place).Length() < PocketsRange;
+        return IsToFetch(item) && (item.GetObject()->Position() - place).Length() < PocketsRange;
     };
     auto* piece = InReach().FindNearest<StackableItem>(isThere);
     return piece ? piece->GetObject() : nullptr;
