@@ -1,4 +1,5 @@
 #include "Game/Guide/GoodsGuide.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
@@ -128,10 +129,11 @@ static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
         if (kind == goods) amount += count;
     return amount;
 }
-// What lies at his feet, or hangs out of reach over his head, needs no arrow.
+// What lies at his feet needs no arrow, and to what fell into the fire none can lead.
 static bool IsToFetch(const StackableItem& item) {
     constexpr float reach = 0.8f;
-    return item.Interactable() && (item.GetObject()->Position() - Hero::Place()).Flat().Length() > reach;
+    Vector3 place = item.GetObject()->Position(), ground;
+    return item.Interactable() && (place - Hero::Place()).Flat().Length() > reach && NavMesh::FindNearest(place, reach, ground);
 }
 
 SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten) {
