@@ -195,7 +195,6 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
     NavGrid::FindPath(polygon, start, to, way);
     std::erase_if(way, [&](const Vector3& corner) { return (corner - start).Flat().Length() < 0.05f; });
     if (way.empty()) return start;
-    while (way.size() > 1 && (way.front() - start).Flat().Length() < 0.3f) way.erase(way.begin()); // he is round that corner
     auto placeAfter = [&](float rest) {
         Vector3 last = start;
         for (const Vector3& corner : way) {
