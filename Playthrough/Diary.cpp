@@ -117,7 +117,8 @@ static bool IsFighting() { // somebody was struck
     static int64_t life = 0, foesLife = 0;
     auto* foe = dynamic_cast<Enemy*>(Player::Instance()->BattleTarget());
     int64_t is = Player::Instance()->Hp(), foesIs = foe ? foe->Hp() : 0;
-    return (std::exchange(life, is) > is) | (std::exchange(foesLife, foesIs) > foesIs);
+    bool isStruck = std::exchange(life, is) > is, hasStruck = std::exchange(foesLife, foesIs) > foesIs;
+    return isStruck || hasStruck;
 }
 
 static void Look() {
