@@ -200,6 +200,13 @@ TEST_F(Fight, AVolleyHurtsOnceAndLeavesMostOfHisLife) {
     play.Seconds(1);
     EXPECT_EQ(hero->Hp(), hero->MaxHp() - hero->MaxHp() / 3);
 }
+TEST_F(Fight, WhatABeatenGiantHasLeftInTheAirIsHarmless) {
+    for (bool isBeaten : {false, true}) {
+        Enemy* giant = Meet("CH1_Slime_Elite");
+        if (isBeaten) giant->Die(nullptr);
+        EXPECT_EQ(hero->Damaged(10, giant, false, true, false) == 0, isBeaten);
+    }
+}
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
 TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
@@ -485,7 +492,6 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
 }
 
-// Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
 TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
     const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
     EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
@@ -502,6 +508,7 @@ TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
     EXPECT_GT(UserCurrencyManager::Gold(), data->DropGoldAmount / 2);
 }
 
+// Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
 TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveMoreWithTheWorld) {
     struct Work {
         std::string_view model, sound;
