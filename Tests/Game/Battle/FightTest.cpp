@@ -492,6 +492,15 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
 }
 
+TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it
+    int32_t boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(boss)->Enemies().front().Get();
+    EXPECT_FALSE(giant->IsRendering());
+    giant->Die(nullptr);
+    play.Seconds(1);
+    EXPECT_TRUE(giant->IsRendering());
+    EXPECT_TRUE(giant->Anim()->IsIn("Die", Enemy::ANIM_LAYER_STATE));
+}
 TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
     const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
     EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
