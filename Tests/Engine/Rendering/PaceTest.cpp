@@ -1,5 +1,7 @@
+#include "Engine/Platform/Files.h"
 #include "Engine/Rendering/Pace.h"
 #include "Engine/Rendering/Renderer.h"
+#include "Tests/Play.h"
 #include <algorithm>
 #include <gtest/gtest.h>
 
@@ -11,6 +13,8 @@ TEST(Pace, FindsThePictureThatTheMachineCanDraw) {
         double framesForAMillion;
         int pixels;
     };
+    TestFolder folder; // the quality is kept there
+    Files::SetFolder(folder.path);
     constexpr double wanted = 1 / 60.;
     for (auto [frames, pixels] : {Machine{.2, 720 * 1280}, {2, 540 * 960}, {5, 405 * 720}, {12, 304 * 540}}) {
         Pace::Begin();
