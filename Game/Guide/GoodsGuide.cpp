@@ -77,9 +77,13 @@ static Price PriceOf(const QuestData& quest) {
         [[fallthrough]]; // without such weapons one draws first
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     case Weapon_LevelUp:
-    case Weapon_Level_Reached:
-        if (OwnedWeapon weapon = WeaponSlots::GetEquipingMainWeaponStatus()) WeaponForge::GetRequireGold(weapon->Level, type, amount);
+    case Weapon_Level_Reached: {
+        E_TutoProgress step = E_TutoProgress::ReachWeaponLevel, first = WeaponForge::FirstStep(step);
+        if (first == E_TutoProgress::CreateWeapon) return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+        if (first != step) return {};
+        if (OwnedWeapon weapon = WeaponForge::NextToGrow()) WeaponForge::GetRequireGold(weapon->Level, type, amount);
         return {{type, amount}};
+    }
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);

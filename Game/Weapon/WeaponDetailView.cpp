@@ -255,8 +255,10 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    if (step == LevelUpWeapon || step == ReachWeaponLevel) // between the prices
-        OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.7f, 0, 0));
+    if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
+    bool isHere = WeaponForge::FirstStep(step) == step && WeaponForge::NextToGrow()->UniqueId == _formInfo.UniqueId();
+    Vector3 place = isHere ? BTN_Upgrade->GetObject()->Position() + Vector3(0.7f, 0, 0) : BTN_Close->GetObject()->Position();
+    OnBoardingManager::SetUIArrow(step, place); // between the prices, or out of here
 }
 
 } // namespace Vantrel

@@ -224,11 +224,14 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
-    if (step == LevelUpWeapon || step == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(0));
-    if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon) {
-        Ref<Button>& next = !WeaponForge::HasWeaponsFor(step) ? BTN_Close : step == RecycleWeapon ? BTN_Recycle : BTN_Merge;
-        pointAt(next->GetObject()->Position());
+    E_TutoProgress first = WeaponForge::FirstStep(step);
+    if (first == LevelUpWeapon || first == ReachWeaponLevel) {
+        int32_t id = WeaponForge::NextToGrow()->UniqueId, slot = WeaponSlots::GetEquipSlotIndex(id);
+        pointAt(slot >= 0 ? _equipInfo->GetWeaponFormPosition(slot) : _inventoryView->GetItemPosition(id));
     }
+    if (first == RecycleWeapon) pointAt(BTN_Recycle->GetObject()->Position());
+    if (first == MergeWeapon || first == BatchMergeWeapon) pointAt(BTN_Merge->GetObject()->Position());
+    if (first == CreateWeapon) pointAt(BTN_Close->GetObject()->Position());
 }
 
 } // namespace Vantrel
