@@ -111,6 +111,7 @@ void Player::UpdateAutoHunt() {
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
+void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
 Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }

@@ -39,12 +39,22 @@ static constexpr float LookInterval = 0.5f, PieceDistance = 10, PocketsRange = 4
 // ---- What is to be paid
 
 using Price = std::vector<CurrencyInfo>;
-static constexpr CurrencyInfo Prey{E_StackableItemType::Stackable_Gold, 1'000'000'000}; // whoever pays best
 
 static Price PriceOf(E_AbilityType ability) {
     if (!AbilityListElementInfo::Get(int(ability))) return {};
     auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, AbilityManager::GetAbilityLevel(ability));
     return AbilityManager::IsLockAbility(ability) ? PriceOf(row->LockCondType_Enum) : row->Costs(); // the one that unlocks it comes first
+}
+// All levels that he still lacks, unless he can buy the next one now: he comes home with full pockets.
+static Price PriceOf(E_AbilityType ability, int32_t level) {
+    Price next = PriceOf(ability);
+    if (AbilityManager::IsLockAbility(ability) || CurrencyHelper::CanPay(next)) return next;
+    for (int32_t own = AbilityManager::GetAbilityLevel(ability) + 1; own < level; ++own)
+        if (auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, own))
+            for (auto& cost : row->Costs())
+                for (auto& sum : next)
+                    if (sum.CostType == cost.CostType) sum.Amount += cost.Amount;
+    return next;
 }
 static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at the grade's end, the next grade comes first
     Price first;
@@ -67,8 +77,8 @@ static Price PriceOf(const QuestData& quest) {
         if (BuildingController* house = BuildingController::AskedToGrow())
             return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
         return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
-    case Upgrade:
-    case Upgrade_Reached: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+    case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+    case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_Merge:
     case Weapon_BatchMerge:
@@ -85,7 +95,7 @@ static Price PriceOf(const QuestData& quest) {
         return {{type, amount}};
     }
     case UnlockWeaponSlot:
-        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {Prey};
+        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
         return {{type, amount}};
     case Chest_SlotOpen:
