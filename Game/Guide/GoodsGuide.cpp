@@ -57,6 +57,12 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
     if (!first.empty() || !grade || SpecialUpgradeManager::CurGradeLevel() == SpecialUpgradeManager::MAX_SPECIAL_LEVEL) return first;
     return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
 }
+static Price PriceOfLevel(int32_t slot) { // of the weapon there
+    E_StackableItemType type{};
+    int64_t amount = 0;
+    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) WeaponForge::GetRequireGold(weapon->Level, type, amount);
+    return {{type, amount}};
+}
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
     E_StackableItemType type{};
@@ -69,16 +75,16 @@ static Price PriceOf(const QuestData& quest) {
     case Upgrade:
     case Upgrade_Reached: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
+    case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
+    case Weapon_Level_Reached:
+        if (int32_t slot = WeaponSlots::SlotAskedToGrow(); slot >= 0) return PriceOfLevel(slot);
+        [[fallthrough]]; // a better weapon comes first
     case Weapon_Merge:
     case Weapon_BatchMerge:
     case Weapon_Recycle:
         if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
         [[fallthrough]]; // without such weapons one draws first
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
-    case Weapon_LevelUp:
-    case Weapon_Level_Reached:
-        if (OwnedWeapon weapon = WeaponSlots::GetEquipingMainWeaponStatus()) WeaponForge::GetRequireGold(weapon->Level, type, amount);
-        return {{type, amount}};
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);

@@ -224,9 +224,12 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
-    if (step == LevelUpWeapon || step == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(0));
+    if (step == LevelUpWeapon) pointAt(_equipInfo->GetWeaponFormPosition(0));
+    int32_t growing = WeaponSlots::SlotAskedToGrow();
+    if (step == ReachWeaponLevel && growing >= 0) pointAt(_equipInfo->GetWeaponFormPosition(growing));
     if (step == RecycleWeapon) pointAt((WeaponForge::IsRecyclable() ? BTN_Recycle : BTN_Close)->GetObject()->Position());
-    if (step == MergeWeapon || step == BatchMergeWeapon) // without three alike one draws first, in the lobby
+    bool needsBetter = step == ReachWeaponLevel && growing < 0;
+    if (step == MergeWeapon || step == BatchMergeWeapon || needsBetter) // without three alike one draws first, in the lobby
         pointAt((WeaponForge::IsMergeAble() ? BTN_Merge : BTN_Close)->GetObject()->Position());
 }
 
