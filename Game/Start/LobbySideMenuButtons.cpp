@@ -253,10 +253,10 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case UnlockWeaponSlot:
     case EquipSubWeapon:
     case LevelUpWeapon: pointAt(Weapon); break;
-    case RecycleWeapon: pointAt(WeaponForge::IsRecyclable() ? Weapon : Gacha); break;
+    case ReachWeaponLevel:
+    case RecycleWeapon:
     case MergeWeapon:
-    case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
-    case ReachWeaponLevel: pointAt(WeaponSlots::SlotAskedToGrow() >= 0 || WeaponForge::IsMergeAble() ? Weapon : Gacha); break;
+    case BatchMergeWeapon: pointAt(WeaponForge::HasWeaponsFor(step) ? Weapon : Gacha); break;
     case UpgradeSmithyGacha:
         if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
         [[fallthrough]];

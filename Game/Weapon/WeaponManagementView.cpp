@@ -224,13 +224,12 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
-    if (step == LevelUpWeapon) pointAt(_equipInfo->GetWeaponFormPosition(0));
-    int32_t growing = WeaponSlots::SlotAskedToGrow();
-    if (step == ReachWeaponLevel && growing >= 0) pointAt(_equipInfo->GetWeaponFormPosition(growing));
-    if (step == RecycleWeapon) pointAt((WeaponForge::IsRecyclable() ? BTN_Recycle : BTN_Close)->GetObject()->Position());
-    bool needsBetter = step == ReachWeaponLevel && growing < 0;
-    if (step == MergeWeapon || step == BatchMergeWeapon || needsBetter) // without three alike one draws first, in the lobby
-        pointAt((WeaponForge::IsMergeAble() ? BTN_Merge : BTN_Close)->GetObject()->Position());
+    int32_t growing = step == ReachWeaponLevel ? WeaponSlots::SlotAskedToGrow() : step == LevelUpWeapon ? 0 : -1;
+    if (growing >= 0) co_return pointAt(_equipInfo->GetWeaponFormPosition(growing));
+    if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) {
+        Ref<Button>& next = !WeaponForge::HasWeaponsFor(step) ? BTN_Close : step == RecycleWeapon ? BTN_Recycle : BTN_Merge;
+        pointAt(next->GetObject()->Position());
+    }
 }
 
 } // namespace Vantrel
