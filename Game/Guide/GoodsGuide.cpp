@@ -1,12 +1,12 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -205,8 +205,7 @@ Routine GoodsGuide::Co_Watch() {
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
         _carried = CargoHold::CurCargo();
         SceneObject* source = _pockets ? FindPockets(*_pockets) : nullptr;
-        if (source && !_isPocketsTold) SimpleToastMessage::Show("Your pockets lie where you fell. Be quick!");
-        _isPocketsTold = source;
+        _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie where you fell. Be quick!"));
         if (!source) {
             _pockets.reset();
             source = FindChestsPlace();
