@@ -30,6 +30,7 @@ namespace Vantrel {
 
 void Enemy::Die(const AttackInfo* /*attacker*/) {
     if (!_isAlive) return Log::Error("이미 죽은 유닛을 Die 하려 합니다 : " + Name());
+    if (EnemyType() == E_EnemyType::Boss && !_isRendering) SetRendered(true); // the camera comes to see it fall
     OnBeforeDead();
     _isAlive = false;
     UnRegistIdentifier();

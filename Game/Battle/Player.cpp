@@ -76,6 +76,7 @@ bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
+bool Hero::IsProtected() { return IsThere() && Get()->IsProtected(); }
 CharacterBase* Hero::Get() { return Player::Instance(); }
 SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }
 SceneObject* Hero::Center() { return Player::Instance()->TF_Center(); }
@@ -192,12 +193,13 @@ void Player::OnAlive() {
 }
 
 int64_t Player::Damaged(const Hit& hit) {
-    if (!_isAlive) return 0;
+    auto* foe = dynamic_cast<Enemy*>(hit.by);
+    if (!_isAlive || (foe && foe->IsBig() && !foe->IsAlive())) return 0; // what a beaten giant has left in the air is harmless
     int64_t damage = Invincible() ? 0 : DamageCalcFunc(hit.amount, hit.by, hit.isCritical, hit.isBasic);
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     _hud->UpdateHealth();
-    if (auto* foe = dynamic_cast<Enemy*>(hit.by)) {
+    if (foe) {
         _striker = foe, _struckTime = TimeManager::CurTime();
         if (foe->IsBig() && IsAutoModeState()) ExitAutoMode(), _hunt->Wait(); // it would let him stand there
     }
@@ -205,7 +207,7 @@ int64_t Player::Damaged(const Hit& hit) {
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (auto* foe = dynamic_cast<Enemy*>(hit.by); foe && foe->IsAlive()) { // or both have fallen
+        if (foe && foe->IsAlive()) { // or both have fallen
             if (foe->IsHard()) SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
             foe->RememberVictory();
         }

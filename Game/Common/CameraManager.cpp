@@ -113,7 +113,7 @@ bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !
 void CameraManager::Update() {
     if (!_isInit) return;
     EndVisitWithTouch();
-    constexpr float share = 0.4f, most = 2.4f, reach = 10, haste = 2.5f;
+    constexpr float share = 0.5f, most = 3, reach = 10, haste = 2.5f;
     Vector3 goal;
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
     if (opponent && opponent->IsActiveInHierarchy() && !IsCameraMoving()) {

@@ -4,6 +4,8 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Statics/StageData.h"
 
 namespace Vantrel {
 
@@ -46,9 +48,10 @@ bool HarvestableObject::TryHarvest() {
     if (!CountHit()) return true;
     PlayHarvestAnim();
     PlayHarvestSound();
-    for (StackableItem* piece :
-         StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem,
-                                                           _rewardItemCount_Per_SingleHarvest, _harvestFXPivot->Position(), true, 1))
+    const StageData* newest = DataBase::Get<StageData>(WorldManager::Instance().UnlockedStage());
+    int64_t amount = int64_t(_increaseAmount_Per_EatSingleItem) * (newest ? newest->HarvestMult : 1);
+    for (StackableItem* piece : StackableItemHelper::SpitOutFromHarvestableObject(
+             _stackableItemType, amount, _rewardItemCount_Per_SingleHarvest, _harvestFXPivot->Position(), true, 1))
         piece->ComeToHero();
     return true;
 }

@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/EnemyManager.h"
@@ -24,6 +25,7 @@
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/SkillData.h"
+#include "Game/Statics/StageData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -198,6 +200,13 @@ TEST_F(Fight, AVolleyHurtsOnceAndLeavesMostOfHisLife) {
     play.Seconds(1);
     EXPECT_EQ(hero->Hp(), hero->MaxHp() - hero->MaxHp() / 3);
 }
+TEST_F(Fight, WhatABeatenGiantHasLeftInTheAirIsHarmless) {
+    for (bool isBeaten : {false, true}) {
+        Enemy* giant = Meet("CH1_Slime_Elite");
+        if (isBeaten) giant->Die(nullptr);
+        EXPECT_EQ(hero->Damaged(10, giant, false, true, false) == 0, isBeaten);
+    }
+}
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
 TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
@@ -296,17 +305,24 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
+    auto stones = [] {
+        return UserCurrencyManager::GetStackableItemAmount(E_StackableItemType::Stackable_Rock) +
+               UserCurrencyManager::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Rock);
+    };
     auto rest = [&] {
         hero->ForceMove({13.2f, 0, -14.8f}); // some steps away
         play.Drag({{360, 900}, {360, 800}}, 0.3);
-        play.Seconds(40);
-        return UserCurrencyManager::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Rock);
     };
-    EXPECT_EQ(rest(), 0);
+    rest();
+    play.Seconds(40);
+    EXPECT_EQ(stones(), 0);
     while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 10)
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     play.Seconds(5);
-    EXPECT_GE(rest(), 10); // more than one rock has
+    rest();
+    EXPECT_TRUE(play.Until([&] { return stones() >= 10; }, 90)); // more than one rock has
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo());
+    EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
 }
 
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones.
@@ -483,7 +499,15 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
 }
 
-// Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
+TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it
+    int32_t boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(boss)->Enemies().front().Get();
+    EXPECT_FALSE(giant->IsRendering());
+    giant->Die(nullptr);
+    play.Seconds(1);
+    EXPECT_TRUE(giant->IsRendering());
+    EXPECT_TRUE(giant->Anim()->IsIn("Die", Enemy::ANIM_LAYER_STATE));
+}
 TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
     const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
     EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
@@ -500,32 +524,41 @@ TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
     EXPECT_GT(UserCurrencyManager::Gold(), data->DropGoldAmount / 2);
 }
 
-TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareAndGrowAgain) {
+// Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
+TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveMoreWithTheWorld) {
     struct Work {
         std::string_view model, sound;
         E_UnitState state;
         E_StackableItemType goods;
+        int64_t atFirst = 0;
     };
-    for (const Work& work : {Work{"tree_hp", "Harvest_Wood", E_UnitState::AxeChopping, E_StackableItemType::Stackable_Wood},
-                             Work{"rock_hp", "Harvest_Stone", E_UnitState::PickPicking, E_StackableItemType::Stackable_Rock},
-                             Work{"grass_hp", "Harvest_Grass", E_UnitState::Mowing, E_StackableItemType::Stackable_Gold}}) {
-        SCOPED_TRACE(work.model);
-        HarvestableObject* thing = nullptr;
-        for (const Land::Thing* place : BattleManager::CurWorld()->GetLand()->Things("harvest", 1))
-            if (!thing && place->Model() == work.model)
-                for (Collider* collider : Physics::OverlapSphere({place->Place().x, 1, place->Place().y}, 1, Layers::Mask("Harvest")))
-                    thing = HarvestableObject::Identify(collider);
-        ASSERT_TRUE(thing);
-        CargoHold::ClearCargoToInventory(0);
-        int64_t before = UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods);
-        hero->ForceMove(thing->GetObject()->Position() + Vector3(1.5f, 0, 0));
-        play.Seconds(1);
-        EXPECT_EQ(hero->CurrentStateKey(), work.state);
-        EXPECT_TRUE(play.Until([&] { return thing->IsHarvestComplete(); }, 20));
-        EXPECT_EQ(std::ranges::count_if(Audio::Starts(), [&](auto& start) { return start.clip.starts_with(work.sound); }), 4);
-        play.Seconds(3);
-        EXPECT_GT(UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods), before);
-        hero->ForceMove({0, 0, -9});
-        EXPECT_TRUE(play.Until([&] { return thing->Hp() == 4; }, 70));
-    }
+    Work works[] = {{"tree_hp", "Harvest_Wood", E_UnitState::AxeChopping, E_StackableItemType::Stackable_Wood},
+                    {"rock_hp", "Harvest_Stone", E_UnitState::PickPicking, E_StackableItemType::Stackable_Rock},
+                    {"grass_hp", "Harvest_Grass", E_UnitState::Mowing, E_StackableItemType::Stackable_Gold}};
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
+    for (int32_t stage : {1, 4})
+        for (Work& work : works) {
+            SCOPED_TRACE(work.model);
+            WorldManager::Instance().SetUnlockedStage(stage);
+            HarvestableObject* thing = nullptr;
+            for (const Land::Thing* place : BattleManager::CurWorld()->GetLand()->Things("harvest", 1))
+                if (!thing && place->Model() == work.model)
+                    for (Collider* collider : Physics::OverlapSphere({place->Place().x, 1, place->Place().y}, 1, Layers::Mask("Harvest")))
+                        thing = HarvestableObject::Identify(collider);
+            ASSERT_TRUE(thing);
+            CargoHold::ClearCargoToInventory(0);
+            hero->ForceMove(thing->GetObject()->Position() + Vector3(1.5f, 0, 0));
+            play.Seconds(1);
+            EXPECT_EQ(hero->CurrentStateKey(), work.state);
+            EXPECT_TRUE(play.Until([&] { return thing->IsHarvestComplete(); }, 20));
+            EXPECT_EQ(std::ranges::count_if(Audio::Starts(), [&](auto& start) { return start.clip.starts_with(work.sound); }),
+                      stage == 1 ? 4 : 8);
+            play.Seconds(3);
+            int64_t gain = UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods);
+            EXPECT_GT(gain, 0);
+            if (stage == 1) work.atFirst = gain;
+            EXPECT_EQ(gain, work.atFirst * StageData::Get(stage)->HarvestMult);
+            hero->ForceMove({0, 0, -9});
+            EXPECT_TRUE(play.Until([&] { return thing->Hp() == 4; }, 70));
+        }
 }

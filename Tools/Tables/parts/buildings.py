@@ -57,7 +57,7 @@ def buildings():
         add("ChestSlotUnlockCostData", CostType=GEM, CostAmount=[0, 20, 150, 400, 900][level - 1], BuildingName="ChestHouse_%d" % level)
     opener = 0
     for row in read("stages"):
-        add("StageData", id=int(row["id"]), Name=row["name"], UnlockCondEnemyID=opener)
+        add("StageData", id=int(row["id"]), Name=row["name"], UnlockCondEnemyID=opener, HarvestMult=int(row["harvest"]))
         opener = next((foe["id"] for foe in tables["EnemyData"] if foe["key"] == row["boss"]), 0)
         if row["chests"]:
             add(
