@@ -1,8 +1,8 @@
 #include "Game/Battle/AutoHunt.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -53,7 +53,7 @@ void AutoHunt::Update(bool isDisturbed) {
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.7f) _isWeak = life < 0.33f;
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
-    if (!std::exchange(_isFullTold, isFull) && isFull) SimpleToastMessage::Show("Your pockets are full: take it home to the fire!");
+    _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && _hero.IsAtHome()) _isSetOut = true;
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
     _idleTime = isIdle ? _idleTime + TimeManager::DeltaTime() : 0;
@@ -69,16 +69,7 @@ bool AutoHunt::FindCamp() {
     _camp.ShowSpawnerRange();
     return true;
 }
-// Among his houses he rather looks around; only the arrow leads him on through them.
-bool AutoHunt::FindWork() {
-    constexpr float village = 12;
-    if (_isWeak || HasToFlee() || FindGoods() || FindHarvest()) return true;
-    Vector3 here = _hero.CurPosition();
-    Enemy* foe = Target();
-    if (foe && Distance(foe->GetObject()->Position(), here) < CLOSE) return true;
-    bool isBusy = _hero.IsAutoModeState() || Distance(WorldManager::Instance().TF_Home()->Position(), here) > village;
-    return (isBusy && foe) || ((isBusy || OnboardingArrow::Current()) && FindWay());
-}
+bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || FindGoods() || FindHarvest() || Target() || FindWay(); }
 void AutoHunt::Begin() {
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _hero.SetEnableHeadRotation(true);
@@ -114,7 +105,9 @@ std::optional<Vector3> AutoHunt::FindWay() {
         if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < foe->Data()->SightRange + respect) return {};
     }
     constexpr float there = 9;
-    if (Distance(goal->Position(), _hero.CurPosition()) < there) _isSetOut = false;
+    float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
+    if (distance < 0.8f) return {};
+    if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
     return _route.Next();
 }

@@ -312,7 +312,7 @@ void Player::Update() {
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
     UpdateAutoHunt();
     _course.Follow(CurPosition(), seconds);
-    if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
+    if (!_inBattle && IsIdleState() && !InAutoMode()) ChangeState_ReservedInteraction(); // else he chooses his work
 }
 
 void Player::LateUpdate() {

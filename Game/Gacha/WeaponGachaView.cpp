@@ -107,9 +107,10 @@ Routine GachaShopPopup::Co_ShowOnboarding() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto pointAt = [step](const Ref<Button>& button) { OnBoardingManager::SetUIArrow(step, button->GetObject()->Position()); };
     if (step == UpgradeSmithyGacha) pointAt(SmithyLevel::IsEnableSmithyUpgrade() ? BTN_Smith : BTN_Gacha); // it asks for some draws first
-    E_TutoProgress first = WeaponForge::FirstStep(step);
-    if (first == CreateWeapon) pointAt(BTN_Gacha);
-    if (first == RecycleWeapon || first == MergeWeapon || first == BatchMergeWeapon) pointAt(BTN_Close);
+    if (!WeaponForge::HasWeaponsFor(step))
+        pointAt(BTN_Gacha);
+    else if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon)
+        pointAt(BTN_Close);
 }
 
 // ---- The screen

@@ -1,15 +1,16 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Guide/InReach.h"
@@ -68,6 +69,12 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
     if (!first.empty() || !grade || SpecialUpgradeManager::CurGradeLevel() == SpecialUpgradeManager::MAX_SPECIAL_LEVEL) return first;
     return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
 }
+static Price PriceOfLevel(int32_t slot) { // of the weapon there
+    E_StackableItemType type{};
+    int64_t amount = 0;
+    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) WeaponForge::GetRequireGold(weapon->Level, type, amount);
+    return {{type, amount}};
+}
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
     E_StackableItemType type{};
@@ -80,20 +87,16 @@ static Price PriceOf(const QuestData& quest) {
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
+    case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
+    case Weapon_Level_Reached:
+        if (int32_t slot = WeaponSlots::SlotAskedToGrow(); slot >= 0) return PriceOfLevel(slot);
+        [[fallthrough]]; // a better weapon comes first
     case Weapon_Merge:
     case Weapon_BatchMerge:
     case Weapon_Recycle:
         if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
         [[fallthrough]]; // without such weapons one draws first
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
-    case Weapon_LevelUp:
-    case Weapon_Level_Reached: {
-        E_TutoProgress step = E_TutoProgress::ReachWeaponLevel, first = WeaponForge::FirstStep(step);
-        if (first == E_TutoProgress::CreateWeapon) return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
-        if (first != step) return {};
-        if (OwnedWeapon weapon = WeaponForge::NextToGrow()) WeaponForge::GetRequireGold(weapon->Level, type, amount);
-        return {{type, amount}};
-    }
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
@@ -188,6 +191,16 @@ static SceneObject* FindPockets(const Vector3& place) {
     return piece ? piece->GetObject() : nullptr;
 }
 
+// A giant's, that flew out of the picture
+static SceneObject* FindTreasure() {
+    constexpr float near = 25;
+    if (Hero::Get()->InBattle()) return nullptr;
+    auto* piece = InReach().FindNearest<StackableItem>([](const StackableItem& item) {
+        return StackableItemHelper::IsPreciousItem(item.ItemType()) && IsToFetch(item) && InReach::Distance(&item) < near;
+    });
+    return piece ? piece->GetObject() : nullptr;
+}
+
 // Where a chest in his arms belongs; or the one that he had to drop on his way, while the tutorial still leads home as if he carried it.
 static SceneObject* FindChestsPlace() {
     if (Player::Instance()->IsCarryingChest()) {
@@ -213,11 +226,11 @@ Routine GoodsGuide::Co_Watch() {
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
         _carried = CargoHold::CurCargo();
         SceneObject* source = _pockets ? FindPockets(*_pockets) : nullptr;
-        if (source && !_isPocketsTold) SimpleToastMessage::Show("Your pockets lie where you fell. Be quick!");
-        _isPocketsTold = source;
+        _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie where you fell. Be quick!"));
         if (!source) {
             _pockets.reset();
             source = FindChestsPlace();
+            if (!source) source = FindTreasure();
             auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
             if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile

@@ -251,12 +251,12 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     switch (step) {
     case EquipWeapon:
     case UnlockWeaponSlot:
-    case EquipSubWeapon: pointAt(Weapon); break;
-    case LevelUpWeapon:
+    case EquipSubWeapon:
+    case LevelUpWeapon: pointAt(Weapon); break;
     case ReachWeaponLevel:
     case RecycleWeapon:
     case MergeWeapon:
-    case BatchMergeWeapon: pointAt(WeaponForge::FirstStep(step) == CreateWeapon ? Gacha : Weapon); break;
+    case BatchMergeWeapon: pointAt(WeaponForge::HasWeaponsFor(step) ? Weapon : Gacha); break;
     case UpgradeSmithyGacha:
         if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
         [[fallthrough]];

@@ -143,28 +143,12 @@ bool WeaponForge::IsRecyclable() {
         return !WeaponSlots::IsEquipped(owned.first) && !owned.second->IsLock && owned.second->Level == 1;
     });
 }
-E_TutoProgress WeaponForge::FirstStep(E_TutoProgress step) {
+bool WeaponForge::HasWeaponsFor(E_TutoProgress step) {
     using enum E_TutoProgress;
-    if (step == RecycleWeapon) return IsRecyclable() ? step : CreateWeapon;
-    if (step == MergeWeapon || step == BatchMergeWeapon) return IsMergeAble() ? step : CreateWeapon;
-    if (step != LevelUpWeapon && step != ReachWeaponLevel) return step;
-    OwnedWeapon weapon = NextToGrow();
-    if (!weapon) return FirstStep(MergeWeapon);
-    E_StackableItemType scroll;
-    int32_t amount;
-    GetRequireScroll(weapon->Level, scroll, amount);
-    return Purse::CheckStackableItemEnough(scroll, amount) ? step : FirstStep(RecycleWeapon); // those bring some
-}
-OwnedWeapon WeaponForge::NextToGrow() {
-    auto last = [](const OwnedWeapon& weapon) {
-        auto* row = BalancingData_Rarity::Get(weapon->Rarity);
-        return row ? row->MaxLevel : 0;
-    };
-    OwnedWeapon held = WeaponSlots::GetEquipingMainWeaponStatus(), best;
-    if (!held || held->Level < last(held)) return held;
-    for (auto& [id, weapon] : Arsenal::OwnList())
-        if (last(weapon) > last(held) && weapon->Level < last(weapon) && (!best || weapon->Level > best->Level)) best = weapon;
-    return best;
+    if (step == RecycleWeapon) return IsRecyclable();
+    if (step == ReachWeaponLevel && WeaponSlots::SlotAskedToGrow() >= 0) return true;
+    if (step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) return IsMergeAble();
+    return step != CreateWeapon;
 }
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
     refunds.Clear();

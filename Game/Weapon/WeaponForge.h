@@ -28,9 +28,7 @@ public:
     static bool IsRecyclable();                                                                 // some weapon that he can do without
     static void SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList = true);
 
-    // ---- What the tutorial asks for
-    static E_TutoProgress FirstStep(E_TutoProgress step); // what this one needs first: CreateWeapon to draw one, or itself
-    static OwnedWeapon NextToGrow();                      // the first in his hand; when that has its last level, one that can have more
+    static bool HasWeaponsFor(E_TutoProgress step); // else the tutorial has him draw one first
 
     // ---- Levels
     static bool CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level); // the next one can be bought now

@@ -58,11 +58,6 @@ void WeaponInventoryView::Hide() {
     HideEquipMode();
 }
 
-Vector3 WeaponInventoryView::GetItemPosition(int32_t uniqueId) const {
-    auto& weapons = Arsenal::OwnList_DPSSort();
-    auto weapon = std::ranges::find(weapons, uniqueId, [](auto& owned) { return owned->UniqueId; });
-    return _scrollController->GetItemPosition(weapon == weapons.end() ? 0 : int(weapon - weapons.begin()));
-}
 Vector3 WeaponInventoryView::GetOnboardingFirstItemPosition() const {
     auto& weapons = Arsenal::OwnList_DPSSort();
     auto first = std::ranges::find_if(weapons, [](auto& weapon) { return !WeaponSlots::IsEquipped(weapon->UniqueId); });

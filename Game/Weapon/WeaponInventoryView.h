@@ -22,7 +22,6 @@ public:
     void Hide();
     void ShowEquipMode() { _scrollController->GetObject()->SetActive(false); }
     void HideEquipMode() { _scrollController->GetObject()->SetActive(true); }
-    Vector3 GetItemPosition(int32_t uniqueId) const;
     Vector3 GetOnboardingFirstItemPosition() const; // of the strongest weapon that is not worn
 
 private:

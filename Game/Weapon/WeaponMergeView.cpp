@@ -287,7 +287,7 @@ Routine WeaponMergeView::Co_ShowOnboarding() {
         OnBoardingManager::SetUIArrow(step, (WeaponForge::IsMergeAble() ? BTN_Batch : BTN_Close)->GetObject()->Position());
         co_return;
     }
-    if (WeaponForge::FirstStep(step) != E_TutoProgress::MergeWeapon) {
+    if (step != E_TutoProgress::MergeWeapon) {
         OnBoardingManager::HideUIArrow(); // it points into the screen behind
         co_return;
     }
