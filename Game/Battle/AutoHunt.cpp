@@ -54,7 +54,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.7f) _isWeak = life < 0.33f;
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
-    if (_hero.IsAutoModeState() && _hero.IsAtHome()) _isSetOut = true;
+    if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
     _idleTime = isIdle ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End(), Wait(); // for what comes next
@@ -110,6 +110,10 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
     return _route.Next();
+}
+const Vector3& AutoHunt::WayHome() {
+    _routeHome.Follow(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position());
+    return _routeHome.Next();
 }
 SceneObject* AutoHunt::Goal() const {
     SceneObject* shown = OnboardingArrow::CurrentTarget();

@@ -28,6 +28,7 @@ public:
     bool HasToFlee() const;           // they are after him then
     bool IsRecovering() const;        // nobody is, and he rests until he is well
     std::optional<Vector3> FindWay(); // where the arrow leads him; without one, to his prey
+    const Vector3& WayHome();
     void SetPrey(SceneObject* prey) { _prey = prey; }
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
@@ -50,10 +51,10 @@ private:
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false;
-    bool _isSetOut = false; // from home, to his prey
+    bool _isSetOut = false; // from home or from his flight, to his prey
     float _nears = 0, _idleTime = 0;
     Ref<SceneObject> _prey;
-    NavRoute _route;
+    NavRoute _route, _routeHome;
 };
 
 } // namespace Vantrel

@@ -119,7 +119,7 @@ StackableItem* Player::FindGoodsInAutoMode() const { return _hunt->FindGoods(); 
 HarvestableObject* Player::FindHarvestInAutoMode() const { return _hunt->FindHarvest(); }
 bool Player::FleeInAutoMode() {
     if (!_hunt->HasToFlee()) return false;
-    WalkTo(WorldManager::Instance().TF_Home()->Position());
+    if (!UsingShortCut) WalkTo(_hunt->WayHome());
     return true;
 }
 bool Player::FollowArrowInAutoMode() {
