@@ -50,14 +50,15 @@ void Pace::Tell(double seconds, double wanted) {
     if (loadBefore > 0 && load > loadBefore * .9) helpless = load; // the processor is slow, or the system allows no more frames
     loadBefore = 0;
     if (!isSlow) helpless = 0;
-    bool canHelp = isSlow && load > helpless * 1.1;
+    int furthest = load > 2 ? LastStep : LastStep - 1; // half as many frames look better than the coarsest picture
+    bool canHelp = isSlow && load > helpless * 1.1 && step < furthest;
     if (std::exchange(isTrying, false) && canHelp) {
         tooMuch = step;
         return Use(step + 1);
     }
-    if (canHelp && step < LastStep) {
+    if (canHelp) {
         loadBefore = load;
-        return Use(step + (load > 3 ? 3 : load > 1.8 ? 2 : 1));
+        return Use(std::min(step + (load > 3 ? 3 : load > 1.8 ? 2 : 1), furthest));
     }
     if (++calmSeconds < CalmSeconds || step - 1 <= tooMuch) return;
     isTrying = true;

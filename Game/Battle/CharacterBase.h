@@ -70,6 +70,7 @@ public:
     bool IsAlive() const override { return _isAlive; }
     bool Invincible() const { return _invincible || _protection; } // takes no damage; not the same as IsInvinsible
     Hold Protect() { return _protection.Take(); }                  // for as long as it is held
+    bool IsProtected() const { return bool(_protection); }
     void SetInvincible(bool isOn) { _invincible = isOn; }
     bool IsInvinsible() const { return _isInvinsible; } // shots pass him by
     void SetIsInvinsible(bool isOn) { _isInvinsible = isOn; }

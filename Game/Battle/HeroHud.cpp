@@ -36,6 +36,12 @@ void HeroHud::CelebrateLevel(int32_t level) {
 }
 Routine HeroHud::Co_Celebrate(int32_t level) {
     Hold cameraRest = CameraManager::Wait(); // ends with this, however it ends
+    co_await NextFrame();
+    if (_hero.IsProtected()) { // it was a giant: first it falls
+        cameraRest = {};
+        co_await Until([this] { return !_hero.IsProtected(); });
+        cameraRest = CameraManager::Wait();
+    }
     if (!_flash) {
         _flash = SceneObject::Create("LevelUp", _hero.GetObject())->AddComponent<ParticleSystem>();
         _flash->SetEffect("Fx_Level_Up");
@@ -47,7 +53,10 @@ Routine HeroHud::Co_Celebrate(int32_t level) {
     co_await Until([this] { return !_flash->IsPlaying() || CharacterHUDManager::FinishPlayerLevelUp(&_hero); });
     const LevelUpRewardData::Datas* rewards = nullptr;
     if (LevelUpRewardData::TryGetDatas(level, rewards)) // its window comes next
-        co_await Until([level] { return PlayerLevel::IsClaimedReward(level); });
+        while (!PlayerLevel::IsClaimedReward(level)) {
+            if (_hero.IsProtected()) cameraRest = {};
+            co_await NextFrame();
+        }
 }
 
 } // namespace Vantrel

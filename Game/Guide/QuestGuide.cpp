@@ -51,11 +51,17 @@ static bool CanGrow() {
            });
 }
 
+// What he wins now he would have to leave there.
+static bool IsFull() { return CargoHold::CheckCargoMaxed() && OnBoardingManager::IsBoneFireUnlocked(); }
+
 SceneObject* QuestGuide::FindGoal() {
     using enum E_GlobalEventType;
     const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
-    if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return nullptr;
-    E_GlobalEventType type = quest->Condition_Type_Enum;
+    bool isDone = !quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+    E_GlobalEventType type = isDone ? Unknown : quest->Condition_Type_Enum;
+    bool hasItsArrow = type == Build_SpecificBuilding || type == GetTreasureBox || type == OpenTreasureBox || type == EmptyCargo;
+    if (IsFull() && !hasItsArrow) return WorldManager::Instance().TF_Home();
+    if (isDone) return nullptr;
     bool wasDetour = std::exchange(_isDetour, false);
     InReach reach;
     switch (type) { // what is not there yet takes its time; meanwhile he hunts
@@ -106,7 +112,8 @@ Routine QuestGuide::Co_Watch() {
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
         Update();
-        bool isFighting = _goal && Hero::Get()->InBattle() && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
+        bool isNear = _goal && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
+        bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());
         Show(_goal && !isFighting);
     }
 }

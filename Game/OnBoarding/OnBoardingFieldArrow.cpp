@@ -91,14 +91,15 @@ void OnboardingArrow::LateUpdate() {
 void FieldArrow::OnCreate() {
     _trackingArrow->GetObject()->SetActive(false);
     _trackingArrow->OnChangeNear.Add(this, &FieldArrow::ShowNear);
-    CostumeManager::OnChangeCostume.Add(this, &FieldArrow::UpdateTargetTransform);
 }
 void FieldArrow::OnDestroy() { CostumeManager::OnChangeCostume.Remove(this, &FieldArrow::UpdateTargetTransform); }
 void FieldArrow::Show(bool isShown) {
     if (std::exchange(_isShown, isShown) == isShown) return;
     _fixedArrow->SetActive(isShown && _arrowTrackingType != FollowPlayer);
-    _trackingArrow->GetObject()->SetActive(isShown && _arrowTrackingType != Fixed);
-    if (!isShown || _arrowTrackingType == Fixed) return;
+    bool isTracking = isShown && _arrowTrackingType != Fixed;
+    _trackingArrow->GetObject()->SetActive(isTracking);
+    CostumeManager::OnChangeCostume.Listen(isTracking, this, &FieldArrow::UpdateTargetTransform); // after the hero, who changes first
+    if (!isTracking) return;
     _trackingArrow->Show();
     _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
     _trackingArrow->ChangeLookTo(GetObject(), 1.5f, _fixedArrow->LocalPosition().y + 1.5f);
@@ -107,7 +108,7 @@ void FieldArrow::ShowNear(bool isNear) { // the other one hovers there then
     if (_isShown && _arrowTrackingType == Both) _fixedArrow->SetActive(!isNear);
 }
 void FieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
-    if (_isShown && _arrowTrackingType != Fixed) _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
+    _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
 }
 
 // ---- A place of the tutorial

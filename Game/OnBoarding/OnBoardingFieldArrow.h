@@ -31,8 +31,10 @@ public:
     bool IsShown() const { return _model->IsActiveInHierarchy(); }
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
-    static SceneObject* CurrentTarget(); // of the one that the player sees, or none
-    static Rect AreaOnScreen();          // of that one, in pixels
+    static OnboardingArrow* Current();                                                       // the one that the player sees, or none
+    static SceneObject* CurrentTarget();                                                     // of that one
+    static Rect AreaOnScreen();                                                              // of that one, in pixels
+    Vector3 NextPlace() const { return _isLastLeg && _lookTo ? _lookTo->Position() : _leg; } // to where he walks first
     Event<bool> OnChangeNear;
 
     void SetActiveFixedTrackX(bool isFixed) { _fixedTrack.x.IsFixed = isFixed; }
@@ -54,7 +56,6 @@ public:
     void LateUpdate() override;
 
 private:
-    static OnboardingArrow* Current();
     static constexpr float LOOK_INTERVAL = 0.5f, TERRACE = 1.5f, ASIDE = 2.2f;
 
     Ref<SceneObject> _model;

@@ -1,5 +1,6 @@
 #include "Game/Quest/MainQuestObject.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
@@ -19,6 +20,7 @@ COMPONENT(MainQuestObject)
 void MainQuestPillar::Unlock() {
     if (std::exchange(_unlocked, true)) return;
     _AMT_Status->Play("Unlock", BASE_LAYER);
+    ParticleSystem::AddTo(GetObject(), "Fx_Stone_Wakes");
 }
 void MainQuestPillar::SetUnlockedState() {
     _AMT_Status->Play("Unlocked", BASE_LAYER);

@@ -254,9 +254,9 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case EquipSubWeapon:
     case LevelUpWeapon:
     case ReachWeaponLevel: pointAt(Weapon); break;
-    case RecycleWeapon: pointAt(WeaponForge::IsRecyclable() ? Weapon : Gacha); break;
+    case RecycleWeapon:
     case MergeWeapon:
-    case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
+    case BatchMergeWeapon: pointAt(WeaponForge::HasWeaponsFor(step) ? Weapon : Gacha); break;
     case UpgradeSmithyGacha:
         if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
         [[fallthrough]];

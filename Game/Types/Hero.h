@@ -18,6 +18,7 @@ public:
     static bool Is(const Collider* body);
     static bool IsWalking();
     static bool IsHuntingByHimself();
+    static bool IsProtected(); // on his way home, or while the giant he has beaten falls and the gate opens
     // These make him.
     static CharacterBase* Get();
     static SceneObject* Object();

@@ -37,8 +37,8 @@ void PlayerLevelUpRewardView::Release() {
     _coWait.Stop();
 }
 
-// The thumb rests, and no giant bursts just now. The camera's next visit waits for this window: not the other way round.
-static bool IsFree() { return Welcome::IsNow() && !Hero::IsWalking() && !CameraManager::IsVisiting(); }
+// The thumb rests, and no giant bursts just now. Other visits of the camera wait for this window: not the other way round.
+static bool IsFree() { return Welcome::IsNow() && !Hero::IsWalking() && !Hero::IsProtected() && !CameraManager::IsVisiting(); }
 void PlayerLevelUpRewardView::ShowWhenFree(int32_t curLevel) {
     _coWait.Stop();
     if (IsFree()) return OnShow(curLevel);

@@ -143,6 +143,12 @@ bool WeaponForge::IsRecyclable() {
         return !WeaponSlots::IsEquipped(owned.first) && !owned.second->IsLock && owned.second->Level == 1;
     });
 }
+bool WeaponForge::HasWeaponsFor(E_TutoProgress step) {
+    using enum E_TutoProgress;
+    if (step == RecycleWeapon) return IsRecyclable();
+    if (step == MergeWeapon || step == BatchMergeWeapon) return IsMergeAble();
+    return step != CreateWeapon;
+}
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
     refunds.Clear();
     for (int32_t uniqueId : uniqueIds) {

@@ -225,9 +225,10 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
     if (step == LevelUpWeapon || step == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(0));
-    if (step == RecycleWeapon) pointAt((WeaponForge::IsRecyclable() ? BTN_Recycle : BTN_Close)->GetObject()->Position());
-    if (step == MergeWeapon || step == BatchMergeWeapon) // without three alike one draws first, in the lobby
-        pointAt((WeaponForge::IsMergeAble() ? BTN_Merge : BTN_Close)->GetObject()->Position());
+    if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon) {
+        Ref<Button>& next = !WeaponForge::HasWeaponsFor(step) ? BTN_Close : step == RecycleWeapon ? BTN_Recycle : BTN_Merge;
+        pointAt(next->GetObject()->Position());
+    }
 }
 
 } // namespace Vantrel

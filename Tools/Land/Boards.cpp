@@ -49,13 +49,16 @@ void AddBoard(Mesh& mesh, const Outline& outline, const Board& board, const Seam
 
     Vector3 edge = SandedEdge(board.color, board.edge), lower = SandedEdge(board.side, board.edge * .6f);
     size_t count = outline.size();
+    // A thin floor's side is narrower than a pixel of a coarse picture: lit as an upright one it would be a row of dark dots.
+    bool isThin = board.thickness < .1f;
     auto outwards = [&](size_t i) {
         Vector2 along = (outline[(i + 1) % count] - outline[(i + count - 1) % count]).Normalized();
-        return Vector3(along.y, 0, -along.x);
+        return Vector3(along.y, isThin ? 1.f : 0.f, -along.x).Normalized();
     };
     auto add = [&](Vector2 p, float y, const Vector3& normal, const Vector3& color, float occlusion = 1) {
         return mesh.Add({{p.x, y, p.y}, normal, color, occlusion, 0, 0});
     };
+    Vector3 foot = board.side * .86f;
     for (size_t i = 0; i < count; ++i) {
         size_t j = (i + 1) % count;
         Vector3 a = outwards(i), b = outwards(j), up(0, 1, 0);
@@ -68,7 +71,7 @@ void AddBoard(Mesh& mesh, const Outline& outline, const Board& board, const Seam
         mesh.Quad(add(inner[i], board.top, up, edge), add(inner[j], board.top, up, edge), add(outline[j], lip, b, lower),
                   add(outline[i], lip, a, lower));
         mesh.Quad(add(outline[i], lip, a, board.side), add(outline[j], lip, b, board.side),
-                  add(outline[j], bottom, b, board.side * .86f, .62f), add(outline[i], bottom, a, board.side * .86f, .62f));
+                  add(outline[j], bottom, b, foot, isThin ? 1 : .62f), add(outline[i], bottom, a, foot, isThin ? 1 : .62f));
     }
 }
 

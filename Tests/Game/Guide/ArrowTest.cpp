@@ -5,9 +5,11 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Statics/EnemyData.h"
+#include "Game/Types/Hero.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -41,6 +43,26 @@ TEST(FieldArrow, WhoFollowsItComesOverBridgesAndPads) {
         EXPECT_LT((hero->CurPosition() - to).Flat().Length(), 2.5f)
             << "He stands at " << hero->CurPosition().x << " " << hero->CurPosition().z;
     }
+}
+
+// A hat comes with a body of its own.
+TEST(FieldArrow, RunsAheadOfWhoChangedHisHat) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::PickUpChest);
+    CostumeManager::AcquireCostume(2);
+    CostumeManager::EquipCostume(2);
+    Player::Instance()->ForceMove({0, 0, 5});
+    play.Seconds(1);
+    int count = 0;
+    for (Component* component : TypeOf<OnboardingArrow>().living) {
+        auto* arrow = static_cast<OnboardingArrow*>(component);
+        if (!arrow->IsShown()) continue;
+        ++count;
+        EXPECT_NEAR((arrow->GetObject()->Position() - Hero::Place()).Flat().Length(), OnboardingArrow::DISTANCE, 1);
+    }
+    EXPECT_GT(count, 0);
 }
 
 // From one side of Old Knothole's place to the other

@@ -9,6 +9,7 @@
 #include "Game/Quest/BossLine.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/LevelData.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PlayerLevelPathView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -44,23 +45,26 @@ TEST(LevelPath, OpensOnTheLastRewardThatThePlayerHasReached) {
     EXPECT_EQ(rewards(), 2);
 }
 
+static void BeatOldKnothole(Play& play) {
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2008, true, true, 1'000'000));
+    int32_t giant = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    Player::Instance()->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(giant)->GetObject()->Position() + Vector3(2.5f, 0, 0));
+    ASSERT_TRUE(play.Until([] { return BossLine::IsMainQuestCleared(0); }, 40));
+}
 // The camera is with the giant, and has the open gate still to show.
 TEST(LevelPath, ANewLevelWhileAGiantFallsHoldsNothingUp) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
     UserCurrencyManager::SaveClaimReward(3); // the giant brings him there
-    Player* hero = Player::Instance();
-    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2008, true, true, 1'000'000));
-    int32_t giant = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
-    hero->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(giant)->GetObject()->Position() + Vector3(2.5f, 0, 0));
-    ASSERT_TRUE(play.Until([] { return BossLine::IsMainQuestCleared(0) && CameraManager::IsVisiting(); }, 40));
+    BeatOldKnothole(play);
+    ASSERT_TRUE(play.Until([] { return CameraManager::IsVisiting(); }, 2));
     play.Seconds(1);
     UserCurrencyManager::ForceSetLevel_AndFillExpAcc(5);
     ASSERT_TRUE(play.Until([] { return Thumb::CanTap("PlayerLevelUpRewardView/BTN_Free"); }, 20));
     play.Seconds(1);
     play.Tap("PlayerLevelUpRewardView/BTN_Free");
-    EXPECT_TRUE(play.Until([&] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 30));
+    EXPECT_TRUE(play.Until([] { return Player::Instance()->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 30));
 }
 
 // Rewards wait until he has them, each for itself, over a restart as well.
@@ -94,4 +98,26 @@ TEST(LevelPath, OwesNoReward) {
     EXPECT_TRUE(UserCurrencyManager::IsClaimedReward(5));
     play.Seconds(5);
     EXPECT_FALSE(isOffered());
+}
+
+// His picture is the greatest of the game.
+TEST(LevelPath, AGiantFallsBeforeTheLevelThatItBrings) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    UserCurrencyManager::SaveClaimReward(3);
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(4);
+    PlayerLevel::AddExp(LevelUpData_Exp::GetTotalRequireExp_Acc(5) - PlayerLevel::Exp_Acc() - 1);
+    play.Seconds(4);
+    BeatOldKnothole(play);
+    ASSERT_TRUE(play.Until([] { return CameraManager::IsVisiting(); }, 2));
+    bool isOnItsWay = true;
+    ASSERT_TRUE(play.Until(
+        [&] {
+            bool isShown = Thumb::CanTap("PlayerLevelUpRewardView/BTN_Free");
+            if (!isShown) isOnItsWay = CameraManager::GetFocusEqueueCount() > 0 || CameraManager::Instance()->IsCameraMoving();
+            return isShown;
+        },
+        40));
+    EXPECT_FALSE(isOnItsWay);
 }

@@ -509,15 +509,27 @@ TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
     Begin(play);
     WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
-    auto pointsAt = [](const char* door) {
+    auto pointsAt = [](const Component* view, const char* name) {
         auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
-        SceneObject* button = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere(door);
+        SceneObject* button = view->GetObject()->FindAnywhere(name);
         return !arrows.empty() && std::abs(PointOf(arrows.front()->GetObject()).x - PointOf(button).x) < 20;
     };
-    EXPECT_TRUE(pointsAt("Gacha"));
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    auto* smithy = ViewManager::GetView<WeaponGachaView>();
+    auto visitSmithy = [&] { // as soon as he stands before it
+        menu->Hide();
+        ViewManager::ShowView<WeaponGachaView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); }, {3});
+        play.Seconds(1);
+    };
+    EXPECT_TRUE(pointsAt(menu, "Gacha"));
+    visitSmithy();
+    EXPECT_TRUE(pointsAt(smithy, "BTN_Gacha"));
+    play.Tap("WeaponGachaView/BTN_Close");
     Get(Ruler);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
-    EXPECT_TRUE(pointsAt("Weapon"));
+    EXPECT_TRUE(pointsAt(menu, "Weapon"));
+    visitSmithy();
+    EXPECT_TRUE(pointsAt(smithy, "BTN_Close"));
 }
 
 TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
