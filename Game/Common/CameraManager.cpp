@@ -32,6 +32,7 @@ struct CameraRun {
     std::optional<CameraFocusInfo> curFocusInfo; // being played
     std::set<std::string> seenVisits;
     bool wasTouched = false; // since it began
+    bool isShowing = false;  // until the next one begins
     RoutineHandle flight;
 };
 static PerRun<CameraRun> run;
@@ -67,6 +68,9 @@ float CameraManager::DefaultElevation() { return run->initElevation; }
 Hold CameraManager::Wait() { return run->waiting.Take(); }
 bool CameraManager::IsWaitMove() { return bool(run->waiting); }
 bool CameraManager::IsVisiting() { return run->curFocusInfo.has_value(); }
+bool CameraManager::IsShowing() {
+    return run->isShowing && run->instance && run->instance->_tracker && run->instance->_tracker->Target() != Hero::Object();
+}
 Hold CameraManager::RefuseVisits() { return run->refusing.Take(); }
 int CameraManager::GetFocusEqueueCount() { return int(run->focusInfoQueue.size()); }
 
@@ -253,6 +257,7 @@ Routine CameraManager::Co_FlyHigh(float duration, float height) {
 void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
     run->curFocusInfo = info;
     run->wasTouched = false;
+    run->isShowing = !info.EndsWithTouch;
     auto orDefault = [](float value, float fallback) { return value > 0 ? value : fallback; };
     float duration = orDefault(info.DurationTime, CAMERA_LERP_DURATION);
     OnStartFocus();

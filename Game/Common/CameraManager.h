@@ -40,6 +40,7 @@ public:
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
     static bool IsVisiting();   // or on the way back from it; between two visits it rests where it is
+    static bool IsShowing();    // what nobody may miss: the interface steps aside
     static Hold RefuseVisits(); // while somebody holds it, none can be reserved
     void AddOpponent(SceneObject* opponent) { _opponents.emplace_back(opponent); } // something big: it is seen with the hero
     static void RemoveOpponent(SceneObject* opponent);
