@@ -1,8 +1,8 @@
 #include "Game/Battle/AutoHunt.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -50,7 +50,7 @@ void AutoHunt::Update(bool isDisturbed) {
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.7f) _isWeak = life < 0.33f;
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
-    if (!std::exchange(_isFullTold, isFull) && isFull) SimpleToastMessage::Show("Your pockets are full: take it home to the fire!");
+    _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
     _idleTime = _isTold && _hero.IsIdleState() ? _idleTime + TimeManager::DeltaTime() : 0; // the chest that he carried has come home
     if (_idleTime > 1) return End(), Wait();
     if (!_hero.IsAutoModeState()) return;

@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Resources/Template.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/CharacterBase.h"
@@ -64,10 +65,19 @@ SceneObject* PreviewPlayer::TF_Rotator() const { return _skin ? _skin->GetObject
 
 void PreviewPlayer::ShowPreview() {
     GetObject()->SetActive(true);
+    TryOn(CostumeManager::EquipingCostumeID());
     UpdateBattleIdleAnim();
     _skin->GetObject()->SetLocalRotation({});
 }
 
+void PreviewPlayer::ShowOff() {
+    ParticleSystem::AddTo(GetObject(), "Fx_New_Hat");
+    _skin->Anim()->Play("NewHat", 2);
+}
+
+void PreviewPlayer::TryOn(int32_t costumeId) {
+    if (costumeId != _costumeId) ChangeSkin(costumeId, _costumeId);
+}
 void PreviewPlayer::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
     const CostumeData* costume = CostumeData::Get(costumeId);
     if (!costume) return;
@@ -76,6 +86,7 @@ void PreviewPlayer::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
     if (!skin) return Log::Error("[PreviewPlayer.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
     if (_skin) Destroy(_skin->GetObject());
     _skin = skin;
+    _costumeId = costumeId;
     EquipMainWeapon(WeaponSlots::GetEquipingMainWeaponStatus());
     UpdateBattleIdleAnim();
 }

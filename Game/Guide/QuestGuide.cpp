@@ -1,12 +1,12 @@
 #include "Game/Guide/QuestGuide.h"
 #include "Engine/Core/PerRun.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -62,7 +62,7 @@ SceneObject* QuestGuide::FindGoal() {
     bool hasItsArrow = type == Build_SpecificBuilding || type == GetTreasureBox || type == OpenTreasureBox || type == EmptyCargo;
     if (IsFull() && !hasItsArrow) return WorldManager::Instance().TF_Home();
     if (isDone) return nullptr;
-    bool wasDetour = std::exchange(_isDetour, false);
+    _isDetour = false;
     InReach reach;
     switch (type) { // what is not there yet takes its time; meanwhile he hunts
     case AcquireGiftChest:
@@ -92,7 +92,6 @@ SceneObject* QuestGuide::FindGoal() {
         };
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
         _isDetour = isBeaten;
-        if (_isDetour && !wasDetour) SimpleToastMessage::Show("Too strong for you yet: grow on weaker ones first!");
         if (_isDetour && CanGrow()) return WorldManager::Instance().TF_Home();
         break;
     }
@@ -111,6 +110,7 @@ Routine QuestGuide::Co_Watch() {
         if (!Hero::Get()->IsAlive())
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
+        if (_goal) _isDetourTold = _isDetour && (_isDetourTold || Welcome::Tell("Too strong for you yet: grow on weaker ones first!"));
         Update();
         bool isNear = _goal && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
         bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());

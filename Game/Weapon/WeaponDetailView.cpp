@@ -147,6 +147,7 @@ void WeaponDetailView::ShowButtons() {
     GO_Recommand->SetActive(_formInfo.IsRecommend);
     GO_CurrencyFrame->SetActive(canLevelUp && isBelowMax);
     GO_UpgradeRow->SetActive(canLevelUp);
+    GO_LevelUpLater->SetActive(!canLevelUp);
     BTN_Downgrade->GetObject()->SetActive(_formInfo.Level() > 1);
     GO_UpgradeLabel->SetActive(isBelowMax);
     GO_UpgradeMaxLabel->SetActive(!isBelowMax);

@@ -1,4 +1,5 @@
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Battle/PreviewPlayer.h"
 #include "Game/Battle/TotalPowerManager.h"
@@ -173,6 +174,10 @@ void WeaponManagementView::ShowMerging() {
 
 // ---- Buttons
 
+static bool IsGuided() { // the arrow shows what comes first
+    E_TutoProgress step = OnBoardingManager::GuidedStep();
+    return step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon;
+}
 void WeaponManagementView::OnButtonEvent(Button* button) {
     WeaponManagementView_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_BgBlack == button) {
@@ -194,8 +199,7 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
         SoundManager::PlaySfx("UI_Click_Switch");
         Quorvel::TweenUtil::TweenLocalRotation(PreviewPlayer::Instance()->TF_Rotator(), Vector3(0, 360, 0), {false, 0.8});
     }
-    E_TutoProgress step = OnBoardingManager::GuidedStep();
-    if (step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon) return;
+    if (IsGuided()) return;
     if (BTN_Costume == button) ViewManager::ShowView<CostumeManagementView>([] { PreviewPlayer::Instance()->ShowPreview(); });
     if (BTN_Info == button) ViewManager::ShowView<PlayerInfoPopupView>();
     if (BTN_EquipModeCancel == button) HideWeaponEquipMode();
@@ -217,6 +221,10 @@ void WeaponManagementView::CheckTutoProgressChanged(E_TutoProgress) {
 }
 Routine WeaponManagementView::Co_ShowOnboarding() {
     co_await NextFrame();
+    for (auto& button : {BTN_Info, BTN_Costume}) {
+        button->SetInteractable(!IsGuided());
+        Refusal::Set(button.Get(), "Follow the arrow first!");
+    }
     if (ViewManager::GetView<WeaponMergeView>()->GetObject()->IsActive()) co_return; // it lies in front, and points itself
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto pointAt = [step](const Vector3& place) { OnBoardingManager::SetUIArrow(step, place); };
