@@ -113,13 +113,12 @@ static void LookAtQuest(double now) {
                                : Format("quest {0} {1}: {2}", quest, row->Title, QuestManager::GetDescText_FilledWithConditions(quest)));
 }
 
-static bool IsFighting() { // also while he steps aside
-    constexpr float near = 6;
-    return std::ranges::any_of(TypeOf<Enemy>().living, [](Component* component) {
-        auto* foe = static_cast<Enemy*>(component);
-        return foe->Exists() && foe->IsAlive() && foe->InBattle() &&
-               Distance(foe->GetObject()->Position(), Player::Instance()->CurPosition()) < near;
-    });
+static bool IsFighting() { // somebody was struck
+    static int64_t life = 0, foesLife = 0;
+    auto* foe = dynamic_cast<Enemy*>(Player::Instance()->BattleTarget());
+    int64_t is = Player::Instance()->Hp(), foesIs = foe ? foe->Hp() : 0;
+    bool isStruck = std::exchange(life, is) > is, hasStruck = std::exchange(foesLife, foesIs) > foesIs;
+    return isStruck || hasStruck;
 }
 
 static void Look() {

@@ -32,7 +32,8 @@ constexpr Way windows[] = {
     {"WeaponRecycleView", "BTN_Close"},    {"WeaponMergeView", "BTN_Close"},     {"SmithyUpgradePopup", "BTN_Close"},
     {"BuildingUpgradeView", "BTN_Close"},  {"PlayerInfoPopupView", "BTN_Close"}, {"CostumeManagementView", "BTN_Close"},
     {"WeaponManagementView", "BTN_Close"}, {"AbilityPopupView", "BTN_Close"},    {"InAppShopView", "BTN_Exit"},
-    {"ChestManagementView", "BTN_Close"},  {"MinimapView", "BTN_Close"},         {"PlayerLevelPathView", "BTN_Close"}};
+    {"ChestManagementView", "BTN_Close"},  {"WeaponGachaView", "BTN_Close"},     {"MinimapView", "BTN_Close"},
+    {"PlayerLevelPathView", "BTN_Close"}};
 } // namespace
 
 bool FreePlayer::TapOn() {

@@ -1,6 +1,7 @@
 #include "Engine/Canvas/Controls.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Motion.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
@@ -39,6 +40,7 @@ void Control::OnPointerUp(const Pointer&) { SetPressed(false); }
 void Control::OnDisable() {
     _isPressed = false;
     _pressTime = -10;
+    Priced::KeepPlace(*this);
 }
 
 CanvasPose Control::GetPose() const {

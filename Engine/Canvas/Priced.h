@@ -5,7 +5,11 @@ namespace Engine {
 
 // Beside a button: a tap on it costs something, or asks whether it may. Touches keeps those taps from it that were meant for what lay
 // there before.
-class Priced : public Component {};
+class Priced : public Component {
+public:
+    static void
+    KeepPlace(const Control& control); // of one that goes: for a moment nothing that costs answers there, unless a tap closed it
+};
 
 // Beside a button that says yes to a question: it hears nobody before that could be read, and no thumb that steers.
 class Answer : public Component {

@@ -111,15 +111,28 @@ struct {
     Ref<Button> meant; // none as soon as a tap has hit something else
 } series;
 
+// Nor does it hear who was about to tap what has just gone by itself.
+struct KeptPlace {
+    const Control* of; // it may be back already
+    Rect area;         // in pixels
+    double until;
+};
+std::vector<KeptPlace> keptPlaces;
+bool IsKeptFrom(const Control& control, Vector2 pixel) {
+    return std::ranges::any_of(keptPlaces, [&](const KeptPlace& kept) {
+        return kept.of != &control && Time::InterfaceNow() < kept.until && kept.area.Contains(pixel);
+    });
+}
+
 bool GoesOnWith(const SceneObject* object) {
     constexpr double pause = 0.8; // of somebody who has looked again
     if (Time::InterfaceNow() - series.time > pause) return false;
     SceneObject* there = Touches::Hit(series.place);
     return there && there->IsBelow(object);
 }
-bool IsMeant(const Button& button) {
+bool IsMeant(const Button& button, Vector2 pixel) {
     if (auto* answer = button.GetComponent<Answer>(); answer && !answer->IsReadable()) return false;
-    return !button.GetComponent<Priced>() || series.meant == &button || !GoesOnWith(button.GetObject());
+    return !button.GetComponent<Priced>() || (GoesOnWith(button.GetObject()) ? series.meant == &button : !IsKeptFrom(button, pixel));
 }
 bool HasSteered(const Hold& hold) { return hold.hasWandered && Time::InterfaceNow() - hold.time > 0.3; }
 void Remember(const Hold& hold) {
@@ -142,7 +155,7 @@ void Begin(const Touch& touch) {
     hold.draggers = TakersFrom<IDraggable>(hold.pointer.target.Get());
     if (!hold.pressed.empty()) hold.button = dynamic_cast<Button*>(hold.pressed[0].Get());
     hold.goesOn = !hold.pressed.empty() && GoesOnWith(AsComponent(hold.pressed[0])->GetObject());
-    hold.isMeant = !hold.button || IsMeant(*hold.button);
+    hold.isMeant = !hold.button || IsMeant(*hold.button, touch.start);
     if (hold.isMeant) Tell(hold.pressed, &IPressable::OnPointerDown, hold.pointer);
 }
 
@@ -224,7 +237,7 @@ bool FindWidget(SceneObject* object, std::span<const std::string> names, Vector2
         auto* button = dynamic_cast<Button*>(control);
         pixel = rect->ScreenCenter();
         SceneObject* hit = Touches::Hit(pixel);
-        return hit && hit->IsBelow(object) && (!control || control->CanInteract()) && (!button || IsMeant(*button));
+        return hit && hit->IsBelow(object) && (!control || control->CanInteract()) && (!button || IsMeant(*button, pixel));
     }
     for (SceneObject* child : object->Children())
         if (FindWidget(child, names, pixel)) return true;
@@ -258,6 +271,16 @@ bool Touches::IsEnabled() { return isEnabled; }
 void Touches::SetEnabled(bool enabled) {
     isEnabled = enabled;
     if (!enabled) LiftAll();
+}
+void Priced::KeepPlace(const Control& control) {
+    constexpr double answerTime = 0.3, keepTime = 0.6;
+    double now = Time::InterfaceNow();
+    RectTransform* rect = RectTransform::Of(control.GetObject());
+    Canvas* canvas = rect ? rect->GetCanvas() : nullptr;
+    if (!canvas || !control.IsInteractable() || now - series.time < answerTime) return; // a tap has closed it
+    std::erase_if(keptPlaces, [now](const KeptPlace& kept) { return kept.until < now; });
+    Vector2 size = rect->Size() * canvas->Root()->ScaleFactor(), corner = rect->ScreenCenter() - size / 2;
+    keptPlaces.push_back({&control, {corner.x, corner.y, size.x, size.y}, now + keepTime});
 }
 void Touches::LiftAll() {
     while (!holds.empty()) {

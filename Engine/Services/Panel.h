@@ -19,6 +19,7 @@ struct Panel {
     float seconds = 0;           // shown, with how much of them is left
     std::vector<Choice> choices; // one or two
     int ownChoice = 0;           // what a headless player taps
+    bool needsAnswer = false;    // else the key that goes back takes the last choice
 
     // The answer comes when the game runs again. One panel after the other.
     static void Open(Panel panel, std::function<void(int choice)> answer);

@@ -2,6 +2,7 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Services/Script.h"
 #include "Engine/Text/Format.h"
@@ -42,6 +43,9 @@ void PanelView::Hide() {
 void PanelView::Refresh() {
     const Panel* panel = Panel::Current();
     if (!panel) return;
+    bool goesBack = Input::IsPressed(Key::Back) || Input::IsPressed(Key::Escape);
+    if (goesBack && !panel->needsAnswer) Panel::Choose(int(panel->choices.size()) - 1);
+    if (!Panel::Current()) return;
     float open = Panel::SecondsOpen();
     auto left = [open](float seconds) { return int(std::ceil(std::max(seconds - open, 0.f))); };
     if (TMP_Seconds) TMP_Seconds->SetText(Format("{0}", left(panel->seconds)));

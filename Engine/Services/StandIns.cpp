@@ -151,7 +151,8 @@ class ConsentStandIn : public IConsent {
                     "This game is free because it shows ads. May our partners use your data to choose ads for you?",
                     0,
                     {{"Do not consent"}, {"Consent"}},
-                    Script().IsConsentGiven};
+                    Script().IsConsentGiven,
+                    true};
         Panel::Open(std::move(panel), [closed](int choice) {
             Preferences::SetInt(StatusKey, int(ConsentStatus::Obtained));
             Preferences::SetInt(ChoiceKey, choice);

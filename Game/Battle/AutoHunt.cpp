@@ -1,13 +1,13 @@
 #include "Game/Battle/AutoHunt.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -48,9 +48,11 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
-    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.5f) _isWeak = life < 0.33f;
+    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.7f) _isWeak = life < 0.33f;
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
-    if (!std::exchange(_isFullTold, isFull) && isFull) SimpleToastMessage::Show("Your pockets are full: take it home to the fire!");
+    _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
+    _idleTime = _isTold && _hero.IsIdleState() ? _idleTime + TimeManager::DeltaTime() : 0; // the chest that he carried has come home
+    if (_idleTime > 1) return End(), Wait();
     if (!_hero.IsAutoModeState()) return;
     bool isInCamp = FindCamp();
     if (isInCamp || FindWork()) return;
@@ -67,26 +69,27 @@ bool AutoHunt::FindCamp() {
     _camp.ShowSpawnerRange();
     return true;
 }
-// Among his houses he rather looks around.
+// Among his houses he rather looks around; only the arrow leads him on through them.
 bool AutoHunt::FindWork() const {
-    constexpr float village = 17;
-    if (HasToFlee() || FindGoods() || FindHarvest()) return true;
+    constexpr float village = 12;
+    if (_isWeak || FindGoods() || FindHarvest()) return true;
     Vector3 here = _hero.CurPosition();
     Enemy* foe = Target();
-    return foe && (Distance(WorldManager::Instance().TF_Home()->Position(), here) > village ||
-                   Distance(foe->GetObject()->Position(), here) < CLOSE);
+    if (foe && Distance(foe->GetObject()->Position(), here) < CLOSE) return true;
+    bool isAway = Distance(WorldManager::Instance().TF_Home()->Position(), here) > village;
+    return (foe && isAway) || ((_hero.IsAutoModeState() || isAway) && FindWay());
 }
 void AutoHunt::Begin() {
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _hero.SetEnableHeadRotation(true);
-    _hero._onChangeAutoMode(true);
+    _hero._onChangeAutoMode(_isTold = true);
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
 }
 void AutoHunt::End() {
     if (_hero.IsCarryingChest()) return;
     _isOn = false;
     _camp.ClearSpawners();
-    _hero._onChangeAutoMode(false);
+    _hero._onChangeAutoMode(_isTold = false);
 }
 
 // What the quests want of this kind
@@ -101,9 +104,27 @@ static std::set<int32_t> AskedFor(E_GlobalEventType type) {
     return asked;
 }
 
-// Whoever stands beside him, then whom a quest asks for, then whom one sees.
+std::optional<Vector3> AutoHunt::FindWay() const {
+    constexpr float respect = 3; // for a giant
+    OnboardingArrow* arrow = OnboardingArrow::Current();
+    if (!arrow || _hero.UsingShortCut) return {};
+    for (Component* component : TypeOf<Enemy>().living) {
+        auto* foe = static_cast<Enemy*>(component);
+        if (!foe->Exists() || !foe->IsAlive() || !foe->IsBig() || !IsGoal(foe)) continue;
+        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < foe->Data()->SightRange + respect) return {};
+    }
+    return arrow->NextPlace();
+}
+bool AutoHunt::IsGoal(const Component* thing) const {
+    constexpr float near = 1.5f;
+    SceneObject* goal = OnboardingArrow::CurrentTarget();
+    return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
+}
+
+// Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
     constexpr float sight = 24, notAsked = 1000;
+    bool isLed = OnboardingArrow::Current();
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     if (_isWeak) return nullptr; // he heals first
@@ -117,8 +138,8 @@ Enemy* AutoHunt::Target() const {
             if (!foe || !foe->IsAlive() || foe->IsBig()) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (cost >= least || (distance > sight && !isAsked)) continue;
-            if (distance > CLOSE && !foe->InBattle() && foe->IsHard()) continue; // to those he does not go by himself
+            if (cost >= least || distance > sight) continue;
+            if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }
     }
@@ -132,11 +153,13 @@ bool AutoHunt::HasToFlee() const {
                return foe->Exists() && foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe;
            });
 }
+bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
 HarvestableObject* AutoHunt::FindHarvest() const {
     constexpr float near = 9;
     if (CargoHold::CheckCargoMaxed()) return nullptr;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
+    bool isLed = OnboardingArrow::Current();
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
     float least = near;
@@ -144,13 +167,14 @@ HarvestableObject* AutoHunt::FindHarvest() const {
         auto* thing = static_cast<HarvestableObject*>(component);
         Vector3 place = thing->GetObject()->Position();
         if (thing->IsHarvestComplete() || Distance(place, here) >= least) continue;
-        if (thing->InteractionType() != _craft && !asked.contains(int32_t(thing->Goods()))) continue;
+        bool isWanted = isLed ? IsGoal(thing) : thing->InteractionType() == _craft || asked.contains(int32_t(thing->Goods()));
+        if (!isWanted) continue;
         if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
     }
     return best;
 }
 StackableItem* AutoHunt::FindGoods() const {
-    constexpr float near = 5, sameFloor = 0.5f;
+    constexpr float near = 9, sameFloor = 0.5f;
     Vector3 here = _hero.CurPosition();
     bool isFull = CargoHold::CheckCargoMaxed();
     StackableItem* best = nullptr;

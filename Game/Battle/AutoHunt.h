@@ -2,6 +2,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
+#include <optional>
 
 namespace Vantrel {
 
@@ -9,8 +10,9 @@ class Player;
 class StackableItem;
 class HarvestableObject;
 
-// Some time after the thumb let go, the hero goes on by himself: he picks up what lies there, and goes for what a quest asks for, as far as
-// he can walk; else for whom he sees, or for the next tree or rock after those that he has begun with.
+// Some time after the thumb let go, the hero goes on by himself. He follows the yellow arrow, picks up what lies there, and beats who
+// stands in his way; only to a giant he does not go. While none leads him he goes for whom he sees, or for the next tree or rock after
+// those that he has begun with.
 class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
@@ -23,6 +25,8 @@ public:
     void End();
     Enemy* Target() const;                  // none of the big ones, and nobody while he is weak
     bool HasToFlee() const;                 // they are after him then
+    bool IsRecovering() const;              // nobody is, and he rests until he is well
+    std::optional<Vector3> FindWay() const; // where the arrow leads him
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
 
@@ -31,6 +35,7 @@ private:
     static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
     bool IsInDuel() const;
+    bool IsGoal(const Component* thing) const; // that the arrow shows
     bool FindWork() const;
     bool FindCamp();
     bool IsResting() const;
@@ -40,8 +45,8 @@ private:
     GameTimer _timer;
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
-    bool _isOn = false, _isWeak = false, _isFullTold = false;
-    float _nears = 0;
+    bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false;
+    float _nears = 0, _idleTime = 0;
 };
 
 } // namespace Vantrel

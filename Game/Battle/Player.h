@@ -133,7 +133,8 @@ public:
     Enemy* GetBattleTargetInAutoMode() const;
     StackableItem* FindGoodsInAutoMode() const;
     HarvestableObject* FindHarvestInAutoMode() const;
-    bool FleeInAutoMode(); // a step towards home, while he is too weak for those who are after him
+    bool FleeInAutoMode();                  // a step towards home, while he is too weak for those who are after him
+    bool FollowArrowInAutoMode();           // a step, if one leads him somewhere
     void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
     Enemy* FindStriker() const;             // who has just hit him from a step away, while the thumb rests
 
@@ -155,7 +156,8 @@ public:
 
     // ---- Hunting by himself, some time after the thumb let go
     bool InAutoMode() const;
-    float AutoModeNears() const; // 0 to 1 while he rests beside foes
+    float AutoModeNears() const;         // 0 to 1 while he rests beside foes
+    bool IsRecoveringInAutoMode() const; // he is weak, and waits until he is well
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     void EnterAutoMode();
     void ExitAutoMode();
@@ -213,7 +215,7 @@ private:
     void SpitOutAndClear_AllCargoItem();
     void ShowAtkRange();
     void HideAtkRange();
-    void HPRegenHeal_Tick() { Heal(OriginStat()->HPRegen(), true); }
+    void HPRegenHeal_Tick();
     void Rebirth();
     void OnStartFocus();
     void OnFinishFocus();

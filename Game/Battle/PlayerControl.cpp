@@ -121,6 +121,12 @@ bool Player::FleeInAutoMode() {
     WalkTo(WorldManager::Instance().TF_Home()->Position());
     return true;
 }
+bool Player::FollowArrowInAutoMode() {
+    std::optional<Vector3> place = IsRecoveringInAutoMode() ? std::nullopt : _hunt->FindWay();
+    if (place) WalkTo(*place);
+    return place.has_value();
+}
+bool Player::IsRecoveringInAutoMode() const { return _hunt->IsRecovering(); }
 Enemy* Player::FindStriker() const {
     constexpr float step = 1.6f, memory = 2;
     if (!_striker || !_striker->IsAlive() || _inJoyStickControl || _notAttack || TimeManager::CurTime() > _struckTime + memory)

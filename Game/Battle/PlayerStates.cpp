@@ -102,17 +102,18 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
         Enemy* target = _host->GetBattleTargetInAutoMode();
         float gap = target ? DistanceTo(target) - (_host->ColRadius() + target->ColRadius()) : 1e9f;
         if (target) _host->SetLookingTarget(target->GetObject());
-        if (gap < _host->GetBattleRange()) {
+        StackableItem* goods = _host->FindGoodsInAutoMode();
+        if (gap < _host->GetBattleRange() && (target->InBattle() || !goods)) {
             _host->ExitBattle();
             _host->EnterBattle(target);
             if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);
-        } else if (StackableItem* goods = _host->FindGoodsInAutoMode())
+        } else if (goods)
             GoTo(goods);
-        else if (HarvestableObject* thing = _host->FindHarvestInAutoMode(); thing && DistanceTo(thing) < gap)
-            WorkAt(thing);
         else if (target)
             GoTo(target);
-        else if (_host->InBattle() || _host->IsMoving())
+        else if (HarvestableObject* thing = _host->FindHarvestInAutoMode())
+            WorkAt(thing);
+        else if (!_host->FollowArrowInAutoMode() && (_host->InBattle() || _host->IsMoving()))
             Rest();
     }
 
@@ -176,6 +177,9 @@ class PlayerState_Carry : public PlayerState<Carry> {
         _host->SetVisible_Weapon(false);
         _host->OnExitBattle();
         Play("Carry");
+    }
+    void _Update() override { // he was on his way by himself
+        if (_host->InAutoMode() && !_host->FollowArrowInAutoMode()) _host->StopMove_Agent();
     }
     void _Finish(E_UnitState) override {
         _host->SetNotAttack(false);

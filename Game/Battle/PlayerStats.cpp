@@ -11,6 +11,11 @@
 
 namespace Vantrel {
 
+void Player::HPRegenHeal_Tick() {
+    int64_t rest = IsRecoveringInAutoMode() ? MaxHp() / 20 : 0; // else he would stand there for a minute
+    Heal(std::max(OriginStat()->HPRegen(), rest), true);
+}
+
 std::vector<StatModification> Player::GetStatModifications() {
     const PlayerLevelData* row = PlayerLevelData::Get(PlayerLevel::Level());
     if (!row) return {};

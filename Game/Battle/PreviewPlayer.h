@@ -23,8 +23,9 @@ public:
     void Init();
     void Release();
 
-    void ShowPreview(); // faces front
-    void ShowOff();     // a new hat
+    void ShowPreview(); // faces front, in what he wears
+    void TryOn(int32_t costumeId);
+    void ShowOff(); // a new hat
     void HidePreview() { GetObject()->SetActive(false); }
     SceneObject* TF_Rotator() const; // for who turns him about
     Texture* Picture() const { return _picture.Get(); }
@@ -41,6 +42,7 @@ private:
     void TakeWeaponsAway();
 
     Ref<CharacterSkin> _skin;
+    int32_t _costumeId = -1;
     Ref<SceneObject> _mainWeapon, _mainWeaponAltHand;
     Ref<Camera> _camera;
     Ref<Texture> _picture;

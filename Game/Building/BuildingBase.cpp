@@ -170,7 +170,7 @@ void BuildingBase::EnterBuildingRange() {
     _coReceive = StartRoutine(Co_Receive());
 }
 Routine BuildingBase::Co_Receive() {
-    if (HasWindow()) co_await Welcome::Wait();
+    if (HasWindow()) co_await Welcome::Wait(HidesWorld());
     _isReceived = true;
     Player::Instance()->SetVisible_HUD(false);
     OnEnterBuildingRange();

@@ -98,7 +98,8 @@ public:
     virtual void OnEnterBuildingRange() {}
     virtual void ExitBuildingRange();
     virtual void OnExitBuildingRange() {}
-    virtual bool HasWindow() const { return false; } // that opens when he comes
+    virtual bool HasWindow() const { return false; }  // that opens when he comes
+    virtual bool HidesWorld() const { return false; } // with it
     virtual void OnClickUpgradeButton() {}
 
 protected:

@@ -45,6 +45,7 @@ public:
     int32_t MaxLevel() const override { return 1; }
     void OnInstalled(bool isNewBuilding) override;
     bool HasWindow() const override { return true; }
+    bool HidesWorld() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
 };
@@ -53,6 +54,7 @@ class BuildingSpecialUpgrade : public BuildingBase {
 public:
     int32_t MaxLevel() const override { return 1; }
     bool HasWindow() const override { return true; }
+    bool HidesWorld() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
 };

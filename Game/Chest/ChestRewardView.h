@@ -17,6 +17,7 @@ public:
 
     void ShowChestInfo(int32_t chestId);
     void ContinueShow();
+    bool IsShut() const { return GetObject()->IsActive() && _index < 0; }
 
 private:
     void Open();

@@ -32,6 +32,7 @@ struct CameraRun {
     std::optional<CameraFocusInfo> curFocusInfo; // being played
     std::set<std::string> seenVisits;
     bool wasTouched = false; // since it began
+    bool isShowing = false;  // until the next one begins
     RoutineHandle flight;
 };
 static PerRun<CameraRun> run;
@@ -67,6 +68,9 @@ float CameraManager::DefaultElevation() { return run->initElevation; }
 Hold CameraManager::Wait() { return run->waiting.Take(); }
 bool CameraManager::IsWaitMove() { return bool(run->waiting); }
 bool CameraManager::IsVisiting() { return run->curFocusInfo.has_value(); }
+bool CameraManager::IsShowing() {
+    return run->isShowing && run->instance && run->instance->_tracker && run->instance->_tracker->Target() != Hero::Object();
+}
 Hold CameraManager::RefuseVisits() { return run->refusing.Take(); }
 int CameraManager::GetFocusEqueueCount() { return int(run->focusInfoQueue.size()); }
 
@@ -114,7 +118,9 @@ void CameraManager::Update() {
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
     if (opponent && opponent->IsActiveInHierarchy() && !IsCameraMoving()) {
         Vector3 way = (opponent->Position() - Hero::Place()).Flat();
-        if (way.Length() < reach) goal = way * std::min(share, most / std::max(way.Length(), 0.01f));
+        Vector3 step = (Hero::Place() - std::exchange(_heroPlace, Hero::Place())).Flat();
+        float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
+        if (way.Length() < reach) goal = way * std::min(share, most / std::max(way.Length(), 0.01f)) * (1 - leaves);
     }
     if (_lean == goal) return;
     _lean += (goal - _lean) * Clamp01(TimeManager::DeltaTime() * haste);
@@ -253,6 +259,7 @@ Routine CameraManager::Co_FlyHigh(float duration, float height) {
 void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
     run->curFocusInfo = info;
     run->wasTouched = false;
+    run->isShowing = !info.EndsWithTouch;
     auto orDefault = [](float value, float fallback) { return value > 0 ? value : fallback; };
     float duration = orDefault(info.DurationTime, CAMERA_LERP_DURATION);
     OnStartFocus();

@@ -40,6 +40,7 @@ public:
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
     static bool IsVisiting();   // or on the way back from it; between two visits it rests where it is
+    static bool IsShowing();    // what nobody may miss: the interface steps aside
     static Hold RefuseVisits(); // while somebody holds it, none can be reserved
     void AddOpponent(SceneObject* opponent) { _opponents.emplace_back(opponent); } // something big: it is seen with the hero
     static void RemoveOpponent(SceneObject* opponent);
@@ -104,6 +105,7 @@ private:
     bool _isInit = false;
     std::vector<Ref<SceneObject>> _opponents;
     Vector3 _lean;     // of the picture, towards the last opponent
+    Vector3 _heroPlace;
     float _height = 0; // above the usual one, on a long flight
     RoutineHandle _co_CamLerp, _co_RadiusLerp, _coWaitFocus;
     std::function<void()> _camLerpDone; // of the running move; also run when another move replaces it

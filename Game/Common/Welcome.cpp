@@ -1,11 +1,22 @@
 #include "Game/Common/Welcome.h"
+#include "Engine/Core/Time.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
 bool Welcome::IsNow() { return !ViewManager::IsScreenOpen() && !Hero::IsHuntingByHimself(); }
-Routine Welcome::Wait() {
+bool Welcome::Tell(const std::string& text) {
+    if (ViewManager::IsScreenOpen() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
+    SimpleToastMessage::Show(text);
+    return true;
+}
+Routine Welcome::Wait(bool hidesWorld) {
+    constexpr float RunThrough = 0.8f; // the ring before a house
+    double passedAt = Time::Now() + RunThrough;
+    if (hidesWorld) co_await Until([passedAt] { return !Hero::IsWalking() || Time::Now() > passedAt; });
     if (!IsNow()) co_await Until([] { return IsNow() && !Hero::IsWalking(); });
 }
 

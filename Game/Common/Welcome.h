@@ -1,14 +1,18 @@
 #pragma once
 #include "Engine/Core/Routine.h"
+#include <string>
 
 namespace Vantrel {
 
-// For windows that nobody has asked for: they open neither above or below one that is in use, nor while the hero hunts by himself.
+// For windows and words that nobody has asked for: they open neither above or below one that is in use, nor while the hero hunts by
+// himself.
 class Welcome {
 public:
     static bool IsNow();
-    // For those that open where he comes to. Who was busy as he came has to stand there.
-    static Engine::Routine Wait();
+    // A note about the world. False: nobody could read it now, so ask again.
+    static bool Tell(const std::string& text);
+    // For those that open where he comes to. Who was busy as he came has to stand there; one that hides the world lets him run past.
+    static Engine::Routine Wait(bool hidesWorld);
 };
 
 } // namespace Vantrel

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Game/Battle/PreviewPlayer.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/CostumeData.h"
@@ -54,7 +55,10 @@ void CostumeForm::SetIsPurchased(bool isPurchased) {
 void CostumeForm::OnButtonEvent(Button* button) {
     CostumeForm_Base::OnButtonEvent(button);
     if (!_data) return;
-    if (BTN_Select == button && CostumeManager::IsCostumePurchased(_data->id)) {
+    if (BTN_Try == button) {
+        PreviewPlayer::Instance()->TryOn(_data->id);
+        SoundManager::PlaySfx("UI_Equip");
+    } else if (BTN_Select == button && CostumeManager::IsCostumePurchased(_data->id)) {
         CostumeManager::EquipCostume(_data->id);
         SoundManager::PlaySfx("UI_Equip");
     } else if (BTN_Select == button || BTN_Purchase == button) {

@@ -63,9 +63,20 @@ void GiftChestCaptureGauge::Update() {
     onFull();
 }
 
+void GiftChestNavigator::Init(SceneObject* chest, float lifeTime) {
+    _chest = chest;
+    _lifeTime = lifeTime;
+    _endsAt = Time::Now() + lifeTime;
+    IMG_Life->GetObject()->SetActive(lifeTime > 0);
+}
 void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!_chest || !camera) return;
+    if (_lifeTime > 0) {
+        float left = float(_endsAt - Time::Now()) / _lifeTime;
+        IMG_Life->SetFillAmount(left);
+        IMG_Life->SetColor(left > 0.3f ? Color{1, 0.69f, 0.18f, 1} : Color{1, 0.35f, 0.37f, 1});
+    }
     Vector3 place = _chest->Position(), ahead = camera->GetObject()->Forward();
     float depth = Dot(place - camera->GetObject()->Position(), ahead);
     if (depth < 0) place += ahead * (1 - depth); // behind the camera the other way round would look right
@@ -98,7 +109,7 @@ static LogClassPrinter& Printer() {
 void GiftChestController::Init(int32_t playerLevel, float lifeTime) {
     _playerLevel = playerLevel;
     _navigator = ShowOverWorld<GiftChestNavigator>("GiftChestNavigator");
-    if (_navigator) _navigator->Init(GetObject());
+    if (_navigator) _navigator->Init(GetObject(), lifeTime);
     if (lifeTime > 0) _life = StartRoutine(Co_Live(lifeTime));
 }
 Routine GiftChestController::Co_Live(float seconds) {
@@ -124,6 +135,7 @@ void GiftChestController::OpenStart() {
     _open = StartRoutine(Co_Open());
 }
 Routine GiftChestController::Co_Open() {
+    RemoveUI(); // the opening is to be seen
     _worldRest = TimeManager::Stop();
     Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 시작");
     _animator->Play("Open");

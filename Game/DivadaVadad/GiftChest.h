@@ -32,17 +32,20 @@ private:
     float _captureTime = 1, _elapsed = 0;
 };
 
-// Shows where a gift chest lies; at the screen's edge, with an arrow, while it is out of sight.
+// Shows where a gift chest lies, and how long still; at the screen's edge, with an arrow, while it is out of sight.
 class GiftChestNavigator : public BehaviourBase {
 public:
-    void Init(SceneObject* chest) { _chest = chest; }
+    void Init(SceneObject* chest, float lifeTime); // up to 0: it stays
     void Release() { Destroy(GetObject()); }
     void LateUpdate() override;
 
 private:
     Ref<RectTransform> RTF_Range, RTF_Point, RTF_Arrow;
-    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow)
+    Ref<Image> IMG_Life;
+    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow, IMG_Life)
     Ref<SceneObject> _chest;
+    float _lifeTime = 0;
+    double _endsAt = 0; // on the game's clock
     RoomOnScreen _room; // beside the interface
 };
 

@@ -16,6 +16,7 @@
 #include "Game/UserCurrency/SmithyLevel.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
+#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -97,14 +98,19 @@ void GachaShopPopup::PutIn(const ItemFormFillInfo& card) {
     _putWeaponInAnim->GetObject()->SetActive(true);
     _putWeaponInAnim->Play("PutIn");
     SoundManager::PlaySfx("UI_ThrowAndGet", 0.6f);
+    StartRoutine(Co_ShowOnboarding());
 }
 
 Routine GachaShopPopup::Co_ShowOnboarding() {
     co_await NextFrame();
+    using enum E_TutoProgress;
     E_TutoProgress step = OnBoardingManager::TutoProgress();
-    if (step == E_TutoProgress::CreateWeapon) OnBoardingManager::SetUIArrow(step, BTN_Gacha->GetObject()->Position());
-    if (step == E_TutoProgress::UpgradeSmithyGacha) // it asks for some draws first
-        OnBoardingManager::SetUIArrow(step, (SmithyLevel::IsEnableSmithyUpgrade() ? BTN_Smith : BTN_Gacha)->GetObject()->Position());
+    auto pointAt = [step](const Ref<Button>& button) { OnBoardingManager::SetUIArrow(step, button->GetObject()->Position()); };
+    if (step == UpgradeSmithyGacha) pointAt(SmithyLevel::IsEnableSmithyUpgrade() ? BTN_Smith : BTN_Gacha); // it asks for some draws first
+    if (!WeaponForge::HasWeaponsFor(step))
+        pointAt(BTN_Gacha);
+    else if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon)
+        pointAt(BTN_Close);
 }
 
 // ---- The screen

@@ -1,12 +1,12 @@
 #include "Game/Guide/QuestGuide.h"
 #include "Engine/Core/PerRun.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -51,12 +51,18 @@ static bool CanGrow() {
            });
 }
 
+// What he wins now he would have to leave there.
+static bool IsFull() { return CargoHold::CheckCargoMaxed() && OnBoardingManager::IsBoneFireUnlocked(); }
+
 SceneObject* QuestGuide::FindGoal() {
     using enum E_GlobalEventType;
     const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
-    if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return nullptr;
-    E_GlobalEventType type = quest->Condition_Type_Enum;
-    bool wasDetour = std::exchange(_isDetour, false);
+    bool isDone = !quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+    E_GlobalEventType type = isDone ? Unknown : quest->Condition_Type_Enum;
+    bool hasItsArrow = type == Build_SpecificBuilding || type == GetTreasureBox || type == OpenTreasureBox || type == EmptyCargo;
+    if (IsFull() && !hasItsArrow) return WorldManager::Instance().TF_Home();
+    if (isDone) return nullptr;
+    _isDetour = false;
     InReach reach;
     switch (type) { // what is not there yet takes its time; meanwhile he hunts
     case AcquireGiftChest:
@@ -86,7 +92,6 @@ SceneObject* QuestGuide::FindGoal() {
         };
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
         _isDetour = isBeaten;
-        if (_isDetour && !wasDetour) SimpleToastMessage::Show("Too strong for you yet: grow on weaker ones first!");
         if (_isDetour && CanGrow()) return WorldManager::Instance().TF_Home();
         break;
     }
@@ -105,8 +110,10 @@ Routine QuestGuide::Co_Watch() {
         if (!Hero::Get()->IsAlive())
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
+        if (_goal) _isDetourTold = _isDetour && (_isDetourTold || Welcome::Tell("Too strong for you yet: grow on weaker ones first!"));
         Update();
-        bool isFighting = _goal && Hero::Get()->InBattle() && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
+        bool isNear = _goal && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
+        bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());
         Show(_goal && !isFighting);
     }
 }

@@ -14,7 +14,7 @@ private:
     Routine Co_Watch();
     SceneObject* FindGoal();
     Ref<SceneObject> _goal;
-    bool _isDetour = false; // to weaker ones
+    bool _isDetour = false, _isDetourTold = false; // to weaker ones
 };
 
 } // namespace Vantrel

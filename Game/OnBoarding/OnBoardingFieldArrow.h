@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Event.h"
 #include "Engine/Math/Rect.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 
@@ -31,8 +32,10 @@ public:
     bool IsShown() const { return _model->IsActiveInHierarchy(); }
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
-    static SceneObject* CurrentTarget(); // of the one that the player sees, or none
-    static Rect AreaOnScreen();          // of that one, in pixels
+    static OnboardingArrow* Current();                                                       // the one that the player sees, or none
+    static SceneObject* CurrentTarget();                                                     // of that one
+    static Rect AreaOnScreen();                                                              // of that one, in pixels
+    const Vector3& NextPlace() const { return _route.Next(); } // to where he walks first
     Event<bool> OnChangeNear;
 
     void SetActiveFixedTrackX(bool isFixed) { _fixedTrack.x.IsFixed = isFixed; }
@@ -54,8 +57,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static OnboardingArrow* Current();
-    static constexpr float LOOK_INTERVAL = 0.5f, TERRACE = 1.5f, ASIDE = 2.2f;
+    static constexpr float TERRACE = 1.5f, ASIDE = 2.2f;
 
     Ref<SceneObject> _model;
     float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
@@ -63,9 +65,8 @@ private:
     FIELDS(OnboardingArrow, void, _model, _trackingDuration, _lookingDuration, _fixedTrack, _fixedLook)
     Ref<SceneObject> _trackFrom, _lookTo;
     float _fromDistance = 0, _toDistance = 0, _induceHeight = 0;
-    bool _isNear = false, _isLastLeg = true;
-    Vector3 _jump, _leg; // where his way on foot ends, and to where he walks first
-    double _nextLook = 0;
+    bool _isNear = false;
+    NavRoute _route;
 };
 
 ENUM(E_ArrowTrackingType, Fixed = 0, FollowPlayer = 1, Both = 2)

@@ -56,7 +56,7 @@ void NPC::OnPlayerEnter() {
 Routine NPC::Co_ShowQuest() {
     if (Hero::IsHuntingByHimself()) co_await Until([] { return !Hero::IsHuntingByHimself() && Hero::IsWalking(); }); // by the thumb
     co_await Until([] { return !Hero::IsWalking(); }); // not for who runs past
-    co_await Welcome::Wait();
+    co_await Welcome::Wait(false);
     QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
 }
 void NPC::OnPlayerExit() {

@@ -252,11 +252,11 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case EquipWeapon:
     case UnlockWeaponSlot:
     case EquipSubWeapon:
-    case LevelUpWeapon:
-    case ReachWeaponLevel: pointAt(Weapon); break;
-    case RecycleWeapon: pointAt(WeaponForge::IsRecyclable() ? Weapon : Gacha); break;
+    case LevelUpWeapon: pointAt(Weapon); break;
+    case ReachWeaponLevel:
+    case RecycleWeapon:
     case MergeWeapon:
-    case BatchMergeWeapon: pointAt(WeaponForge::IsMergeAble() ? Weapon : Gacha); break; // without three alike one draws first
+    case BatchMergeWeapon: pointAt(WeaponForge::HasWeaponsFor(step) ? Weapon : Gacha); break;
     case UpgradeSmithyGacha:
         if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
         [[fallthrough]];

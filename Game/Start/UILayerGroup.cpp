@@ -1,8 +1,12 @@
 #include "Game/UI/UILayerGroup.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
 #include "Game/Battle/CharacterHUD.h"
+#include "Game/Chest/ChestRewardView.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 
@@ -37,6 +41,10 @@ void UILayerGroup::Release() {
 void UILayerGroup::Update() {
     if (bool isCovered = ViewManager::IsWorldCovered(); isCovered != bool(_worldRest))
         _worldRest = isCovered ? TimeManager::Stop() : Hold();
+    auto* chest = ViewManager::GetView<ChestRewardView>();
+    bool stepsAside = CameraManager::IsShowing() || (chest && chest->IsShut()); // the purse would tell what is in it
+    for (const Ref<CanvasGroup>& group : _lobby)
+        group->SetAlpha(MoveTowards(group->Alpha(), stepsAside ? 0.f : 1.f, 4 * Time::DeltaTime()));
     bool isPhones = Input::IsPressed(Key::Back);
     if (!isPhones && !Input::IsPressed(Key::Escape)) return;
     if (!ViewManager::GoBack() && isPhones && !ViewManager::IsScreenOpen()) Screen::PutAside();

@@ -5,6 +5,7 @@
 #include "Game/Types/Names.h"
 #include "Game/Types/UILayerType.h"
 #include "UILayerGroup_Base.h"
+#include <vector>
 
 namespace Vantrel {
 
@@ -26,8 +27,9 @@ public:
 private:
     OrderedMap<UILayerType, Ref<RectTransform>> _layerDict;
     Ref<class CanvasScaler> _canvasScaler;
-    Ref<SceneObject> _hudContainer; // of what floats over heads in the world
-    FIELDS(UILayerGroup, UILayerGroup_Base, _canvasScaler, _hudContainer)
+    Ref<SceneObject> _hudContainer;       // of what floats over heads in the world
+    std::vector<Ref<CanvasGroup>> _lobby; // out of sight while the camera shows something
+    FIELDS(UILayerGroup, UILayerGroup_Base, _canvasScaler, _hudContainer, _lobby)
     Hold _worldRest; // while a screen covers it
 };
 

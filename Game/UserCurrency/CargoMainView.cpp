@@ -57,6 +57,7 @@ void CargoMainView::Update() {
     float nears = Player::Instance()->AutoModeNears();
     IMG_AutoNears->GetObject()->SetActive(nears > 0);
     IMG_AutoGauge->SetFillAmount(nears);
+    TMP_Auto->SetText(Player::Instance()->IsRecoveringInAutoMode() ? "RESTING" : "AUTO");
     auto* cargo = CargoHold::CargoItemList();
     if (!_isChangedCargo || !cargo || !IsVisible()) return;
     _isChangedCargo = false; // however many changes a frame had

@@ -6,6 +6,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UI/InfoToastView.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
@@ -74,6 +75,11 @@ void WeaponEquipSlotForm::RefreshLockInfo() {
     GO_LockFrame->SetActive(!isForSale && !waitsForLevel);
     UpdateCostText();
 }
+std::string WeaponEquipSlotForm::WhyLocked() const {
+    auto* cost = SubWeaponUnlockCostData::Get(_slotIndex);
+    if (cost && PlayerLevel::Level() < cost->RequireLevel) return Format("Opens at level {0}!", cost->RequireLevel);
+    return WeaponSlots::IsNextPurchaseTargetSlot(_slotIndex) ? "A task opens it!" : "Open the one before it first!";
+}
 void WeaponEquipSlotForm::UpdateCostText() {
     auto* cost = SubWeaponUnlockCostData::Get(_slotIndex);
     if (!cost) return;
@@ -105,6 +111,7 @@ void WeaponEquipSlotForm::OnButtonEvent(Button* button) {
     if (step == RecycleWeapon || step == MergeWeapon) return;
     WeaponEquipSlotForm_Base::OnButtonEvent(button);
     if (BTN_Equip == button) ClickEquip();
+    if (BTN_Locked == button) InfoToastView::Refuse(WhyLocked(), button->GetObject()->Position() + Vector3::Up * 0.3f);
     if (BTN_Purchase == button && step != EquipWeapon && step != EquipSubWeapon) BuySlot();
 }
 

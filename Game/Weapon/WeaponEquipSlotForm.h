@@ -28,6 +28,7 @@ private:
     void RefreshEquip();
     void RefreshLockInfo();
     void UpdateCostText();
+    std::string WhyLocked() const;
     void OnChangeCount(int32_t) { RefreshLockInfo(); } // of the slots, or of the player's level
     void BuySlot();
 

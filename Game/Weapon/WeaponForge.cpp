@@ -143,6 +143,13 @@ bool WeaponForge::IsRecyclable() {
         return !WeaponSlots::IsEquipped(owned.first) && !owned.second->IsLock && owned.second->Level == 1;
     });
 }
+bool WeaponForge::HasWeaponsFor(E_TutoProgress step) {
+    using enum E_TutoProgress;
+    if (step == RecycleWeapon) return IsRecyclable();
+    if (step == ReachWeaponLevel && WeaponSlots::SlotAskedToGrow() >= 0) return true;
+    if (step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) return IsMergeAble();
+    return step != CreateWeapon;
+}
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
     refunds.Clear();
     for (int32_t uniqueId : uniqueIds) {

@@ -4,6 +4,8 @@
 
 namespace Vantrel {
 
+enum class E_TutoProgress : int;
+
 // What is done to weapons: they get levels, merge, and turn back into goods.
 class WeaponForge {
 public:
@@ -25,6 +27,8 @@ public:
     static bool DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSortDPSList = true); // to level 1
     static bool IsRecyclable();                                                                 // some weapon that he can do without
     static void SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList = true);
+
+    static bool HasWeaponsFor(E_TutoProgress step); // else the tutorial has him draw one first
 
     // ---- Levels
     static bool CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level); // the next one can be bought now

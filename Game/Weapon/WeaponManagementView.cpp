@@ -1,4 +1,5 @@
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Battle/PreviewPlayer.h"
 #include "Game/Battle/TotalPowerManager.h"
@@ -173,6 +174,10 @@ void WeaponManagementView::ShowMerging() {
 
 // ---- Buttons
 
+static bool IsGuided() { // the arrow shows what comes first
+    E_TutoProgress step = OnBoardingManager::GuidedStep();
+    return step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon;
+}
 void WeaponManagementView::OnButtonEvent(Button* button) {
     WeaponManagementView_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_BgBlack == button) {
@@ -194,8 +199,7 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
         SoundManager::PlaySfx("UI_Click_Switch");
         Quorvel::TweenUtil::TweenLocalRotation(PreviewPlayer::Instance()->TF_Rotator(), Vector3(0, 360, 0), {false, 0.8});
     }
-    E_TutoProgress step = OnBoardingManager::GuidedStep();
-    if (step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon) return;
+    if (IsGuided()) return;
     if (BTN_Costume == button) ViewManager::ShowView<CostumeManagementView>([] { PreviewPlayer::Instance()->ShowPreview(); });
     if (BTN_Info == button) ViewManager::ShowView<PlayerInfoPopupView>();
     if (BTN_EquipModeCancel == button) HideWeaponEquipMode();
@@ -217,6 +221,10 @@ void WeaponManagementView::CheckTutoProgressChanged(E_TutoProgress) {
 }
 Routine WeaponManagementView::Co_ShowOnboarding() {
     co_await NextFrame();
+    for (auto& button : {BTN_Info, BTN_Costume}) {
+        button->SetInteractable(!IsGuided());
+        Refusal::Set(button.Get(), "Follow the arrow first!");
+    }
     if (ViewManager::GetView<WeaponMergeView>()->GetObject()->IsActive()) co_return; // it lies in front, and points itself
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto pointAt = [step](const Vector3& place) { OnBoardingManager::SetUIArrow(step, place); };
@@ -224,10 +232,12 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
-    if (step == LevelUpWeapon || step == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(0));
-    if (step == RecycleWeapon) pointAt((WeaponForge::IsRecyclable() ? BTN_Recycle : BTN_Close)->GetObject()->Position());
-    if (step == MergeWeapon || step == BatchMergeWeapon) // without three alike one draws first, in the lobby
-        pointAt((WeaponForge::IsMergeAble() ? BTN_Merge : BTN_Close)->GetObject()->Position());
+    int32_t growing = step == ReachWeaponLevel ? WeaponSlots::SlotAskedToGrow() : step == LevelUpWeapon ? 0 : -1;
+    if (growing >= 0) co_return pointAt(_equipInfo->GetWeaponFormPosition(growing));
+    if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) {
+        Ref<Button>& next = !WeaponForge::HasWeaponsFor(step) ? BTN_Close : step == RecycleWeapon ? BTN_Recycle : BTN_Merge;
+        pointAt(next->GetObject()->Position());
+    }
 }
 
 } // namespace Vantrel

@@ -84,6 +84,7 @@ TEST_F(CanvasTouches, ThatGoOnInOnePlaceMeanWhatTheFirstOneHit) {
     SceneObject* sheet = Make(R"(
         <Button name="Buy" rect="TL 0 0 100x100"><Priced/><Image/></Button>
         <Button name="Beside" rect="TL 100 0 100x100"><Image/></Button>
+        <Button name="Done" rect="TL 0 0 90x90" active="false"><Image/></Button>
         <Holder name="Land" rect="TL 0,-200 720x400"><Image/></Holder>
         <Button name="Window" rect="TL 0 0 720x100" active="false"><Image/></Button>
         <Button name="Rest" rect="TL 0 0 720x100" active="false" isInteractable="false" isStill="true"><Image/></Button>
@@ -100,11 +101,17 @@ TEST_F(CanvasTouches, ThatGoOnInOnePlaceMeanWhatTheFirstOneHit) {
         {1, "", "Buy "}, {0.1, "", "Buy "}, {0.1, "Rest", ""},        {0.1, "", "Buy "}, {0.1, "Window", "Window "}, {0.1, "", ""},
         {0.6, "", ""},   {1, "", "Buy "},   {1, "Window", "Window "}, {0.2, "", ""},     {0.2, "Window", "Window "}, {1, "", "Buy "}};
     for (auto& tap : taps) {
-        wait(tap.pause);
         for (const char* cover : {"Window", "Rest"}) sheet->Find(cover)->SetActive(tap.over == std::string(cover));
+        wait(tap.pause);
         EXPECT_EQ(Tap(50, 50), tap.heard) << &tap - taps;
     }
-    EXPECT_EQ(refusals, 3); // whom it does not hear it tells
+    wait(1);
+    for (bool isThere : {true, false}) { // closed by itself under his thumb
+        sheet->Find("Done")->SetActive(isThere);
+        wait(0.2);
+    }
+    EXPECT_EQ(Tap(50, 50), "");
+    EXPECT_EQ(refusals, 4); // whom it does not hear it tells
 
     EXPECT_EQ(Tap(102, 50), "Beside "); // a thumb that has missed it
     EXPECT_EQ(Tap(98, 50), "Buy ");

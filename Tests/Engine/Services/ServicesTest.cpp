@@ -1,6 +1,7 @@
 #include "Engine/Services/Services.h"
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Input/Thumb.h"
 #include "Engine/Platform/Http.h"
 #include "Engine/Services/Journal.h"
@@ -70,7 +71,14 @@ TEST(ServicesTest, PlayersTapThePanels) {
     auto answer = [&](int choice) { heard += char('0' + choice); };
     Panel::Open({"Advertisement", "VIDEO", "", 5, {{"Skip", 0, 5}, {"Close", 5}}}, answer);
     Panel::Open({"Store", "gem1", "USD 1.99", 0, {{"Buy"}, {"Cancel"}}}, answer);
-    Panel::Open({"Form", "YOUR PRIVACY", "", 0, {{"Do not consent"}, {"Consent"}}}, answer);
+    Panel::Open({"Form", "YOUR PRIVACY", "", 0, {{"Do not consent"}, {"Consent"}}, 0, true}, answer);
+    Panel::Open({"Store", "gem2", "USD 4.99", 0, {{"Buy"}, {"Cancel"}}}, answer);
+    auto goBack = [&] {
+        for (bool isDown : {true, false}) {
+            Input::SetKey(Key::Back, isDown);
+            play.Frames(2);
+        }
+    };
 
     play.Until(&Panel::Current);
     EXPECT_EQ(hearer->heard, "pause ");
@@ -88,10 +96,12 @@ TEST(ServicesTest, PlayersTapThePanels) {
     EXPECT_EQ(hearer->heard, "pause resume pause ");
     play.Tap("PanelView/BTN_First");
     play.Until(&Panel::Current);
+    goBack(); // that is no answer to a question
     play.Tap("PanelView/BTN_Second");
-    play.Frames(2);
-    EXPECT_EQ(heard, "101");
-    EXPECT_EQ(hearer->heard, "pause resume pause resume pause resume ");
+    play.Until(&Panel::Current);
+    goBack();
+    EXPECT_EQ(heard, "1011");
+    EXPECT_EQ(hearer->heard, "pause resume pause resume pause resume pause resume ");
 }
 
 TEST(ServicesTest, AddressesAreHttpsOnly) {

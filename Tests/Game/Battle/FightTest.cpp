@@ -305,17 +305,24 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
+    auto stones = [] {
+        return UserCurrencyManager::GetStackableItemAmount(E_StackableItemType::Stackable_Rock) +
+               UserCurrencyManager::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Rock);
+    };
     auto rest = [&] {
         hero->ForceMove({13.2f, 0, -14.8f}); // some steps away
         play.Drag({{360, 900}, {360, 800}}, 0.3);
-        play.Seconds(40);
-        return UserCurrencyManager::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Rock);
     };
-    EXPECT_EQ(rest(), 0);
+    rest();
+    play.Seconds(40);
+    EXPECT_EQ(stones(), 0);
     while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 10)
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     play.Seconds(5);
-    EXPECT_GE(rest(), 10); // more than one rock has
+    rest();
+    EXPECT_TRUE(play.Until([&] { return stones() >= 10; }, 90)); // more than one rock has
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo());
+    EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
 }
 
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones.
