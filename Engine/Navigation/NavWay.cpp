@@ -1,5 +1,6 @@
 #include "Engine/Navigation/NavWay.h"
 #include "Engine/Core/PerRun.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavGrid.h"
 #include "Engine/Navigation/NavMesh.h"
@@ -215,6 +216,16 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
     }
     float rest = (way.back() - start).Flat().Length();
     return NavGrid::Walk(polygon, start, start + ahead.Normalized() * std::min(length, way.size() == 1 ? rest : length));
+}
+
+void NavRoute::Follow(const Vector3& from, const Vector3& to) {
+    constexpr double interval = 0.5;
+    _to = to;
+    if (Time::Now() < _nextLook) return;
+    _nextLook = Time::Now() + interval;
+    _jump = NavWay::FindLeg(from, to, _jump).value_or(to);
+    _leg = NavWay::FindStretch(from, _jump);
+    _isLastLeg = _leg == to;
 }
 
 std::set<int> NavWay::PiecesFrom(const Vector3& point, float distance) {

@@ -39,4 +39,18 @@ public:
     static std::set<int> PiecesFrom(const Vector3& point, float distance);
 };
 
+// The way to a place that may move, for whoever shows it: looked up twice a second.
+class NavRoute {
+public:
+    void Follow(const Vector3& from, const Vector3& to); // every frame
+    void Forget() { _nextLook = 0; }                     // it is another place
+    bool IsLastLeg() const { return _isLastLeg; }
+    const Vector3& Next() const { return _isLastLeg ? _to : _leg; } // to where one walks first
+
+private:
+    Vector3 _to, _jump, _leg; // the second is where the way on foot ends
+    bool _isLastLeg = true;
+    double _nextLook = 0;
+};
+
 } // namespace Engine

@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Resources/Template.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/CharacterBase.h"
@@ -67,6 +68,11 @@ void PreviewPlayer::ShowPreview() {
     TryOn(CostumeManager::EquipingCostumeID());
     UpdateBattleIdleAnim();
     _skin->GetObject()->SetLocalRotation({});
+}
+
+void PreviewPlayer::ShowOff() {
+    ParticleSystem::AddTo(GetObject(), "Fx_New_Hat");
+    _skin->Anim()->Play("NewHat", 2);
 }
 
 void PreviewPlayer::TryOn(int32_t costumeId) {

@@ -25,6 +25,7 @@ public:
 
     void ShowPreview(); // faces front, in what he wears
     void TryOn(int32_t costumeId);
+    void ShowOff(); // a new hat
     void HidePreview() { GetObject()->SetActive(false); }
     SceneObject* TF_Rotator() const; // for who turns him about
     Texture* Picture() const { return _picture.Get(); }

@@ -53,6 +53,7 @@ void CostumeManagementView::RefreshAllUI() {
 }
 void CostumeManagementView::OnChangeCostume(int32_t costumeId, int32_t /*lastCostumeId*/) {
     RIMG_Hero->GetComponent<Entrance>()->Play();
+    if (auto* hero = PreviewPlayer::Instance()) hero->ShowOff();
     if (_selectedCostumeForm) _selectedCostumeForm->RefreshUI();
     auto* form = FindForm(costumeId);
     if (!form) return SoundManager::PlaySfx("UI_Equip");

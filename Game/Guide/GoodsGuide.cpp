@@ -15,6 +15,7 @@
 #include "Game/Guide/InReach.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -57,6 +58,12 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
     if (!first.empty() || !grade || SpecialUpgradeManager::CurGradeLevel() == SpecialUpgradeManager::MAX_SPECIAL_LEVEL) return first;
     return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
 }
+static Price PriceOfLevel(int32_t slot) { // of the weapon there
+    E_StackableItemType type{};
+    int64_t amount = 0;
+    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) WeaponForge::GetRequireGold(weapon->Level, type, amount);
+    return {{type, amount}};
+}
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
     E_StackableItemType type{};
@@ -69,16 +76,16 @@ static Price PriceOf(const QuestData& quest) {
     case Upgrade:
     case Upgrade_Reached: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
+    case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
+    case Weapon_Level_Reached:
+        if (int32_t slot = WeaponSlots::SlotAskedToGrow(); slot >= 0) return PriceOfLevel(slot);
+        [[fallthrough]]; // a better weapon comes first
     case Weapon_Merge:
     case Weapon_BatchMerge:
     case Weapon_Recycle:
         if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
         [[fallthrough]]; // without such weapons one draws first
     case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
-    case Weapon_LevelUp:
-    case Weapon_Level_Reached:
-        if (OwnedWeapon weapon = WeaponSlots::GetEquipingMainWeaponStatus()) WeaponForge::GetRequireGold(weapon->Level, type, amount);
-        return {{type, amount}};
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
@@ -141,20 +148,27 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
     if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
     InReach reach;
     Vector3 hero = Hero::Place();
+    int64_t heap = 0;
     auto isNear = [&](const StackableItem& item) {
-        return item.ItemType() == goods && IsToFetch(item) && (item.GetObject()->Position() - hero).Length() < PieceDistance;
+        bool isIt = item.ItemType() == goods && IsToFetch(item) && (item.GetObject()->Position() - hero).Length() < PieceDistance;
+        if (isIt) heap += item.Amount();
+        return isIt;
     };
-    if (auto* piece = reach.FindNearest<StackableItem>(isNear)) return piece->GetObject();
+    auto* piece = reach.FindNearest<StackableItem>(isNear);
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
         return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete();
     };
-    if (auto* work = reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
+    if (auto* work = piece ? nullptr : reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
     for (bool isCareful : {true, false}) { // of those whom he need not fear, if there are any
         auto isHard = [&](const Enemy& foe) { return foe.IsHard() || (wasBeaten && foe.Data()->Level > PlayerLevel::Level()); };
         auto worth = [&](const Enemy& foe) { return isCareful && isHard(foe) ? 0 : DropOf(foe, goods); };
-        if (Enemy* foe = reach.FindFoe(worth, missing.Amount, last)) return foe->GetObject();
+        float rate;
+        Enemy* foe = reach.FindFoe(worth, missing.Amount, last, &rate);
+        bool isPoor = piece && float(heap) / (1 + InReach::Distance(piece) / InReach::SPEED) < rate; // some coins of a blob
+        if (foe && (!piece || isPoor)) return foe->GetObject();
+        if (piece) break;
     }
-    return nullptr;
+    return piece ? piece->GetObject() : nullptr;
 }
 
 // What fell out of his pockets, where he was beaten
@@ -166,11 +180,15 @@ static SceneObject* FindPockets(const Vector3& place) {
     return piece ? piece->GetObject() : nullptr;
 }
 
-// The chest that he had to drop on his way home: the tutorial still leads there, as if he carried it
-static SceneObject* FindDroppedChest() {
+// Where a chest in his arms belongs; or the one that he had to drop on his way, while the tutorial still leads home as if he carried it.
+static SceneObject* FindChestsPlace() {
+    if (Player::Instance()->IsCarryingChest()) {
+        BuildingController* house =
+            WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
+        return house && house->CurLevel() > 0 ? house->BuildingObject()->GetObject()->Find("Insert") : nullptr;
+    }
     E_TutoProgress step = OnBoardingManager::TutoProgress();
-    bool isOnItsWay = step == E_TutoProgress::ChestPickedUp || step == E_TutoProgress::ChestPickedUp2;
-    if (!isOnItsWay || Player::Instance()->IsCarryingChest()) return nullptr;
+    if (step != E_TutoProgress::ChestPickedUp && step != E_TutoProgress::ChestPickedUp2) return nullptr;
     auto* chest = InReach().FindNearest<FieldChest>([](const FieldChest& found) { return found.Interactable(); });
     return chest ? chest->GetObject() : nullptr;
 }
@@ -190,7 +208,7 @@ Routine GoodsGuide::Co_Watch() {
         _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie where you fell. Be quick!"));
         if (!source) {
             _pockets.reset();
-            source = FindDroppedChest();
+            source = FindChestsPlace();
             auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
             if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile

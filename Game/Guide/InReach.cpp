@@ -12,8 +12,8 @@ InReach::InReach() : _lands(NavWay::PiecesFrom(Hero::Place(), Aside)) {}
 bool InReach::Has(const Vector3& place) const { return _lands.contains(NavMesh::PieceAt(place, Aside)); }
 float InReach::Distance(const Component* thing) { return (thing->GetObject()->Position() - Hero::Place()).Flat().Length(); }
 
-Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last) const {
-    constexpr float speed = 5, fight = 2, loyalty = 1.5f; // units a second, seconds for each
+Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last, float* rate) const {
+    constexpr float fight = 2, loyalty = 1.5f; // seconds for each
     Enemy* best = nullptr;
     float most = 0;
     for (Component* component : TypeOf<EnemySpawner>().living) {
@@ -30,10 +30,11 @@ Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64
             if (!nearest || foe->GetObject() == last || (!isLast && Distance(foe.Get()) < Distance(nearest))) nearest = foe.Get();
         }
         if (!nearest) continue;
-        float rate = float(std::min(sum, enough)) / (Distance(nearest) / speed + fight * float(count));
-        if (nearest->GetObject() == last) rate *= loyalty;
-        if (rate > most && Has(pack->GetObject()->Position())) most = rate, best = nearest;
+        float pay = float(std::min(sum, enough)) / (Distance(nearest) / SPEED + fight * float(count));
+        if (nearest->GetObject() == last) pay *= loyalty;
+        if (pay > most && Has(pack->GetObject()->Position())) most = pay, best = nearest;
     }
+    if (rate) *rate = most;
     return best;
 }
 

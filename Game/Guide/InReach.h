@@ -26,10 +26,12 @@ public:
     }
     // Of the pack that brings most for the time, the way there in mind; more than enough counts for nothing. He stays with the last one
     // while another is not much better.
-    Enemy* FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last) const;
+    Enemy* FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last, float* rate = nullptr) const;
+
+    static float Distance(const Component* thing); // from the hero, on the flat
+    static constexpr float SPEED = 5;              // that he usually has, a second
 
 private:
-    static float Distance(const Component* thing);
     std::set<int> _lands;
 };
 

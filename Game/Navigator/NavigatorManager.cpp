@@ -86,15 +86,19 @@ void NavigatorUnit::UpdateUnit() {
     SceneObject* target = _startTF ? _getTargetTF() : nullptr;
     Camera* camera = CameraManager::Instance()->MainCamera();
     if (!target || !camera) return;
-    Vector3 point = camera->WorldToScreenPoint(target->Position());
-    int distance = TruncToInt(Distance(target->Position(), _startTF->Position()) * DISTANCE_FACTOR - HOME_RANGE);
+    Vector3 from = _startTF->Position(), to = target->Position();
+    int distance = TruncToInt(Distance(to, from) * DISTANCE_FACTOR - HOME_RANGE);
     bool isNear = distance <= HIDE_UI_RANGE;
     _view->GetObject()->SetActive(!isNear);
     if (_arrow) {
         _arrow->SetActive(isNear);
-        _arrow->SetPosition(target->Position());
+        _arrow->SetPosition(to);
     }
     if (isNear) return;
+    constexpr float ahead = 6; // on the way that he can walk
+    _route.Follow(from, to);
+    Vector3 way = (NavWay::FindStep(from, _route.Next(), ahead) - from).Flat().Normalized();
+    Vector3 point = camera->WorldToScreenPoint(from + way * Distance(to, from));
     _view->SetTargetViewportPoint({point.x / float(Screen::Width()), point.y / float(Screen::Height()), point.z});
     _view->SetDistanceToTarget(distance);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Text.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Common/RoomOnScreen.h"
 #include "Game/Types/Names.h"
@@ -59,6 +60,7 @@ private:
     bool _isPlaying = false;
     Ref<SceneObject> _startTF;
     GetTarget _getTargetTF;
+    NavRoute _route;
 };
 
 // Shows the player the way to places that he may not see. Each kind leads to one place at a time.

@@ -3,7 +3,6 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Game/Common/CameraManager.h"
@@ -36,7 +35,7 @@ void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float indu
     _lookTo = to;
     _toDistance = toDistance;
     _induceHeight = induceHeight;
-    _nextLook = 0;
+    _route.Forget();
 }
 
 OnboardingArrow* OnboardingArrow::Current() {
@@ -61,20 +60,15 @@ void OnboardingArrow::LateUpdate() {
     if (!_trackFrom || !_lookTo) return;
     Vector3 from = _trackFrom->Position(), to = _lookTo->Position(), ground = from;
     NavMesh::FindNearest(from, 2, ground);
-    if (Time::Now() >= _nextLook) {
-        _nextLook = Time::Now() + LOOK_INTERVAL;
-        _jump = NavWay::FindLeg(from, to, _jump).value_or(to);
-        _leg = NavWay::FindStretch(from, _jump);
-        _isLastLeg = _leg == to;
-    }
-    const Vector3& next = _isLastLeg ? to : _leg;
+    _route.Follow(from, to);
+    const Vector3& next = _route.Next();
     float away = Clamp01((next - from).Flat().Normalized().z); // from the eye: there his plate hangs before it
     float ahead = _fromDistance * (1 + 0.5f * away);
     Vector3 goal = NavWay::FindStep(from, next, ahead);
     if (float aside = std::abs(goal.x - from.x); aside > ASIDE) // there are buttons
         goal = NavWay::FindStep(from, next, ahead * ASIDE / aside);
     Vector3 rest = to - goal;
-    bool isNear = _toDistance > 0 && _isLastLeg && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
+    bool isNear = _toDistance > 0 && _route.IsLastLeg() && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);
     goal.y += from.y - ground.y; // as high over the ground as where it starts
     Vector3 position = _fixedTrack.Apply(Lerp(GetObject()->Position(), goal, Clamp01(Time::DeltaTime() / _trackingDuration)));

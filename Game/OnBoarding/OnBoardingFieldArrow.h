@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Core/Event.h"
 #include "Engine/Math/Rect.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 
@@ -34,7 +35,7 @@ public:
     static OnboardingArrow* Current();                                                       // the one that the player sees, or none
     static SceneObject* CurrentTarget();                                                     // of that one
     static Rect AreaOnScreen();                                                              // of that one, in pixels
-    Vector3 NextPlace() const { return _isLastLeg && _lookTo ? _lookTo->Position() : _leg; } // to where he walks first
+    const Vector3& NextPlace() const { return _route.Next(); } // to where he walks first
     Event<bool> OnChangeNear;
 
     void SetActiveFixedTrackX(bool isFixed) { _fixedTrack.x.IsFixed = isFixed; }
@@ -56,7 +57,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr float LOOK_INTERVAL = 0.5f, TERRACE = 1.5f, ASIDE = 2.2f;
+    static constexpr float TERRACE = 1.5f, ASIDE = 2.2f;
 
     Ref<SceneObject> _model;
     float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
@@ -64,9 +65,8 @@ private:
     FIELDS(OnboardingArrow, void, _model, _trackingDuration, _lookingDuration, _fixedTrack, _fixedLook)
     Ref<SceneObject> _trackFrom, _lookTo;
     float _fromDistance = 0, _toDistance = 0, _induceHeight = 0;
-    bool _isNear = false, _isLastLeg = true;
-    Vector3 _jump, _leg; // where his way on foot ends, and to where he walks first
-    double _nextLook = 0;
+    bool _isNear = false;
+    NavRoute _route;
 };
 
 ENUM(E_ArrowTrackingType, Fixed = 0, FollowPlayer = 1, Both = 2)

@@ -252,8 +252,8 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case EquipWeapon:
     case UnlockWeaponSlot:
     case EquipSubWeapon:
-    case LevelUpWeapon:
-    case ReachWeaponLevel: pointAt(Weapon); break;
+    case LevelUpWeapon: pointAt(Weapon); break;
+    case ReachWeaponLevel:
     case RecycleWeapon:
     case MergeWeapon:
     case BatchMergeWeapon: pointAt(WeaponForge::HasWeaponsFor(step) ? Weapon : Gacha); break;

@@ -256,8 +256,9 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    if (step == LevelUpWeapon || step == ReachWeaponLevel) // between the prices
-        OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.7f, 0, 0));
+    bool isAskedToGrow = step == ReachWeaponLevel && WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow();
+    if (step == LevelUpWeapon || isAskedToGrow) // between the prices
+        OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0));
 }
 
 } // namespace Vantrel

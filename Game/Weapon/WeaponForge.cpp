@@ -145,7 +145,8 @@ bool WeaponForge::IsRecyclable() {
 bool WeaponForge::HasWeaponsFor(E_TutoProgress step) {
     using enum E_TutoProgress;
     if (step == RecycleWeapon) return IsRecyclable();
-    if (step == MergeWeapon || step == BatchMergeWeapon) return IsMergeAble();
+    if (step == ReachWeaponLevel && WeaponSlots::SlotAskedToGrow() >= 0) return true;
+    if (step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) return IsMergeAble();
     return step != CreateWeapon;
 }
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {

@@ -232,8 +232,9 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
-    if (step == LevelUpWeapon || step == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(0));
-    if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon) {
+    int32_t growing = step == ReachWeaponLevel ? WeaponSlots::SlotAskedToGrow() : step == LevelUpWeapon ? 0 : -1;
+    if (growing >= 0) co_return pointAt(_equipInfo->GetWeaponFormPosition(growing));
+    if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) {
         Ref<Button>& next = !WeaponForge::HasWeaponsFor(step) ? BTN_Close : step == RecycleWeapon ? BTN_Recycle : BTN_Merge;
         pointAt(next->GetObject()->Position());
     }

@@ -190,6 +190,18 @@ void WeaponSlots::SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId) {
     ReserveSave();
 }
 
+int32_t WeaponSlots::SlotAskedToGrow() {
+    auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    if (!quest || quest->Condition_Type_Enum != E_GlobalEventType::Weapon_Level_Reached) return -1;
+    int32_t asked = -1, highest = 0;
+    for (int32_t slot = 0; slot < UnlockedSlotCount(); ++slot) {
+        auto weapon = GetWeaponStatusAtSlotIndex(slot);
+        auto* balancing = weapon ? BalancingData_Rarity::Get(weapon->Rarity) : nullptr;
+        if (balancing && balancing->MaxLevel >= quest->Condition_Value && weapon->Level > highest) asked = slot, highest = weapon->Level;
+    }
+    return asked;
+}
+
 // ---- Further slots
 
 bool WeaponSlots::IsPurchasableSlot(int32_t slotIndex) {

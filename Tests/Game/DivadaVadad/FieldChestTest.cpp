@@ -2,9 +2,12 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Resources/Resources.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/GoodsGuide.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Statics/BuildingData.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -54,6 +57,23 @@ TEST(FieldChest, IsCarriedHomeOneAtATimeAndFollowedByTheNext) {
     Scene::Pause(false);
     visit();
     EXPECT_TRUE(hero->IsCarryingChest());
+}
+
+TEST(FieldChest, IsShownItsHouseWhoeverCarriesIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    BuildingController* house =
+        WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
+    house->CheatChangeState(BuildingStateType::Installed);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+    Player* hero = Player::Instance();
+    hero->ForceMove({22.8f, 0, 11.8f});
+    play.Seconds(2);
+    ASSERT_TRUE(hero->IsCarryingChest());
+    hero->ForceMove(Scene::FindComponent<GoodsGuide>()->GetObject()->Position());
+    play.Seconds(2);
+    EXPECT_FALSE(hero->IsCarryingChest());
 }
 
 TEST(FieldChest, APlaceWithoutChestsInItsTableStaysEmpty) {

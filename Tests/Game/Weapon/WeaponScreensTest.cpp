@@ -504,6 +504,30 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
+// The quest asks for level 24: the main weapon ends at 10, the one beside it at 30.
+TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
+    constexpr int32_t AProperEdge = 51;
+    Play play;
+    Begin(play);
+    for (int level = 1; level < 20; ++level) UserCurrencyManager::SaveClaimReward(level);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < AProperEdge)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    WeaponManager::SetUnlockedSlotCount(2);
+    WeaponManager::EquipWeapon(Get(Ruler, 9)->UniqueId, 0);
+    auto oar = Get(Oar, 22);
+    WeaponManager::EquipWeapon(oar->UniqueId, 1);
+    UserCurrencyManager::SetGold(1'000'000);
+    UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 1000);
+    ViewManager::ShowView<WeaponManagementView>();
+    for (int taps = 0; taps < 6 && oar->Level < 24; ++taps) {
+        play.Seconds(1.2);
+        auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
+        ASSERT_FALSE(arrows.empty()) << "after " << taps << " taps";
+        TapOn(play, arrows.front());
+    }
+    EXPECT_EQ(oar->Level, 24);
+}
+
 TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
     Play play;
     Begin(play);
