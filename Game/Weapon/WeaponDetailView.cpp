@@ -219,6 +219,7 @@ void WeaponDetailView::UpgradeWeapon() {
     _isClickedUpgrade = true;
     _detailForm->ShowLevelUpFX();
     Refresh();
+    if (OnBoardingManager::TutoProgress() == ReachWeaponLevel) ShowOnboarding();
     SoundManager::PlaySfx("UI_LevelUp");
     SoundManager::PlaySfx("UI_GachaGet");
 }
@@ -257,8 +258,12 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
     bool isAskedToGrow = step == ReachWeaponLevel && WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow();
-    if (step == LevelUpWeapon || isAskedToGrow) // between the prices
-        OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0));
+    if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
+    OwnedWeapon weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());
+    bool canGrow =
+        (step == LevelUpWeapon || isAskedToGrow) && weapon && WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level);
+    Vector3 place = canGrow ? BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0) : BTN_Close->GetObject()->Position();
+    OnBoardingManager::SetUIArrow(step, place); // between the prices, or on to what is missing
 }
 
 } // namespace Vantrel

@@ -142,6 +142,16 @@ bool WeaponForge::IsRecyclable() {
         return !WeaponSlots::IsEquipped(owned.first) && !owned.second->IsLock && owned.second->Level == 1;
     });
 }
+bool WeaponForge::NeedsScrolls(E_TutoProgress step) {
+    bool isAsked = step == E_TutoProgress::LevelUpWeapon || step == E_TutoProgress::ReachWeaponLevel;
+    int32_t slot = step == E_TutoProgress::ReachWeaponLevel ? WeaponSlots::SlotAskedToGrow() : WeaponSlots::WEAPON_MAIN_SLOT;
+    OwnedWeapon weapon = isAsked ? WeaponSlots::GetWeaponStatusAtSlotIndex(slot) : nullptr;
+    if (!weapon || !IsRecyclable()) return false;
+    E_StackableItemType scroll;
+    int32_t amount;
+    GetRequireScroll(weapon->Level, scroll, amount);
+    return !Purse::CheckStackableItemEnough(scroll, amount);
+}
 bool WeaponForge::HasWeaponsFor(E_TutoProgress step) {
     using enum E_TutoProgress;
     if (step == RecycleWeapon) return IsRecyclable();

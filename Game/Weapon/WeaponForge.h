@@ -28,6 +28,7 @@ public:
     static bool IsRecyclable();                                                                 // some weapon that he can do without
     static void SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList = true);
 
+    static bool NeedsScrolls(E_TutoProgress step);  // for the level that it asks for, and some weapon could be recycled for them
     static bool HasWeaponsFor(E_TutoProgress step); // else the tutorial has him draw one first
 
     // ---- Levels

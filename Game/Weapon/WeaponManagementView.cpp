@@ -233,7 +233,11 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
     int32_t growing = step == ReachWeaponLevel ? WeaponSlots::SlotAskedToGrow() : step == LevelUpWeapon ? 0 : -1;
-    if (growing >= 0) co_return pointAt(_equipInfo->GetWeaponFormPosition(growing));
+    if (WeaponForge::NeedsScrolls(step)) co_return pointAt(BTN_Recycle->GetObject()->Position());
+    if (OwnedWeapon weapon = growing < 0 ? nullptr : WeaponSlots::GetWeaponStatusAtSlotIndex(growing)) {
+        bool canGrow = WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level); // else the world has what is missing
+        co_return pointAt(canGrow ? _equipInfo->GetWeaponFormPosition(growing) : BTN_Close->GetObject()->Position());
+    }
     if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) {
         Ref<Button>& next = !WeaponForge::HasWeaponsFor(step) ? BTN_Close : step == RecycleWeapon ? BTN_Recycle : BTN_Merge;
         pointAt(next->GetObject()->Position());
