@@ -118,7 +118,9 @@ void CameraManager::Update() {
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
     if (opponent && opponent->IsActiveInHierarchy() && !IsCameraMoving()) {
         Vector3 way = (opponent->Position() - Hero::Place()).Flat();
-        if (way.Length() < reach) goal = way * std::min(share, most / std::max(way.Length(), 0.01f));
+        Vector3 step = (Hero::Place() - std::exchange(_heroPlace, Hero::Place())).Flat();
+        float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
+        if (way.Length() < reach) goal = way * std::min(share, most / std::max(way.Length(), 0.01f)) * (1 - leaves);
     }
     if (_lean == goal) return;
     _lean += (goal - _lean) * Clamp01(TimeManager::DeltaTime() * haste);

@@ -24,7 +24,7 @@ def buildings():
             BuildCostAmount=",".join(str(amount) for _, amount in parts if amount),
         )
     for level in range(1, HOME_LEVELS + 1):
-        look = (level + 2) // 3  # four looks for ten levels
+        look = (level + 4) // 3  # four looks for ten levels, the second one with the first upgrade
         add(
             "BuildingBonFireData",
             PrefabName="Bonfire_%d" % look,
