@@ -70,11 +70,13 @@ void BuildingBase::ShowState(BuildingStateType state) {
     _buildingCore->UpgradeRange->GetObject()->SetActive(isBuilt && MaxLevel() > 1);
     _buildingCore->BuildingRange->GetObject()->SetActive(isBuilt && _showInteractionPlace);
 }
-void BuildingBase::GenerateBuildingModel(const std::string& modelName) {
+void BuildingBase::GenerateBuildingModel(const std::string& modelName, int32_t level) {
     if (!Model::Has(modelName))
         return Log::Error("[BuildingBase.GenerateBuildingModel] 빌딩 외형 프리펩이 없습니다! path=Building/" + modelName);
     Log::Info("[building]path(Building/" + modelName + ")");
     _buildingCore->ModelFullBuilt->GetComponent<ModelRenderer>()->SetModel(modelName);
+    // Three levels share a look, and each of them is larger than the one before.
+    _buildingCore->ModelFullBuilt->SetLocalScale(Vector3::One * (level < 2 ? 1 : 1 + .07f * float((level - 2) % 3)));
 }
 void BuildingBase::ShowInstallEffect() {
     if (FXBase* effect = FXPool::Get(FXType::Built_Building)) {

@@ -78,7 +78,7 @@ public:
     void ReleaseInstalled();
     void ShowState(BuildingStateType state); // its models and places
     void ShowInstallEffect();
-    void GenerateBuildingModel(const std::string& modelName);
+    void GenerateBuildingModel(const std::string& modelName, int32_t level = 1);
     void ShowUpgradePanel(); // not at its last level
     void HideUpgradePanel();
     void ShowFocusingArrow();

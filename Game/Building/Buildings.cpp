@@ -49,7 +49,7 @@ void BonFire::OnInstalled(bool) {
 void BonFire::OnUpgradeLevel(int32_t level) {
     auto* row = DataBase::Get<BuildingBonFireData>(level);
     if (!row) return;
-    GenerateBuildingModel(row->PrefabName);
+    GenerateBuildingModel(row->PrefabName, level);
     WorldManager::Instance().SetBonfireLevel(level);
     Player::Instance()->RecalculateOriginStat();
     CountLevel();
@@ -96,7 +96,7 @@ void Smithy::OnInstalled(bool) {
 }
 void Smithy::OnUpgradeLevel(int32_t level) {
     Log::Info("[building]{0} level({1})", "Smithy", level);
-    if (auto* row = DataBase::Get<BuildingSmithyData>(level)) GenerateBuildingModel(row->PrefabName);
+    if (auto* row = DataBase::Get<BuildingSmithyData>(level)) GenerateBuildingModel(row->PrefabName, level);
     CountLevel();
 }
 bool Smithy::CanUpgrade() const { return SmithyLevel::IsEnableSmithyUpgrade() && BuildingBase::CanUpgrade(); }

@@ -149,7 +149,7 @@ void Storehouse::OnUpgradeLevel(int32_t curLevel) {
     const BuildingStorehouseData* row = Row(curLevel);
     if (!row) return;
     _wareHouseHelper.SetMaxCargo(row->BuildingCargo);
-    GenerateBuildingModel(row->PrefabName);
+    GenerateBuildingModel(row->PrefabName, curLevel);
     if (!_storePositions.empty()) {
         const Vector3& place = _storePositions[std::min(size_t(std::max(0, curLevel - 1)), _storePositions.size() - 1)];
         _stackPlace->GetObject()->SetPosition(place);
