@@ -79,24 +79,26 @@ static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
     E_StackableItemType type{};
     int64_t amount = 0;
+    const Price draw{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     switch (quest.Condition_Type_Enum) {
     case Build_SpecificBuilding_LevelUp:
         if (BuildingController* house = BuildingController::AskedToGrow())
             return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
-        return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+        return draw;
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
     case Weapon_Level_Reached:
-        if (int32_t slot = WeaponSlots::SlotAskedToGrow(); slot >= 0) return PriceOfLevel(slot);
-        [[fallthrough]]; // a better weapon comes first
+        if (WeaponForge::ComesFirst(E_TutoProgress::ReachWeaponLevel) == E_TutoProgress::ReachWeaponLevel)
+            return PriceOfLevel(WeaponSlots::SlotAskedToGrow());
+        return WeaponForge::HasWeaponsFor(E_TutoProgress::ReachWeaponLevel) ? Price{} : draw;
     case Weapon_Merge:
     case Weapon_BatchMerge:
     case Weapon_Recycle:
         if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
         [[fallthrough]]; // without such weapons one draws first
-    case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+    case Smithy_Gacha: return draw;
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
