@@ -16,6 +16,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -252,10 +253,25 @@ bool FreePlayer::Afford(const Price& price) {
         else if (kind == Stackable_Wood || kind == Stackable_Rock)
             Gather(kind);
         else
-            Hunt(0);
+            Earn();
         return false;
     }
     return true;
+}
+
+// What takes long he earns with errands, once lands are large.
+void FreePlayer::Earn() {
+    const QuestData* errand = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(Errands));
+    if (!errand || KnowsOnlyArrows || TheWorld().UnlockedStage() < 4 || QuestManager::IsAchievedQuest(Errands)) return Hunt(0);
+    switch (errand->Condition_Type_Enum) {
+    case E_GlobalEventType::Collect_SpecificObject: return Gather(E_StackableItemType(errand->Condition_Param));
+    case E_GlobalEventType::Kill_Elite: return Hunt(AnyElite);
+    case E_GlobalEventType::Kill_SpecificEnemy: {
+        bool isOpen = EnemyData::Get(errand->Condition_Param)->ThemeId <= TheWorld().UnlockedStage();
+        return Hunt(isOpen ? errand->Condition_Param : 0);
+    }
+    default: return Hunt(0);
+    }
 }
 
 void FreePlayer::Gather(E_StackableItemType goods) {
@@ -295,7 +311,7 @@ void FreePlayer::Build(int32_t id) {
 void FreePlayer::Improve(int32_t id) {
     BuildingController* building = Building(id);
     if (building->CurLevel() >= building->GetLimitLevel() && id != IdOf(BuildingData::Bonfire)) return Improve(IdOf(BuildingData::Bonfire));
-    if (id == IdOf(BuildingData::Smithy) && !UserCurrencyManager::IsEnableSmithyUpgrade()) return Hunt(0); // it asks for more draws
+    if (id == IdOf(BuildingData::Smithy) && !UserCurrencyManager::IsEnableSmithyUpgrade()) return Earn(); // it asks for more draws
     auto price = building->BuildingObject()->GetUpgradeCostInfos(building->CurLevel());
     if (!price || !Afford(*price)) return;
     int32_t level = building->CurLevel();
@@ -376,6 +392,6 @@ void FreePlayer::FollowQuest() {
             return;
         }
         return Hunt(0);
-    default: return Hunt(0);
+    default: return Earn();
     }
 }

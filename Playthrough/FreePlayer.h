@@ -84,6 +84,7 @@ private:
     static Price UnpaidPrice(const Vantrel::BuildingController& building);
     void Build(int32_t building);
     void Improve(int32_t building);
+    void Earn();
     void Gather(Vantrel::E_StackableItemType goods);
     bool Afford(const Price& price); // else he gets what is missing, and comes back later
     void CarryChest();

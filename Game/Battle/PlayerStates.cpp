@@ -9,6 +9,7 @@
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/Skill/MonoSkillContainer.h"
+#include "Game/Weapon/Arsenal.h"
 
 namespace Vantrel {
 
@@ -69,7 +70,12 @@ protected:
         }
         return true;
     }
-    void _TimingEvent(int timing) override { this->_host->SkillContainer()->DoTimingEvent(timing); }
+    void _TimingEvent(int timing) override {
+        Player& host = *this->_host;
+        host.SkillContainer()->DoTimingEvent(timing);
+        bool hasPutItAway = host.BA_FireBullet().empty() && !Arsenal::OwnList().IsEmpty();
+        if (hasPutItAway) host.CreateBullet({.key = "Morningstar_Bash_Vert"}); // with his fists
+    }
     void _Finish(E_UnitState) override {
         this->_host->SetEnableHeadRotation(true);
         this->_host->SkillContainer()->FinishSkill();

@@ -70,6 +70,9 @@ void ChestRevealForm::CheckRevealCompleted() {
 void ChestRevealForm::OnEnable() {
     if (IsRevealing()) CheckRevealCompleted();
 }
+void ChestRevealForm::OnPause(bool isPaused) { // the chest ripened on
+    if (!isPaused && IsRevealing()) CheckRevealCompleted();
+}
 void ChestRevealForm::Update() {
     if (!IsRevealing()) return;
     _revealTimer.ElapsedTime(Time::DeltaTime());

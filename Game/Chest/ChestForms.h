@@ -20,6 +20,7 @@ public:
     void UpdateState();
     void OnButtonEvent(Button* button) override;
     void OnEnable() override;
+    void OnPause(bool isPaused) override;
     void Update() override;
 
     static Sprite* FindIcon(int32_t chestId); // none, with an error line, when there is no such picture

@@ -265,7 +265,11 @@ BuildingBase* World::PutBuilding(const Land::Thing& thing, float face) {
         zone->SetLocalPosition({place[0], 0.05f, place[1]});
         zone->GetComponent<SphereCollider>()->SetRadius(place[2]);
     };
-    put("pay", core.PurchasePlace->GetObject());
+    SceneObject* pay = core.PurchasePlace->GetObject();
+    put("pay", pay);
+    auto* reach = pay->GetComponent<SphereCollider>(); // whoever covers its near edge to the eye stands a little before it
+    reach->SetCenter(pay->Rotation().Inverse() * Vector3(0, 0, -0.3f));
+    reach->SetRadius(reach->Radius() + 0.3f);
     put("upgrade", core.UpgradeRange->GetObject());
     put("use", core.BuildingRange->GetObject());
     core.FixedArrow->SetLocalPosition(core.PurchasePlace->GetObject()->LocalPosition());

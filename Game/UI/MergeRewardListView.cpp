@@ -2,9 +2,12 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/TotalPowerManager.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Weapon/Arsenal.h"
+#include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponManagementView.h"
 
 namespace Vantrel {
@@ -41,7 +44,8 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     for (size_t i = 0; i < newWeaponUIDs.size(); ++i) {
         auto weapon = Arsenal::GetWeaponStatus(newWeaponUIDs[i]);
         if (!weapon) continue;
-        Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId);
+        if (Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId) && WeaponAcquireView::IsSplendid(weapon->Rarity))
+            _splendid = weapon->WeaponId;
         SoundManager::PlaySfx("UI_Weapon_Success", 0.3f);
         _rewardItemForms[i]->SetVisible(true);
         _rewardItemForms[i]->SetForm(ItemFormFillInfo::CreateFillInfo_Weapon(*weapon), true);
@@ -61,7 +65,15 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
 void MergeRewardListView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack != button) return;
     Hide();
-    ViewManager::ShowView<WeaponManagementView>();
+    auto goOn = [before = std::exchange(PowerBefore, 0)] {
+        if (before) ViewManager::GetView<TotalPowerToastView>()->Show(before, TotalPowerManager::TotalPower());
+        ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
+        ViewManager::ShowView<WeaponManagementView>();
+    };
+    if (int32_t weaponId = std::exchange(_splendid, 0))
+        WeaponAcquireView::Introduce(weaponId, WeaponAcquireView::Manner::New, goOn);
+    else
+        goOn();
 }
 
 } // namespace Vantrel

@@ -8,6 +8,8 @@ namespace Vantrel {
 // What many merges at once made, one by one, and what they paid back. Shown with the new weapons' unique ids and the refunded cards.
 class MergeRewardListView : public PopupOf<MergeRewardListView_Base> {
 public:
+    int64_t PowerBefore = 0; // the hero's
+
     void Show(std::function<void()> onClose, const Args& datas) override;
     void OnButtonEvent(Button* button) override;
 
@@ -18,6 +20,7 @@ private:
 
     std::vector<Ref<ItemForm>> _rewardItemForms, _refundedItemForms;
     RoutineHandle _coShow;
+    int32_t _splendid = 0; // the weapon that he sees for the first time, of those that are revealed
 };
 
 } // namespace Vantrel

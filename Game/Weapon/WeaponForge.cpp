@@ -56,12 +56,11 @@ bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t m
         return false;
     }
 
-    Hold hush = TotalPowerManager::Hush();
+    Hold hush = TotalPowerManager::Hush(); // without the three he is weaker for a moment, and what it brought is told once it was seen
     Arsenal::TryDeleteWeapon(baseId, false);
     for (int32_t id : {materialId1, materialId2}) AddTo(refunds, TakeLevels(*Arsenal::GetWeaponStatus(id), {.isSilent = true}));
     Arsenal::TryDeleteWeapon(materialId1, false);
     Arsenal::TryDeleteWeapon(materialId2, false);
-    hush = {};
 
     newUniqueId = Arsenal::AcquireWeapon(next->id, {.isRandomDPS = false});
     Arsenal::GetWeaponStatus(newUniqueId)->SetLevel(base->Level);

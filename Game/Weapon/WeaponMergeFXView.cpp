@@ -3,6 +3,8 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
+#include "Game/Battle/TotalPowerManager.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -124,6 +126,8 @@ static bool GoesOn() {
 }
 void WeaponMergeFXView::OnCloseAcquireView() {
     ViewManager::ShowView<LobbySideMenuButtons>();
+    if (int64_t before = std::exchange(PowerBefore, 0))
+        ViewManager::GetView<TotalPowerToastView>()->Show(before, TotalPowerManager::TotalPower());
     OnBoardingManager::HideUIArrow();
     auto weapon = Arsenal::GetWeaponStatus(_uniqueID);
     if (IsShowWeaponCompareView && weapon)

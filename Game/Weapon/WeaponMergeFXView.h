@@ -41,6 +41,7 @@ private:
 class WeaponMergeFXView : public WeaponMergeFXView_Base, public IViewBase {
 public:
     bool IsShowWeaponCompareView = false;
+    int64_t PowerBefore = 0; // the hero's
 
     void Init() override { SetVisible(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;

@@ -1,6 +1,7 @@
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -9,6 +10,7 @@
 #include "Game/Statics/WeaponData.h"
 #include "Game/Types/SkillKeyType.h"
 #include "Game/UI/InfoToastView.h"
+#include "Game/UI/MergeRewardListView.h"
 #include "Game/UI/YesNoPopupView.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponDetailView.h"
@@ -242,6 +244,7 @@ static std::vector<ItemFormFillInfo> CardsOf(const WeaponForge::Refunds& refunds
 void WeaponMergeView::Merge() {
     if (SelectCount() != MERGE_COUNT) return;
     int32_t baseId = _baseWeaponStatus->WeaponId, newUniqueId;
+    int64_t power = TotalPowerManager::TotalPower();
     WeaponForge::Refunds refunds;
     if (!WeaponForge::TryMergeWeapons(_baseWeaponStatus->UniqueId, _matWeaponStatusList[0]->UniqueId, _matWeaponStatusList[1]->UniqueId,
                                       newUniqueId, refunds))
@@ -249,9 +252,9 @@ void WeaponMergeView::Merge() {
     HideScreens();
     SoundManager::PlaySfx("UI_Open");
     ViewManager::ShowView<WeaponMergeFXView>(nullptr, {baseId, newUniqueId, CardsOf(refunds)});
-    if (auto* effect = ViewManager::GetView<WeaponMergeFXView>())
-        effect->IsShowWeaponCompareView =
-            !WeaponSlots::IsEquipped(newUniqueId) && WeaponSlots::CheckWeaponIsBetterThanEquipping(newUniqueId);
+    auto* effect = ViewManager::GetView<WeaponMergeFXView>();
+    effect->PowerBefore = power;
+    effect->IsShowWeaponCompareView = !WeaponSlots::IsEquipped(newUniqueId) && WeaponSlots::CheckWeaponIsBetterThanEquipping(newUniqueId);
 }
 
 void WeaponMergeView::AskBatchMerge() {
@@ -270,6 +273,7 @@ void WeaponMergeView::BatchMerge() {
     std::vector<const WeaponData*> rows;
     std::vector<int32_t> newUniqueIds;
     WeaponForge::Refunds refunds;
+    ViewManager::GetView<MergeRewardListView>()->PowerBefore = TotalPowerManager::TotalPower();
     if (!WeaponForge::TryBatchMerge(rows, newUniqueIds, refunds)) return;
     HideScreens();
     auto* screen = ViewManager::GetView<WeaponManagementView>();

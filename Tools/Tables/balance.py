@@ -10,17 +10,18 @@ HERO_ATTACK, HERO_ATTACK_GROWTH = 10, 1.085  # at level 1; factor a level
 HERO_HP, HERO_HP_GROWTH = 100, 1.075
 EXP_SCALE, EXP_CURVE = 0.3, 3.8  # experience of level n: scale x (n to the power of curve)
 HP_ABILITY, HP_ABILITY_GROWTH = 12, 1.075  # first step of the health ability; each further step is larger by the factor
+STRENGTHS = [1, 25, 37, 50, 58, 66, 74]  # the level of Strength that players have at level 1, 10, 20 ... 60
 SOUL_EVERY = 10  # every tenth step of Strength and Health also asks for souls
 
 # ---- weapons
 WEAPON_DPS, RARITY_STEP = 10, 1.8  # normal weapon at level 1; factor a rarity
 LEVEL_SHARE = 0.1  # a weapon level adds this share of its first damage
 MAX_LEVELS = [10, 15, 20, 25, 30, 40, 50, 60]  # by rarity
-UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.16  # price of a weapon's first level; factor a level
+UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.14  # price of a weapon's first level; factor a level
 SKILL_TIER = 1.35  # a skill's next tier does this much more
 
 # ---- smithy: draws that a level needs in all, and the odds (Normal to Exotic) in hundredths of a percent
-SMITHY_DRAWS = [0, 8, 25, 60, 120, 200, 340, 580, 820, 1200]
+SMITHY_DRAWS = [0, 8, 25, 60, 120, 200, 300, 460, 620, 1000]
 SMITHY_ODDS = [
     [8000, 2000],
     [7000, 2600, 400],
@@ -35,7 +36,7 @@ SMITHY_ODDS = [
 ]
 SMITHY_SURE = [(0, 1), (1, 3), (2, 3), (1, 4), (2, 4), (4, 4), (1, 5), (2, 5), (4, 5), (1, 6)]  # so many of a rarity are certain
 CHEST_ODDS = {21: [7000, 2600, 400], 22: [0, 6700, 3000, 300], 23: [0, 0, 7000, 2700, 300], 24: [0, 0, 5500, 3600, 800, 100]}
-BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 3000, 5400, 1500, 100], 33: [0, 0, 6200, 3000, 700, 100]}
+BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 1500, 6700, 1700, 100], 33: [0, 0, 6200, 3000, 700, 100]}
 
 # ---- buildings: price of the first improvement (gold, wood, stone) and its factor a level
 HOME_LEVELS = 10
@@ -49,7 +50,7 @@ STOREHOUSES = {  # id of the building: table of its levels, its look, what grows
 }
 
 # ---- special upgrades
-SPECIAL_GOLD, SPECIAL_GROWTH, GRADE_GOLD, GRADE_GROWTH = 40000, 1.08, 300000, 2.5
+SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 40000, 1.08, 1.5, 250000, 2.5
 GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill Damage", 150), ("1 Damage", 150)]
 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level

@@ -212,6 +212,6 @@ TEST(AbilityScreens, SpecialUpgradesFillTheGaugeForTheNextGrade) {
     play.UntilGameScene();
     EXPECT_EQ(SpecialUpgradeManager::CurGradeLevel(), 2);
     EXPECT_EQ(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 4);
-    EXPECT_EQ(UserCurrencyManager::Gold(), 149'600);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 199'600);
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_SoulStone), 0);
 }

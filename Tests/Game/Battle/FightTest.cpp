@@ -98,6 +98,14 @@ TEST_F(Fight, WithHisFirstDaggerTheHeroFellsSlimesAndCarriesTheirGold) {
 }
 
 // The foe itself is free for its next life at once.
+TEST_F(Fight, WhoPutsHisWeaponAwayHasHisFists) {
+    TakeDagger();
+    WeaponManager::UnequipWeapon(WeaponManager::WEAPON_MAIN_SLOT);
+    Enemy* blob = Meet("CH1_Slime_2");
+    play.Seconds(15);
+    EXPECT_FALSE(blob->IsAlive());
+}
+
 TEST_F(Fight, ABeatenFoeIsSeenToFallApart) {
     Enemy* slime = Meet(EnemyData::CH1_Slime_2);
     play.Until([&] { return slime->IsRendering(); });

@@ -1,4 +1,6 @@
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Core/Time.h"
 #include "Game/Chest/ChestManagementView.h"
 #include "Game/Chest/ChestRewardListView.h"
 #include "Game/Chest/ChestRewardView.h"
@@ -49,6 +51,24 @@ TEST(ChestScreens, EveryTapBringsTheNextCardOfAChest) {
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Key_T1), 1);
     EXPECT_EQ(WeaponManager::OwnList_DPSSort().size(), 1u);
     EXPECT_TRUE(OnBoardingManager::FirstChestRewarded());
+}
+
+// Somebody waits before the open window, and the phone goes dark.
+TEST(ChestScreens, ChestsRipenWhileThePhoneIsPutAside) {
+    Play play;
+    EnterChestHouse(play);
+    OnBoardingManager::SetFirstChestAcquired(true); // this one takes two minutes
+    ChestManager::AcquireChest(1);
+    auto* slot = ViewManager::GetView<ChestManagementView>()->GetObject()->FindAnywhere("Slot0")->GetComponent<ChestRevealForm>();
+    auto putAside = [](int64_t seconds) {
+        Scene::Pause(true);
+        Time::SetUtcTicks(Time::UtcTicks() + seconds * Time::TicksPerSecond);
+        Scene::Pause(false);
+    };
+    putAside(90);
+    EXPECT_EQ(slot->TMP_RemainTime->GetText(), "31s");
+    putAside(90);
+    EXPECT_TRUE(slot->BTN_Frame_Completed->GetObject()->IsActive());
 }
 
 TEST(ChestScreens, OneThingAloneNeedsNoSecondTap) {

@@ -404,15 +404,15 @@ TEST_F(ShippedTables, BuildingsCanBePaid) {
 TEST_F(ShippedTables, EveryQuestCanBeDone) {
     using enum E_GlobalEventType;
     std::map<int, int> lastOfGroup;
+    std::set<int> fallen; // bosses whom an earlier quest asks for
     for (auto* quest : QuestData::GetAllData()) {
         SCOPED_TRACE(quest->Title);
         lastOfGroup[quest->GroupId] = quest->id;
         int parameter = quest->Condition_Param;
         switch (quest->Condition_Type_Enum) {
         case Kill_SpecificEnemy: {
-            auto* enemy = EnemyData::Get(parameter);
-            bool mayHaveFallen = enemy->EnemyType_Enum == E_EnemyType::Boss && enemy->key != EnemyData::CH1_Wood_Boss;
-            EXPECT_TRUE(quest->Accumulate || !mayHaveFallen) << "a boss may have fallen before the quest came";
+            bool isFirst = EnemyData::Get(parameter)->EnemyType_Enum == E_EnemyType::Boss && fallen.insert(parameter).second;
+            EXPECT_TRUE(quest->Accumulate || !isFirst) << "a boss may have fallen before the quest came";
             break;
         }
         case Build_SpecificBuilding:

@@ -108,7 +108,7 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
         play.Tap("WeaponDetailView/BTN_Upgrade");
         play.Tap("WeaponDetailView/BTN_UpgradeMax"); // as far as the money goes
         EXPECT_FALSE(WeaponManager::CheckEnableUpgradeWeapon(dagger->Rarity, dagger->Level));
-        EXPECT_EQ(dagger->Level, 9);
+        EXPECT_EQ(dagger->Level, 10);
         play.Tap("WeaponDetailView/BTN_Close");
         play.Tap("WeaponManagementView/BTN_Close");
         EXPECT_FALSE(IsOpen<WeaponManagementView>());
@@ -119,8 +119,8 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
     auto dagger = WeaponManager::GetWeaponStatusAtSlotIndex(1);
     ASSERT_TRUE(dagger);
     EXPECT_EQ(dagger->WeaponId, Apple);
-    EXPECT_EQ(dagger->Level, 9);
-    EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - int64_t(WeaponManager::GetRequireTotalLevelCosts(9).Get(Stackable_Gold)));
+    EXPECT_EQ(dagger->Level, 10);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - int64_t(WeaponManager::GetRequireTotalLevelCosts(10).Get(Stackable_Gold)));
 }
 
 TEST_F(WeaponScreens, EquipBestNeverCostsPower) {

@@ -7,6 +7,13 @@ def level_exp(level):
     return 0 if level <= 1 else int(EXP_SCALE * level**EXP_CURVE + 0.5)
 
 
+def strength_price(level):
+    """What the next step of Strength costs somebody of that level."""
+    strength = next(row for row in read("abilities") if row["title"] == "Strength")
+    before, after = STRENGTHS[level // 10], STRENGTHS[min(level // 10 + 1, len(STRENGTHS) - 1)]
+    return curve(float(strength["price"]), float(strength["rise"]), before + (after - before) * (level % 10) / 10 - 1)
+
+
 def hero():
     for level in range(1, TOP_LEVEL + 1):
         add(
@@ -18,7 +25,8 @@ def hero():
         add("BalancingData_Currency", StandardGold=nice(gold_minute(level)), StandardGem=5)
     for level in [3] + list(range(5, TOP_LEVEL + 1, 5)):
         big = level % 10 == 0
-        gifts = [(GOLD, nice(gold_minute(level) * (3 if big else 2))), (GEM, 20 + 2 * level if big else 10 + level)]
+        gold = max(gold_minute(level) * (3 if big else 2), strength_price(level) * (1.2 if big else 0.6))  # it buys a step
+        gifts = [(GOLD, nice(gold)), (GEM, 20 + 2 * level if big else 10 + level)]
         gifts += [(SCROLL, 5 + level)] if level >= 15 else []
         for kind, amount in gifts:
             add("LevelUpRewardData", level=level, reward_type=kind, amount=amount, multiplier=2, isBigReward=big)
@@ -38,6 +46,9 @@ def abilities():
                 amount = nice(HP_ABILITY * (HP_ABILITY_GROWTH**step - 1) / (HP_ABILITY_GROWTH - 1))
             elif row["grow"][0] == "x":
                 amount = nice(effect * float(row["grow"][1:]) ** step)
+            elif "x" in row["grow"]:
+                first_gain, share = (float(n) for n in row["grow"][1:].split("x"))
+                amount = int(effect + first_gain * (1 - share**step) / (1 - share) + 0.5)
             else:
                 amount = int(effect + float(row["grow"][1:]) * step + 0.5)
             if tables.get("AbilityLevelUpCostInfo") and step:
@@ -73,7 +84,7 @@ def special_upgrades():
         )
         for level in range(caps[-1] + 1):
             grade = next((g + 1 for g, cap in enumerate(caps) if level < cap), 5)
-            gold = SPECIAL_GOLD * float(row["share"]) * SPECIAL_GROWTH**level * 1.5 ** (grade - 1)
+            gold = SPECIAL_GOLD * float(row["share"]) * SPECIAL_GROWTH**level * SPECIAL_GRADE ** (grade - 1)
             add(
                 "SpecialUpgradeLevelData",
                 GradeLevel=grade,
