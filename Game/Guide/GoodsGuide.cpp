@@ -70,36 +70,35 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
     return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
 }
 static Price PriceOfLevel(int32_t slot) { // of the weapon there
-    Price price;
-    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot))
-        for (auto& [type, amount] : WeaponForge::GetRequireLevelCostRange(weapon->Level, weapon->Level + 1))
-            price.push_back({type, amount});
-    return price;
+    E_StackableItemType type{};
+    int64_t amount = 0;
+    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) WeaponForge::GetRequireGold(weapon->Level, type, amount);
+    return {{type, amount}};
 }
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
     E_StackableItemType type{};
     int64_t amount = 0;
+    const Price draw{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     switch (quest.Condition_Type_Enum) {
     case Build_SpecificBuilding_LevelUp:
         if (BuildingController* house = BuildingController::AskedToGrow())
             return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
-        return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+        return draw;
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
-    case Weapon_LevelUp:
-        return WeaponForge::NeedsScrolls(E_TutoProgress::LevelUpWeapon) ? Price{} : PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
+    case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
     case Weapon_Level_Reached:
-        if (WeaponForge::NeedsScrolls(E_TutoProgress::ReachWeaponLevel)) return {};
-        if (int32_t slot = WeaponSlots::SlotAskedToGrow(); slot >= 0) return PriceOfLevel(slot);
-        [[fallthrough]]; // a better weapon comes first
+        if (WeaponForge::ComesFirst(E_TutoProgress::ReachWeaponLevel) == E_TutoProgress::ReachWeaponLevel)
+            return PriceOfLevel(WeaponSlots::SlotAskedToGrow());
+        return WeaponForge::HasWeaponsFor(E_TutoProgress::ReachWeaponLevel) ? Price{} : draw;
     case Weapon_Merge:
     case Weapon_BatchMerge:
     case Weapon_Recycle:
         if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
         [[fallthrough]]; // without such weapons one draws first
-    case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+    case Smithy_Gacha: return draw;
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
@@ -143,8 +142,8 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
 
 static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
     E_EnemyType type = foe.EnemyType();
-    bool isRare = StackableItemHelper::IsPreciousItem(goods); // great ones'
-    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isRare) return 0;
+    bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
+    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;

@@ -103,6 +103,7 @@ void WeaponDetailView::Refresh() {
     if (!weapon) return Hide();
     _formInfo.SetData(*weapon);
     RefreshUI();
+    if (OnBoardingManager::TutoProgress() == ReachWeaponLevel) ShowOnboarding(); // he may have spent his last scroll
 }
 void WeaponDetailView::RefreshUI() {
     _detailForm->SetData(_formInfo);
@@ -219,7 +220,6 @@ void WeaponDetailView::UpgradeWeapon() {
     _isClickedUpgrade = true;
     _detailForm->ShowLevelUpFX();
     Refresh();
-    if (OnBoardingManager::TutoProgress() == ReachWeaponLevel) ShowOnboarding();
     SoundManager::PlaySfx("UI_LevelUp");
     SoundManager::PlaySfx("UI_GachaGet");
 }
@@ -257,13 +257,11 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    bool isAskedToGrow = step == ReachWeaponLevel && WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow();
-    if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
-    OwnedWeapon weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());
-    bool canGrow =
-        (step == LevelUpWeapon || isAskedToGrow) && weapon && WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level);
-    Vector3 place = canGrow ? BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0) : BTN_Close->GetObject()->Position();
-    OnBoardingManager::SetUIArrow(step, place); // between the prices, or on to what is missing
+    bool isAsked = step == ReachWeaponLevel && WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow();
+    if (isAsked && WeaponForge::ComesFirst(step) != step)
+        OnBoardingManager::SetUIArrow(step, BTN_Close->GetObject()->Position());
+    else if (step == LevelUpWeapon || isAsked) // between the prices
+        OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0));
 }
 
 } // namespace Vantrel

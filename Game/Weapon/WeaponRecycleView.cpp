@@ -152,13 +152,11 @@ void WeaponRecycleView::SetOnboarding(OnBoardingType type) {
     _onboardingType = type;
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     Vector3 place = type == OnBoardingType::SELECT ? _weaponSrollView->GetItemPosition(0) : BTN_Recycle_On->GetObject()->Position();
-    OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), place);
+    OnBoardingManager::SetUIArrow(E_TutoProgress::RecycleWeapon, place);
 }
 Routine WeaponRecycleView::Co_ShowOnboarding() {
     co_await NextFrame();
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
-    bool isAsked = step == E_TutoProgress::RecycleWeapon || WeaponForge::NeedsScrolls(step);
-    bool isGuided = isAsked && !_weapons.empty() && _weapons.front().CanSelect();
+    bool isGuided = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon && !_weapons.empty() && _weapons.front().CanSelect();
     SetOnboarding(isGuided ? OnBoardingType::SELECT : OnBoardingType::NONE);
 }
 
