@@ -10,6 +10,7 @@
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Guide/InReach.h"
@@ -39,12 +40,22 @@ static constexpr float LookInterval = 0.5f, PieceDistance = 10, PocketsRange = 4
 // ---- What is to be paid
 
 using Price = std::vector<CurrencyInfo>;
-static constexpr CurrencyInfo Prey{E_StackableItemType::Stackable_Gold, 1'000'000'000}; // whoever pays best
 
 static Price PriceOf(E_AbilityType ability) {
     if (!AbilityListElementInfo::Get(int(ability))) return {};
     auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, AbilityManager::GetAbilityLevel(ability));
     return AbilityManager::IsLockAbility(ability) ? PriceOf(row->LockCondType_Enum) : row->Costs(); // the one that unlocks it comes first
+}
+// All levels that he still lacks, unless he can buy the next one now: he comes home with full pockets.
+static Price PriceOf(E_AbilityType ability, int32_t level) {
+    Price next = PriceOf(ability);
+    if (AbilityManager::IsLockAbility(ability) || CurrencyHelper::CanPay(next)) return next;
+    for (int32_t own = AbilityManager::GetAbilityLevel(ability) + 1; own < level; ++own)
+        if (auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, own))
+            for (auto& cost : row->Costs())
+                for (auto& sum : next)
+                    if (sum.CostType == cost.CostType) sum.Amount += cost.Amount;
+    return next;
 }
 static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at the grade's end, the next grade comes first
     Price first;
@@ -74,8 +85,8 @@ static Price PriceOf(const QuestData& quest) {
         if (BuildingController* house = BuildingController::AskedToGrow())
             return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
         return draw;
-    case Upgrade:
-    case Upgrade_Reached: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+    case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+    case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
     case Weapon_Level_Reached:
@@ -89,7 +100,7 @@ static Price PriceOf(const QuestData& quest) {
         [[fallthrough]]; // without such weapons one draws first
     case Smithy_Gacha: return draw;
     case UnlockWeaponSlot:
-        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {Prey};
+        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
         return {{type, amount}};
     case Chest_SlotOpen:
@@ -182,6 +193,16 @@ static SceneObject* FindPockets(const Vector3& place) {
     return piece ? piece->GetObject() : nullptr;
 }
 
+// A giant's, that flew out of the picture
+static SceneObject* FindTreasure() {
+    constexpr float near = 25;
+    if (Hero::Get()->InBattle()) return nullptr;
+    auto* piece = InReach().FindNearest<StackableItem>([](const StackableItem& item) {
+        return StackableItemHelper::IsPreciousItem(item.ItemType()) && IsToFetch(item) && InReach::Distance(&item) < near;
+    });
+    return piece ? piece->GetObject() : nullptr;
+}
+
 // Where a chest in his arms belongs; or the one that he had to drop on his way, while the tutorial still leads home as if he carried it.
 static SceneObject* FindChestsPlace() {
     if (Player::Instance()->IsCarryingChest()) {
@@ -211,6 +232,7 @@ Routine GoodsGuide::Co_Watch() {
         if (!source) {
             _pockets.reset();
             source = FindChestsPlace();
+            if (!source) source = FindTreasure();
             auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
             if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile
