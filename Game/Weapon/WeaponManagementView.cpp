@@ -233,7 +233,6 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
     E_TutoProgress first = WeaponForge::ComesFirst(step);
-    if (first == EquipWeapon && step != first) pointAt(BTN_EquipBest->GetObject()->Position());
     if (first == LevelUpWeapon) pointAt(_equipInfo->GetWeaponFormPosition(0));
     if (first == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::SlotAskedToGrow()));
     if (first == RecycleWeapon || first == MergeWeapon || first == BatchMergeWeapon) {
