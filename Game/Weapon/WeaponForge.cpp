@@ -146,7 +146,7 @@ E_TutoProgress WeaponForge::ComesFirst(E_TutoProgress step) {
     using enum E_TutoProgress;
     if (step != ReachWeaponLevel) return step;
     auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow());
-    if (!weapon) return MergeWeapon;
+    if (!weapon) return BatchMergeWeapon;
     E_StackableItemType type;
     int32_t scrolls;
     GetRequireScroll(weapon->Level, type, scrolls);

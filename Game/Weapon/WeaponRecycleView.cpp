@@ -152,11 +152,12 @@ void WeaponRecycleView::SetOnboarding(OnBoardingType type) {
     _onboardingType = type;
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     Vector3 place = type == OnBoardingType::SELECT ? _weaponSrollView->GetItemPosition(0) : BTN_Recycle_On->GetObject()->Position();
-    OnBoardingManager::SetUIArrow(E_TutoProgress::RecycleWeapon, place);
+    OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), place);
 }
 Routine WeaponRecycleView::Co_ShowOnboarding() {
     co_await NextFrame();
-    bool isGuided = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon && !_weapons.empty() && _weapons.front().CanSelect();
+    bool isAsked = WeaponForge::ComesFirst(OnBoardingManager::TutoProgress()) == E_TutoProgress::RecycleWeapon;
+    bool isGuided = isAsked && !_weapons.empty() && _weapons.front().CanSelect();
     SetOnboarding(isGuided ? OnBoardingType::SELECT : OnBoardingType::NONE);
 }
 
