@@ -51,13 +51,21 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
+    bool wasWeak = _isWeak;
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.7f) _isWeak = life < 0.33f;
+    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
     _idleTime = isIdle ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End(), Wait(); // for what comes next
+}
+// Whoever drives him off twice running has beaten him: he doesn't try it for ever.
+void AutoHunt::CountDefeat() {
+    auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
+    if (!foe || foe->EnemyType() == E_EnemyType::Normal || foe->EnemyType() == E_EnemyType::Fly) return;
+    if (std::exchange(_bane, foe->Data()) == foe->Data()) foe->RememberVictory();
 }
 // Those who live in it come back to him.
 bool AutoHunt::FindCamp() {
@@ -102,7 +110,9 @@ std::optional<Vector3> AutoHunt::FindWay() {
     for (Component* component : TypeOf<Enemy>().living) {
         auto* foe = static_cast<Enemy*>(component);
         if (!foe->Exists() || !foe->IsAlive() || !foe->IsBig() || !IsGoal(foe)) continue;
-        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < foe->Data()->SightRange + respect) return {};
+        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) >= foe->Data()->SightRange + respect) continue;
+        if (_hero.IsAutoModeState() && _giant != foe && Welcome::Tell("This one you fight yourself!")) _giant = foe;
+        return {};
     }
     constexpr float there = 9;
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();

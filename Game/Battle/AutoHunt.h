@@ -43,6 +43,7 @@ private:
     static bool IsGuarded(const Vector3& place); // by a giant, who would see him there
     bool FindWork();
     bool FindCamp();
+    void CountDefeat();
     bool IsResting() const;
     void SwitchOn();
 
@@ -53,6 +54,8 @@ private:
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false;
     bool _isSetOut = false; // from home or from his flight, to his prey
     float _nears = 0, _idleTime = 0;
+    const EnemyData* _bane = nullptr; // who drove him off the last time
+    Ref<Enemy> _giant;                // whom he has left to the thumb
     Ref<SceneObject> _prey;
     NavRoute _route, _routeHome;
 };

@@ -70,10 +70,11 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
     return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
 }
 static Price PriceOfLevel(int32_t slot) { // of the weapon there
-    E_StackableItemType type{};
-    int64_t amount = 0;
-    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) WeaponForge::GetRequireGold(weapon->Level, type, amount);
-    return {{type, amount}};
+    Price price;
+    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot))
+        for (auto& [type, amount] : WeaponForge::GetRequireLevelCostRange(weapon->Level, weapon->Level + 1))
+            price.push_back({type, amount});
+    return price;
 }
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
@@ -88,11 +89,12 @@ static Price PriceOf(const QuestData& quest) {
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
-    case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
-    case Weapon_Level_Reached:
-        if (WeaponForge::ComesFirst(E_TutoProgress::ReachWeaponLevel) == E_TutoProgress::ReachWeaponLevel)
-            return PriceOfLevel(WeaponSlots::SlotAskedToGrow());
-        return WeaponForge::HasWeaponsFor(E_TutoProgress::ReachWeaponLevel) ? Price{} : draw;
+    case Weapon_LevelUp:
+    case Weapon_Level_Reached: {
+        auto step = quest.Condition_Type_Enum == Weapon_LevelUp ? E_TutoProgress::LevelUpWeapon : E_TutoProgress::ReachWeaponLevel;
+        if (WeaponForge::ComesFirst(step) == step) return PriceOfLevel(WeaponSlots::SlotAskedToGrow(step));
+        return WeaponForge::HasWeaponsFor(step) ? Price{} : draw;
+    }
     case Weapon_Merge:
     case Weapon_BatchMerge:
     case Weapon_Recycle:
@@ -142,8 +144,8 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
 
 static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
     E_EnemyType type = foe.EnemyType();
-    bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
-    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul) return 0;
+    bool isRare = StackableItemHelper::IsPreciousItem(goods); // great ones'
+    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isRare) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;
