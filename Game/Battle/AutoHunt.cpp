@@ -23,17 +23,20 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero) {
 
 void AutoHunt::DontWait() {
     _timer.Stop();
+    _isSetOut = false;
     _craft = E_InteractionType::None;
 }
 
 bool AutoHunt::IsPossible() const {
     return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode() && !IsInDuel();
 }
-// To dodge is the player's own affair: nobody turns his back on a giant.
+// To dodge is the player's own affair: nobody turns his back on a giant. One that he left by a pad still waits there for him.
 bool AutoHunt::IsInDuel() const {
-    return std::ranges::any_of(TypeOf<Enemy>().living, [](Component* component) {
+    constexpr float near = 20;
+    return std::ranges::any_of(TypeOf<Enemy>().living, [this](Component* component) {
         auto* foe = static_cast<Enemy*>(component);
-        return foe->Exists() && foe->EnemyType() == E_EnemyType::Boss && foe->IsAlive() && foe->InBattle();
+        return foe->Exists() && foe->EnemyType() == E_EnemyType::Boss && foe->IsAlive() && foe->InBattle() &&
+               Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near;
     });
 }
 // Also at a tree or a rock: he goes on to the next one.
@@ -51,13 +54,10 @@ void AutoHunt::Update(bool isDisturbed) {
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.7f) _isWeak = life < 0.33f;
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
-    _idleTime = _isTold && _hero.IsIdleState() ? _idleTime + TimeManager::DeltaTime() : 0; // the chest that he carried has come home
-    if (_idleTime > 1) return End(), Wait();
-    if (!_hero.IsAutoModeState()) return;
-    bool isInCamp = FindCamp();
-    if (isInCamp || FindWork()) return;
-    End();
-    Wait(); // for what comes next
+    if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
+    bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
+    _idleTime = isIdle ? _idleTime + TimeManager::DeltaTime() : 0;
+    if (_idleTime > 1) End(), Wait(); // for what comes next
 }
 // Those who live in it come back to him.
 bool AutoHunt::FindCamp() {
@@ -69,16 +69,7 @@ bool AutoHunt::FindCamp() {
     _camp.ShowSpawnerRange();
     return true;
 }
-// Among his houses he rather looks around; only the arrow leads him on through them.
-bool AutoHunt::FindWork() const {
-    constexpr float village = 12;
-    if (_isWeak || FindGoods() || FindHarvest()) return true;
-    Vector3 here = _hero.CurPosition();
-    Enemy* foe = Target();
-    if (foe && Distance(foe->GetObject()->Position(), here) < CLOSE) return true;
-    bool isAway = Distance(WorldManager::Instance().TF_Home()->Position(), here) > village;
-    return (foe && isAway) || ((_hero.IsAutoModeState() || isAway) && FindWay());
-}
+bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || FindGoods() || FindHarvest() || Target() || FindWay(); }
 void AutoHunt::Begin() {
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _hero.SetEnableHeadRotation(true);
@@ -104,27 +95,46 @@ static std::set<int32_t> AskedFor(E_GlobalEventType type) {
     return asked;
 }
 
-std::optional<Vector3> AutoHunt::FindWay() const {
+std::optional<Vector3> AutoHunt::FindWay() {
     constexpr float respect = 3; // for a giant
-    OnboardingArrow* arrow = OnboardingArrow::Current();
-    if (!arrow || _hero.UsingShortCut) return {};
+    SceneObject* goal = Goal();
+    if (!goal || _hero.UsingShortCut) return {};
     for (Component* component : TypeOf<Enemy>().living) {
         auto* foe = static_cast<Enemy*>(component);
         if (!foe->Exists() || !foe->IsAlive() || !foe->IsBig() || !IsGoal(foe)) continue;
         if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < foe->Data()->SightRange + respect) return {};
     }
-    return arrow->NextPlace();
+    constexpr float there = 9;
+    float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
+    if (distance < 0.8f) return {};
+    if (distance < there) _isSetOut = false;
+    _route.Follow(_hero.CurPosition(), goal->Position());
+    return _route.Next();
+}
+const Vector3& AutoHunt::WayHome() {
+    _routeHome.Follow(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position());
+    return _routeHome.Next();
+}
+SceneObject* AutoHunt::Goal() const {
+    SceneObject* shown = OnboardingArrow::CurrentTarget();
+    return shown ? shown : _prey.Get();
 }
 bool AutoHunt::IsGoal(const Component* thing) const {
     constexpr float near = 1.5f;
-    SceneObject* goal = OnboardingArrow::CurrentTarget();
+    SceneObject* goal = Goal();
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
+}
+bool AutoHunt::IsGuarded(const Vector3& place) {
+    return std::ranges::any_of(TypeOf<Enemy>().living, [&](Component* component) {
+        auto* foe = static_cast<Enemy*>(component);
+        return foe->Exists() && foe->IsAlive() && foe->IsBig() && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
+    });
 }
 
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
     constexpr float sight = 24, notAsked = 1000;
-    bool isLed = OnboardingArrow::Current();
+    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey);
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     if (_isWeak) return nullptr; // he heals first
@@ -140,6 +150,7 @@ Enemy* AutoHunt::Target() const {
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (cost >= least || distance > sight) continue;
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
+            if (!foe->InBattle() && IsGuarded(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }
     }
@@ -148,10 +159,11 @@ Enemy* AutoHunt::Target() const {
 bool AutoHunt::HasToFlee() const {
     constexpr float safe = 9;
     Vector3 here = _hero.CurPosition();
-    return _isWeak && std::ranges::any_of(TypeOf<Enemy>().living, [&](Component* component) {
-               auto* foe = static_cast<Enemy*>(component);
-               return foe->Exists() && foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe;
-           });
+    return std::ranges::any_of(TypeOf<Enemy>().living, [&](Component* component) {
+        auto* foe = static_cast<Enemy*>(component);
+        return foe->Exists() && foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
+               (_isWeak || (foe->IsBig() && foe->IsHard()));
+    });
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
 HarvestableObject* AutoHunt::FindHarvest() const {
@@ -185,7 +197,7 @@ StackableItem* AutoHunt::FindGoods() const {
             continue;
         Vector3 way = item->GetObject()->Position() - here, ground;
         if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, sameFloor, ground)) continue;
-        best = item, least = way.Length();
+        if (!IsGuarded(here + way)) best = item, least = way.Length();
     }
     return best;
 }

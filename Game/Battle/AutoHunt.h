@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Navigation/NavWay.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
@@ -23,10 +24,12 @@ public:
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
     void End();
-    Enemy* Target() const;                  // none of the big ones, and nobody while he is weak
-    bool HasToFlee() const;                 // they are after him then
-    bool IsRecovering() const;              // nobody is, and he rests until he is well
-    std::optional<Vector3> FindWay() const; // where the arrow leads him
+    Enemy* Target() const;            // none of the big ones, and nobody while he is weak
+    bool HasToFlee() const;           // they are after him then
+    bool IsRecovering() const;        // nobody is, and he rests until he is well
+    std::optional<Vector3> FindWay(); // where the arrow leads him; without one, to his prey
+    const Vector3& WayHome();
+    void SetPrey(SceneObject* prey) { _prey = prey; }
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
 
@@ -36,7 +39,9 @@ private:
     bool IsPossible() const;
     bool IsInDuel() const;
     bool IsGoal(const Component* thing) const; // that the arrow shows
-    bool FindWork() const;
+    SceneObject* Goal() const;
+    static bool IsGuarded(const Vector3& place); // by a giant, who would see him there
+    bool FindWork();
     bool FindCamp();
     bool IsResting() const;
     void SwitchOn();
@@ -46,7 +51,10 @@ private:
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false;
+    bool _isSetOut = false; // from home or from his flight, to his prey
     float _nears = 0, _idleTime = 0;
+    Ref<SceneObject> _prey;
+    NavRoute _route, _routeHome;
 };
 
 } // namespace Vantrel

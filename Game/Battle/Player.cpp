@@ -201,7 +201,7 @@ int64_t Player::Damaged(const Hit& hit) {
     _hud->UpdateHealth();
     if (foe) {
         _striker = foe, _struckTime = TimeManager::CurTime();
-        if (foe->IsBig() && IsAutoModeState()) ExitAutoMode(), _hunt->Wait(); // it would let him stand there
+        if (foe->IsBig() && !foe->IsHard() && IsAutoModeState()) ExitAutoMode(), _hunt->Wait(); // it would let him stand there
     }
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
@@ -312,7 +312,7 @@ void Player::Update() {
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
     UpdateAutoHunt();
     _course.Follow(CurPosition(), seconds);
-    if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
+    if (!_inBattle && IsIdleState() && !InAutoMode()) ChangeState_ReservedInteraction(); // else he chooses his work
 }
 
 void Player::LateUpdate() {

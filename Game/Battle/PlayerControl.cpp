@@ -111,6 +111,7 @@ void Player::UpdateAutoHunt() {
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
+void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
 Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
@@ -118,7 +119,7 @@ StackableItem* Player::FindGoodsInAutoMode() const { return _hunt->FindGoods(); 
 HarvestableObject* Player::FindHarvestInAutoMode() const { return _hunt->FindHarvest(); }
 bool Player::FleeInAutoMode() {
     if (!_hunt->HasToFlee()) return false;
-    WalkTo(WorldManager::Instance().TF_Home()->Position());
+    if (!UsingShortCut) WalkTo(_hunt->WayHome());
     return true;
 }
 bool Player::FollowArrowInAutoMode() {

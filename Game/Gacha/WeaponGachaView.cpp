@@ -112,7 +112,7 @@ Routine GachaShopPopup::Co_ShowOnboarding() {
     if (step == UpgradeSmithyGacha) pointAt(SmithyLevel::IsEnableSmithyUpgrade() ? BTN_Smith : BTN_Gacha); // it asks for some draws first
     if (!WeaponForge::HasWeaponsFor(step))
         pointAt(BTN_Gacha);
-    else if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon)
+    else if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel)
         pointAt(BTN_Close);
 }
 

@@ -10,6 +10,7 @@
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Guide/InReach.h"
@@ -39,12 +40,22 @@ static constexpr float LookInterval = 0.5f, PieceDistance = 10, PocketsRange = 4
 // ---- What is to be paid
 
 using Price = std::vector<CurrencyInfo>;
-static constexpr CurrencyInfo Prey{E_StackableItemType::Stackable_Gold, 1'000'000'000}; // whoever pays best
 
 static Price PriceOf(E_AbilityType ability) {
     if (!AbilityListElementInfo::Get(int(ability))) return {};
     auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, AbilityManager::GetAbilityLevel(ability));
     return AbilityManager::IsLockAbility(ability) ? PriceOf(row->LockCondType_Enum) : row->Costs(); // the one that unlocks it comes first
+}
+// All levels that he still lacks, unless he can buy the next one now: he comes home with full pockets.
+static Price PriceOf(E_AbilityType ability, int32_t level) {
+    Price next = PriceOf(ability);
+    if (AbilityManager::IsLockAbility(ability) || CurrencyHelper::CanPay(next)) return next;
+    for (int32_t own = AbilityManager::GetAbilityLevel(ability) + 1; own < level; ++own)
+        if (auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, own))
+            for (auto& cost : row->Costs())
+                for (auto& sum : next)
+                    if (sum.CostType == cost.CostType) sum.Amount += cost.Amount;
+    return next;
 }
 static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at the grade's end, the next grade comes first
     Price first;
@@ -68,26 +79,28 @@ static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
     E_StackableItemType type{};
     int64_t amount = 0;
+    const Price draw{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     switch (quest.Condition_Type_Enum) {
     case Build_SpecificBuilding_LevelUp:
         if (BuildingController* house = BuildingController::AskedToGrow())
             return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
-        return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
-    case Upgrade:
-    case Upgrade_Reached: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+        return draw;
+    case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
+    case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
     case Weapon_Level_Reached:
-        if (int32_t slot = WeaponSlots::SlotAskedToGrow(); slot >= 0) return PriceOfLevel(slot);
-        [[fallthrough]]; // a better weapon comes first
+        if (WeaponForge::ComesFirst(E_TutoProgress::ReachWeaponLevel) == E_TutoProgress::ReachWeaponLevel)
+            return PriceOfLevel(WeaponSlots::SlotAskedToGrow());
+        return WeaponForge::HasWeaponsFor(E_TutoProgress::ReachWeaponLevel) ? Price{} : draw;
     case Weapon_Merge:
     case Weapon_BatchMerge:
     case Weapon_Recycle:
         if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
         [[fallthrough]]; // without such weapons one draws first
-    case Smithy_Gacha: return {{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+    case Smithy_Gacha: return draw;
     case UnlockWeaponSlot:
-        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {Prey};
+        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
         SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
         return {{type, amount}};
     case Chest_SlotOpen:
@@ -180,6 +193,16 @@ static SceneObject* FindPockets(const Vector3& place) {
     return piece ? piece->GetObject() : nullptr;
 }
 
+// A giant's, that flew out of the picture
+static SceneObject* FindTreasure() {
+    constexpr float near = 25;
+    if (Hero::Get()->InBattle()) return nullptr;
+    auto* piece = InReach().FindNearest<StackableItem>([](const StackableItem& item) {
+        return StackableItemHelper::IsPreciousItem(item.ItemType()) && IsToFetch(item) && InReach::Distance(&item) < near;
+    });
+    return piece ? piece->GetObject() : nullptr;
+}
+
 // Where a chest in his arms belongs; or the one that he had to drop on his way, while the tutorial still leads home as if he carried it.
 static SceneObject* FindChestsPlace() {
     if (Player::Instance()->IsCarryingChest()) {
@@ -209,6 +232,7 @@ Routine GoodsGuide::Co_Watch() {
         if (!source) {
             _pockets.reset();
             source = FindChestsPlace();
+            if (!source) source = FindTreasure();
             auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
             if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile

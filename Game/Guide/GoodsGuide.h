@@ -9,6 +9,7 @@ namespace Vantrel {
 // his pockets when he was beaten. The tutorial's own arrows rest then.
 class GoodsGuide : public FieldArrow {
 public:
+    static constexpr CurrencyInfo Prey{E_StackableItemType::Stackable_Gold, 1'000'000'000}; // whoever pays best
     void Start() override { StartRoutine(Co_Watch()); }
     void Update() override;
     // Home with full pockets or for an amount of 0; none when nothing in reach has it. He stays with the last foe that he was led to.

@@ -26,6 +26,7 @@ namespace Vantrel {
 
 COMPONENT(QuestGuide)
 
+static constexpr CurrencyInfo Prey = GoodsGuide::Prey;
 static constexpr float LookInterval = 0.5f, FightRange = 7, SoughtRange = 20;
 
 namespace {
@@ -100,7 +101,7 @@ SceneObject* QuestGuide::FindGoal() {
         BuildingController* house = BuildingController::AskedToGrow();
         return house ? house->BuildingObject()->Core()->UpgradeRange->GetObject() : nullptr;
     }
-    return GoodsGuide::FindSource({E_StackableItemType::Stackable_Gold, 1'000'000'000}, _goal.Get(), _isDetour);
+    return GoodsGuide::FindSource(Prey, _goal.Get(), _isDetour);
 }
 
 Routine QuestGuide::Co_Watch() {
@@ -115,6 +116,8 @@ Routine QuestGuide::Co_Watch() {
         bool isNear = _goal && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
         bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());
         Show(_goal && !isFighting);
+        _prey = IsShown() || OnboardingArrow::Current() ? nullptr : GoodsGuide::FindSource(Prey, _prey.Get());
+        Player::Instance()->SetPrey(_prey.Get());
     }
 }
 void QuestGuide::Update() { // foes walk

@@ -13,7 +13,7 @@ public:
 private:
     Routine Co_Watch();
     SceneObject* FindGoal();
-    Ref<SceneObject> _goal;
+    Ref<SceneObject> _goal, _prey;                 // the second is for him alone, when he hunts by himself and nothing is to be shown
     bool _isDetour = false, _isDetourTold = false; // to weaker ones
 };
 

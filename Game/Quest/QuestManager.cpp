@@ -13,6 +13,7 @@
 #include "Game/SaveData/SaveData_Quest.h"
 #include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/SaveData/SaveData_World.h"
+#include "Game/Statics/ConfigData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/Gain.h"
 #include "Game/UserCurrency/PlayerLevel.h"
@@ -234,6 +235,9 @@ void QuestManager::PassOver(const QuestGroupInfo& group, QuestInfo& info) {
     if (group.IsLastQuestId(last)) info = {last + 1, 0, true};
 }
 void QuestManager::GoOn() {
+    for (auto* quest : QuestData::GetAllData()) // it used to open later
+        if (quest->CondFinishedOnboarding == ToText(ConfigData::BatchMergeUnlockOnboardingProgress_Enum) && IsQuestCompleted(quest->id))
+            OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenWeaponBatchMerge, true);
     for (int32_t groupId : {SOUL_QUEST_GROUP_ID, MAIN_QUEST_GROUP_ID}) {
         auto* info = Find(groupId);
         auto* group = run->groups.Find(groupId);

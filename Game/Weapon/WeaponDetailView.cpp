@@ -103,6 +103,7 @@ void WeaponDetailView::Refresh() {
     if (!weapon) return Hide();
     _formInfo.SetData(*weapon);
     RefreshUI();
+    if (OnBoardingManager::TutoProgress() == ReachWeaponLevel) ShowOnboarding(); // he may have spent his last scroll
 }
 void WeaponDetailView::RefreshUI() {
     _detailForm->SetData(_formInfo);
@@ -256,8 +257,10 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    bool isAskedToGrow = step == ReachWeaponLevel && WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow();
-    if (step == LevelUpWeapon || isAskedToGrow) // between the prices
+    bool isAsked = step == ReachWeaponLevel && WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow();
+    if (isAsked && WeaponForge::ComesFirst(step) != step)
+        OnBoardingManager::SetUIArrow(step, BTN_Close->GetObject()->Position());
+    else if (step == LevelUpWeapon || isAsked) // between the prices
         OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0));
 }
 

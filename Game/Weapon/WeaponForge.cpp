@@ -142,11 +142,21 @@ bool WeaponForge::IsRecyclable() {
         return !WeaponSlots::IsEquipped(owned.first) && !owned.second->IsLock && owned.second->Level == 1;
     });
 }
+E_TutoProgress WeaponForge::ComesFirst(E_TutoProgress step) {
+    using enum E_TutoProgress;
+    if (step != ReachWeaponLevel) return step;
+    auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow());
+    if (!weapon) return MergeWeapon;
+    E_StackableItemType type;
+    int32_t scrolls;
+    GetRequireScroll(weapon->Level, type, scrolls);
+    return Purse::CheckStackableItemEnough(type, scrolls) ? step : RecycleWeapon;
+}
 bool WeaponForge::HasWeaponsFor(E_TutoProgress step) {
     using enum E_TutoProgress;
+    step = ComesFirst(step);
     if (step == RecycleWeapon) return IsRecyclable();
-    if (step == ReachWeaponLevel && WeaponSlots::SlotAskedToGrow() >= 0) return true;
-    if (step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) return IsMergeAble();
+    if (step == MergeWeapon || step == BatchMergeWeapon) return IsMergeAble();
     return step != CreateWeapon;
 }
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {

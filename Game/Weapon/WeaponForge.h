@@ -28,7 +28,8 @@ public:
     static bool IsRecyclable();                                                                 // some weapon that he can do without
     static void SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList = true);
 
-    static bool HasWeaponsFor(E_TutoProgress step); // else the tutorial has him draw one first
+    static E_TutoProgress ComesFirst(E_TutoProgress step); // who is to raise a weapon may need a better one, or scrolls
+    static bool HasWeaponsFor(E_TutoProgress step);        // else the tutorial has him draw one first
 
     // ---- Levels
     static bool CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level); // the next one can be bought now

@@ -232,10 +232,11 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
-    int32_t growing = step == ReachWeaponLevel ? WeaponSlots::SlotAskedToGrow() : step == LevelUpWeapon ? 0 : -1;
-    if (growing >= 0) co_return pointAt(_equipInfo->GetWeaponFormPosition(growing));
-    if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel) {
-        Ref<Button>& next = !WeaponForge::HasWeaponsFor(step) ? BTN_Close : step == RecycleWeapon ? BTN_Recycle : BTN_Merge;
+    E_TutoProgress first = WeaponForge::ComesFirst(step);
+    if (first == LevelUpWeapon) pointAt(_equipInfo->GetWeaponFormPosition(0));
+    if (first == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::SlotAskedToGrow()));
+    if (first == RecycleWeapon || first == MergeWeapon || first == BatchMergeWeapon) {
+        Ref<Button>& next = !WeaponForge::HasWeaponsFor(first) ? BTN_Close : first == RecycleWeapon ? BTN_Recycle : BTN_Merge;
         pointAt(next->GetObject()->Position());
     }
 }

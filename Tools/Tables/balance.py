@@ -10,7 +10,7 @@ HERO_ATTACK, HERO_ATTACK_GROWTH = 10, 1.085  # at level 1; factor a level
 HERO_HP, HERO_HP_GROWTH = 100, 1.075
 EXP_SCALE, EXP_CURVE = 0.3, 3.8  # experience of level n: scale x (n to the power of curve)
 HP_ABILITY, HP_ABILITY_GROWTH = 12, 1.075  # first step of the health ability; each further step is larger by the factor
-STRENGTHS = [1, 25, 37, 50, 58, 66, 74]  # the level of Strength that players have at level 1, 10, 20 ... 60
+STRENGTHS = [1, 25, 37, 50, 58, 64, 70]  # the level of Strength that players have at level 1, 10, 20 ... 60
 SOUL_EVERY = 10  # every tenth step of Strength and Health also asks for souls
 
 # ---- weapons
@@ -50,7 +50,7 @@ STOREHOUSES = {  # id of the building: table of its levels, its look, what grows
 }
 
 # ---- special upgrades
-SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 40000, 1.08, 1.5, 250000, 2.5
+SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 25000, 1.09, 1.8, 250000, 2.5
 GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill Damage", 150), ("1 Damage", 150)]
 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level

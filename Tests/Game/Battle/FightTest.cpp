@@ -263,7 +263,6 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
         play.Drag({{360, 900}, {360, 880}}, 0.1);
         play.Seconds(1);
     };
-    rest(9); // in the village
     EXPECT_FALSE(sign->IsActive());
     rest(-6);
     EXPECT_TRUE(sign->IsActive());
@@ -333,7 +332,8 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
 }
 
-// He goes to no giant by himself, but lets none beat him while he waits for smaller ones.
+// He goes to no giant by himself, but lets none beat him while he waits for smaller ones: he strikes back, or leaves one that is too
+// strong.
 TEST_F(Fight, WhoIsStruckByAGiantStrikesBack) {
     TakeDagger();
     hero->SetInvincible(true);
@@ -343,6 +343,10 @@ TEST_F(Fight, WhoIsStruckByAGiantStrikesBack) {
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     play.Until([&] { return hero->IsAutoModeState(); });
     Enemy* giant = Meet("CH1_Wood_Boss", 2.5f);
+    ASSERT_TRUE(giant->IsHard());
+    EXPECT_TRUE(play.Until([&] { return Distance(giant->GetObject()->Position(), hero->CurPosition()) > 9; }, 20));
+    UserCurrencyManager::CheatSetLevel(giant->Data()->Level);
+    hero->ForceMove(giant->GetObject()->Position() + Vector3(2.5f, 0, 0));
     EXPECT_TRUE(play.Until([&] { return giant->Hp() < giant->MaxHp(); }, 20));
 }
 

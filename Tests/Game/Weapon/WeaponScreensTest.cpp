@@ -504,28 +504,32 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
-// The quest asks for level 24: the main weapon ends at 10, the one beside it at 30.
+// The quest asks for level 24: the main weapon ends at 10, the one beside it at 30. For the last step he lacks scrolls.
 TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
     constexpr int32_t AProperEdge = 51;
     Play play;
     Begin(play);
-    for (int level = 1; level < 20; ++level) UserCurrencyManager::SaveClaimReward(level);
+    for (int level = 1; level < 20; ++level) UserCurrencyManager::SaveClaimReward(level); // their windows would lie above
     while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < AProperEdge)
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     WeaponManager::SetUnlockedSlotCount(2);
     WeaponManager::EquipWeapon(Get(Ruler, 9)->UniqueId, 0);
     auto oar = Get(Oar, 22);
     WeaponManager::EquipWeapon(oar->UniqueId, 1);
+    Get(Apple);
     UserCurrencyManager::SetGold(1'000'000);
-    UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 1000);
+    UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 7);
     ViewManager::ShowView<WeaponManagementView>();
-    for (int taps = 0; taps < 6 && oar->Level < 24; ++taps) {
-        play.Seconds(1.2);
-        auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
-        ASSERT_FALSE(arrows.empty()) << "after " << taps << " taps";
-        TapOn(play, arrows.front());
-    }
-    EXPECT_EQ(oar->Level, 24);
+    auto follow = [&](const std::function<bool()>& isThere) {
+        for (int taps = 0; taps < 6 && !isThere(); ++taps) {
+            play.Seconds(1.2);
+            auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
+            if (!arrows.empty()) TapOn(play, arrows.front());
+        }
+        return isThere();
+    };
+    EXPECT_TRUE(follow([&] { return oar->Level == 23; }));
+    EXPECT_TRUE(follow(&IsOpen<WeaponRecycleView>));
 }
 
 TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
