@@ -129,7 +129,7 @@ bool FreePlayer::GoTo(const Vector3& goal, float near, double patience) {
                 Format("did not come to {0:f0} {1:f0}, is at {2:f1} {3:f1}", goal.x, goal.z, hero->CurPosition().x, hero->CurPosition().z));
             break;
         }
-        if (TapOn()) continue;
+        if (TapOn() || (DistanceTo(goal) > 3 && CloseWindow())) continue; // of a house that he only passes
         if (!StepTo(goal)) break;
     }
     Hand::LetGo();

@@ -1,6 +1,7 @@
 #include "Game/Battle/EnemyStates.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Physics/Physics.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterBasicCompos.h"
@@ -227,7 +228,10 @@ class EnemyState_TeleportRetreat : public EnemyState<Retreat> {
         _time = 0;
     }
     void Live() override {
-        if (_time >= PORTAL_ENTER_TIME) return _host->ChangeState(Die);
+        if (_time >= PORTAL_ENTER_TIME) {
+            SimpleToastMessage::Show(_host->Data()->Name + " got away! He will be back soon.");
+            return _host->ChangeState(Die);
+        }
         _time += TimeManager::DeltaTime();
         _host->ForceMove(Lerp(_start, _portal + Vector3::Up, _time));
     }
