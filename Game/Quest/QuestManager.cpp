@@ -80,13 +80,15 @@ static bool AsksForLevel(const QuestData& quest) {
                                             Chest_SlotOpen};
     return quest.Accumulate && std::ranges::count(levels, quest.Condition_Type_Enum) > 0;
 }
-// The saved step belongs to a quest that was in the place of today's.
+// The saved step is a lesson of the quest that was in the place of today's. Those that offer houses stay.
 static bool IsLeftBehind(E_TutoProgress step, E_TutoProgress start) {
-    bool isLesson = step >= E_TutoProgress::UpgradePower && step <= E_TutoProgress::UpgradeTripleAttackAttackChance_Button;
+    using enum E_TutoProgress;
+    if (step == start || step == None || step >= PurchaseBonFire) return false;
     auto beginsWithIt = [step](const QuestData* row) {
         return StepOf(row->StartOnboarding) == step && !row->CondFinishedOnboarding.empty();
     };
-    return step != start && step != E_TutoProgress::None && (isLesson || std::ranges::any_of(QuestData::GetAllData(), beginsWithIt));
+    bool isAbility = step >= UpgradePower && step <= UpgradeTripleAttackAttackChance_Button;
+    return isAbility || std::ranges::any_of(QuestData::GetAllData(), beginsWithIt);
 }
 
 // What the records say together: one that was lost is made good from the others, or he could never go on.
