@@ -8,6 +8,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -61,11 +62,19 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End(), Wait(); // for what comes next
 }
-// Whoever drives him off twice running has beaten him: he doesn't try it for ever.
+// A land that drives him off twice before he has felled a few is too strong for him: he earns elsewhere until he has grown.
 void AutoHunt::CountDefeat() {
+    constexpr int64_t few = 5;
     auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
-    if (!foe || foe->EnemyType() == E_EnemyType::Normal || foe->EnemyType() == E_EnemyType::Fly) return;
-    if (std::exchange(_bane, foe->Data()) == foe->Data()) foe->RememberVictory();
+    if (!foe) return;
+    int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
+    bool isInVain = std::exchange(_baneLand, foe->Data()->ThemeId) == foe->Data()->ThemeId && kills < _killsThen + few;
+    _killsThen = kills;
+    if (!isInVain) return;
+    for (Component* component : TypeOf<Enemy>().living)
+        if (auto* other = static_cast<Enemy*>(component);
+            other->Exists() && other->Data() && !other->IsBig() && other->Data()->ThemeId == _baneLand)
+            other->RememberVictory();
 }
 // Those who live in it come back to him.
 bool AutoHunt::FindCamp() {

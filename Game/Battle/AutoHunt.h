@@ -54,8 +54,9 @@ private:
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false;
     bool _isSetOut = false; // from home or from his flight, to his prey
     float _nears = 0, _idleTime = 0;
-    const EnemyData* _bane = nullptr; // who drove him off the last time
-    Ref<Enemy> _giant;                // whom he has left to the thumb
+    int32_t _baneLand = 0; // that drove him off the last time
+    int64_t _killsThen = 0;
+    Ref<Enemy> _giant; // whom he has left to the thumb
     Ref<SceneObject> _prey;
     NavRoute _route, _routeHome;
 };

@@ -70,11 +70,10 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
     return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
 }
 static Price PriceOfLevel(int32_t slot) { // of the weapon there
-    Price price;
-    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot))
-        for (auto& [type, amount] : WeaponForge::GetRequireLevelCostRange(weapon->Level, weapon->Level + 1))
-            price.push_back({type, amount});
-    return price;
+    E_StackableItemType type{};
+    int64_t amount = 0;
+    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) WeaponForge::GetRequireGold(weapon->Level, type, amount);
+    return {{type, amount}};
 }
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
@@ -144,8 +143,8 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
 
 static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
     E_EnemyType type = foe.EnemyType();
-    bool isRare = StackableItemHelper::IsPreciousItem(goods); // great ones'
-    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isRare) return 0;
+    bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
+    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;

@@ -220,7 +220,6 @@ void WeaponDetailView::UpgradeWeapon() {
     _isClickedUpgrade = true;
     _detailForm->ShowLevelUpFX();
     Refresh();
-    if (OnBoardingManager::TutoProgress() == ReachWeaponLevel) ShowOnboarding();
     SoundManager::PlaySfx("UI_LevelUp");
     SoundManager::PlaySfx("UI_GachaGet");
 }

@@ -152,7 +152,7 @@ void WeaponRecycleView::SetOnboarding(OnBoardingType type) {
     _onboardingType = type;
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     Vector3 place = type == OnBoardingType::SELECT ? _weaponSrollView->GetItemPosition(0) : BTN_Recycle_On->GetObject()->Position();
-    OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), place);
+    OnBoardingManager::SetUIArrow(E_TutoProgress::RecycleWeapon, place);
 }
 Routine WeaponRecycleView::Co_ShowOnboarding() {
     co_await NextFrame();
