@@ -1,5 +1,6 @@
 #include "Game/Battle/EnemyStates.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Physics/Physics.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/BattleManager.h"
@@ -108,6 +109,16 @@ class EnemyState_Watch : public EnemyState<Watch> {
 
 // ---- In a fight. An ordinary enemy follows as long as it is angry; the big ones never leave their place.
 
+// Nobody joins a duel: who follows the hero turns back at a giant's ring.
+static bool IsAtStrangersRing(const Enemy& foe) {
+    return std::ranges::any_of(TypeOf<NavShun>().living, [&foe](Component* ring) {
+        auto isIn = [ring](const Vector3& place) {
+            return (ring->GetObject()->Position() - place).Flat().Length() < static_cast<NavShun*>(ring)->Radius();
+        };
+        return ring->IsEnabled() && isIn(foe.GetObject()->Position()) && !isIn(foe.BirthPos);
+    });
+}
+
 class EnemyState_Chase : public EnemyState<Chase> {
 public:
     explicit EnemyState_Chase(bool isBoss = false) : _isBoss(isBoss) {}
@@ -119,6 +130,7 @@ private:
     }
     void Live() override {
         if (!_host->InBattle()) return _host->TerminateState();
+        if (!_isBoss && IsAtStrangersRing(*_host)) return _host->ChangeState(Retreat);
         if (_host->CheckBasicAttackAble()) return _host->StartAttack();
         if (!HasTarget() || (_isBoss && _host->IsOutSpawnRange())) return _host->ChangeState(Retreat);
         if (_host->HasAnger() ? !_host->IsAngry() : _host->IsOutSpawnRange()) return _host->ChangeState(Retreat);

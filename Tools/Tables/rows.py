@@ -97,7 +97,7 @@ def curve(first, growth, n):
     return first * growth**n
 
 
-GATES = [1, 4, 7, 10, 24, 36, 55]  # the levels at which players begin the first stage, and open each gate
+GATES = [1, 4, 7, 10, 18, 31, 50]  # the levels at which players begin the first stage, and open each gate
 
 
 def stage_of_level(level):

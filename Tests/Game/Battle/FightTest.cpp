@@ -208,6 +208,20 @@ TEST_F(Fight, AVolleyHurtsOnceAndLeavesMostOfHisLife) {
     play.Seconds(1);
     EXPECT_EQ(hero->Hp(), hero->MaxHp() - hero->MaxHp() / 3);
 }
+TEST_F(Fight, NobodyFollowsHimIntoAGiantsRing) {
+    int32_t boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(boss);
+    lair->Enemies().front()->SetNotAttack(true);
+    Enemy* spider = Meet("CH1_Spider");
+    for (float way : {14.f, 4.f}) {
+        Vector3 place = lair->GetObject()->Position() + Vector3(way, 0, 0);
+        hero->ForceMove(place);
+        spider->GetObject()->SetPosition(place + Vector3(1.5f, 0, 0));
+        spider->ChangeState(E_EnemyState::Chase);
+        play.Seconds(0.3);
+        EXPECT_EQ(spider->CurrentStateKey() == E_EnemyState::Retreat, way < 10);
+    }
+}
 TEST_F(Fight, WhatABeatenGiantHasLeftInTheAirIsHarmless) {
     for (bool isBeaten : {false, true}) {
         Enemy* giant = Meet("CH1_Slime_Elite");

@@ -22,7 +22,7 @@ TEST(Minimap, FollowsTheHeroAndKnowsTheBosses) {
     EXPECT_NEAR(point.y, -25 / 252.f * 640, 1);
     std::string levels;
     for (auto* boss : map->GetObject()->GetComponentsInChildren<MinimapBossIcon>()) levels += boss->TMP_Level->GetText() + " ";
-    EXPECT_EQ(levels, "Lv4 Lv7 Lv10 Lv24 Lv36 Lv55 ");
+    EXPECT_EQ(levels, "Lv4 Lv7 Lv10 Lv18 Lv31 Lv50 ");
     play.Tap("MinimapView/Main/Window/BTN_Close");
     EXPECT_FALSE(ViewManager::GetView<MinimapView>()->GetObject()->IsActive());
 
