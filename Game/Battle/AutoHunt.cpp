@@ -8,6 +8,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -51,13 +52,29 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
+    bool wasWeak = _isWeak;
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.7f) _isWeak = life < 0.33f;
+    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
     _idleTime = isIdle ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End(), Wait(); // for what comes next
+}
+// A land that drives him off twice before he has felled a few is too strong for him: he earns elsewhere until he has grown.
+void AutoHunt::CountDefeat() {
+    constexpr int64_t few = 5;
+    auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
+    if (!foe) return;
+    int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
+    bool isInVain = std::exchange(_baneLand, foe->Data()->ThemeId) == foe->Data()->ThemeId && kills < _killsThen + few;
+    _killsThen = kills;
+    if (!isInVain) return;
+    for (Component* component : TypeOf<Enemy>().living)
+        if (auto* other = static_cast<Enemy*>(component);
+            other->Exists() && other->Data() && !other->IsBig() && other->Data()->ThemeId == _baneLand)
+            other->RememberVictory();
 }
 // Those who live in it come back to him.
 bool AutoHunt::FindCamp() {
@@ -102,7 +119,9 @@ std::optional<Vector3> AutoHunt::FindWay() {
     for (Component* component : TypeOf<Enemy>().living) {
         auto* foe = static_cast<Enemy*>(component);
         if (!foe->Exists() || !foe->IsAlive() || !foe->IsBig() || !IsGoal(foe)) continue;
-        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < foe->Data()->SightRange + respect) return {};
+        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) >= foe->Data()->SightRange + respect) continue;
+        if (_hero.IsAutoModeState() && _giant != foe && Welcome::Tell("This one you fight yourself!")) _giant = foe;
+        return {};
     }
     constexpr float there = 9;
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();

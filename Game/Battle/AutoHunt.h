@@ -43,6 +43,7 @@ private:
     static bool IsGuarded(const Vector3& place); // by a giant, who would see him there
     bool FindWork();
     bool FindCamp();
+    void CountDefeat();
     bool IsResting() const;
     void SwitchOn();
 
@@ -53,6 +54,9 @@ private:
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false;
     bool _isSetOut = false; // from home or from his flight, to his prey
     float _nears = 0, _idleTime = 0;
+    int32_t _baneLand = 0; // that drove him off the last time
+    int64_t _killsThen = 0;
+    Ref<Enemy> _giant; // whom he has left to the thumb
     Ref<SceneObject> _prey;
     NavRoute _route, _routeHome;
 };

@@ -58,6 +58,7 @@ void BuildingBase::Init(BuildingController* controller) {
     _buildingCore->BuildEffect->SetActive(false);
     _buildingCore->UpgradePanel->DeactivateObject();
     HideFocusingArrow();
+    if (_buildingCore->TrackingArrow) _buildingCore->TrackingArrow->OnChangeNear.Add(this, &BuildingBase::ShowNear);
     OnInit();
 }
 void BuildingBase::ShowState(BuildingStateType state) {
@@ -91,7 +92,7 @@ void BuildingBase::ShowInstallEffect() {
 
 void BuildingBase::ShowFocusingArrow() {
     bool isShown = !OnBoardingManager::AreGoodsMissing();
-    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(isShown);
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(isShown && !_isArrowNear);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
     Listen(true);
@@ -99,6 +100,11 @@ void BuildingBase::ShowFocusingArrow() {
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
     arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
+}
+void BuildingBase::ShowNear(bool isNear) { // the other one hovers there then
+    _isArrowNear = isNear;
+    OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!isNear && arrow->IsShown());
 }
 void BuildingBase::HideFocusingArrow() {
     if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(false);

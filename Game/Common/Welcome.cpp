@@ -4,12 +4,15 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 
 namespace Vantrel {
 
 bool Welcome::IsNow() { return !ViewManager::IsScreenOpen() && !Hero::IsHuntingByHimself(); }
 bool Welcome::Tell(const std::string& text) {
-    if (ViewManager::IsScreenOpen() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    bool hasSteppedAside = menu && !menu->GetObject()->IsActive(); // for a spectacle
+    if (hasSteppedAside || ViewManager::IsScreenOpen() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
     SimpleToastMessage::Show(text);
     return true;
 }

@@ -88,11 +88,12 @@ static Price PriceOf(const QuestData& quest) {
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
-    case Weapon_LevelUp: return PriceOfLevel(WeaponSlots::WEAPON_MAIN_SLOT);
-    case Weapon_Level_Reached:
-        if (WeaponForge::ComesFirst(E_TutoProgress::ReachWeaponLevel) == E_TutoProgress::ReachWeaponLevel)
-            return PriceOfLevel(WeaponSlots::SlotAskedToGrow());
-        return WeaponForge::HasWeaponsFor(E_TutoProgress::ReachWeaponLevel) ? Price{} : draw;
+    case Weapon_LevelUp:
+    case Weapon_Level_Reached: {
+        auto step = quest.Condition_Type_Enum == Weapon_LevelUp ? E_TutoProgress::LevelUpWeapon : E_TutoProgress::ReachWeaponLevel;
+        if (WeaponForge::ComesFirst(step) == step) return PriceOfLevel(WeaponSlots::SlotAskedToGrow(step));
+        return WeaponForge::HasWeaponsFor(step) ? Price{} : draw;
+    }
     case Weapon_Merge:
     case Weapon_BatchMerge:
     case Weapon_Recycle:

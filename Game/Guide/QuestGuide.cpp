@@ -88,6 +88,7 @@ SceneObject* QuestGuide::FindGoal() {
         auto isAsked = [&](const Enemy& foe) -> int64_t {
             if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
             if (type == Kill_Elite && !foe.IsBig()) return 0;
+            if (Hero::IsHuntingByHimself() && !foe.IsBig() && foe.IsHard()) return 0; // the thumb may try it
             bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
             return !isBeaten || isSought;
         };

@@ -73,6 +73,24 @@ static void SetStep(const std::string& name) {
     if (E_TutoProgress step = StepOf(name); step != E_TutoProgress::None) OnBoardingManager::SetOnBoardingStep(step);
 }
 
+// Levels are told anew at each start. Progress that was saved for one may have been another's, before an update changed the quest.
+static bool AsksForLevel(const QuestData& quest) {
+    using enum E_GlobalEventType;
+    constexpr E_GlobalEventType levels[] = {Upgrade_Reached, Build_SpecificBuilding_LevelUp, Level_Reached, UnlockWeaponSlot,
+                                            Chest_SlotOpen};
+    return quest.Accumulate && std::ranges::count(levels, quest.Condition_Type_Enum) > 0;
+}
+// The saved step is a lesson of the quest that was in the place of today's. Those that offer houses stay.
+static bool IsLeftBehind(E_TutoProgress step, E_TutoProgress start) {
+    using enum E_TutoProgress;
+    if (step == start || step == None || step >= PurchaseBonFire) return false;
+    auto beginsWithIt = [step](const QuestData* row) {
+        return StepOf(row->StartOnboarding) == step && !row->CondFinishedOnboarding.empty();
+    };
+    bool isAbility = step >= UpgradePower && step <= UpgradeTripleAttackAttackChance_Button;
+    return isAbility || std::ranges::any_of(QuestData::GetAllData(), beginsWithIt);
+}
+
 // What the records say together: one that was lost is made good from the others, or he could never go on.
 void QuestManager::Recall() {
     for (auto& [groupId, waiting] : Record()->QuestsAside) {
@@ -109,8 +127,11 @@ void QuestManager::Recall() {
         count(E_GlobalEventType::Weapon_Equip, int64_t(weapons->Equip_List.Count()), 0);
         count(E_GlobalEventType::UnlockWeaponSlot, weapons->UnlockedSlotCount, 0); // the first one is a gift
     }
+    count(E_GlobalEventType::Level_Reached, PlayerLevel::Level(), 0);
     for (auto& [groupId, info] : Record()->ActiveQuestInfos())
-        if (auto* quest = QuestData::Get(info.QuestId); quest && quest->Accumulate)
+        if (auto* quest = QuestData::Get(info.QuestId); quest && AsksForLevel(*quest))
+            info.QuestProgress = GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param);
+        else if (quest && quest->Accumulate)
             count(quest->Condition_Type_Enum, info.QuestProgress, quest->Condition_Param);
 
     RecallBosses();
@@ -123,12 +144,14 @@ void QuestManager::Recall() {
         if (isCompleted || (isCurrent && IsAchievedQuest(quest->GroupId))) steps.push_back(&quest->CondFinishedOnboarding);
     }
     auto hasOpened = [](const std::string* name) { return OnBoardingManager::HasOpened(StepOf(*name)); };
-    if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted || !std::ranges::all_of(steps, hasOpened))
+    auto* quest = QuestData::Get(GetCurrentQuestId(MAIN_QUEST_GROUP_ID));
+    E_TutoProgress start = quest ? StepOf(quest->StartOnboarding) : E_TutoProgress::None;
+    if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted || !std::ranges::all_of(steps, hasOpened) ||
+        IsLeftBehind(OnBoardingManager::TutoProgress(), start))
         for (const std::string* name : steps) SetStep(*name);
 
     // Everybody is told the saved step. Where it was the end of a quest that asks for more since an update, that one leads on.
-    auto* quest = QuestData::Get(GetCurrentQuestId(MAIN_QUEST_GROUP_ID));
-    E_TutoProgress step = OnBoardingManager::TutoProgress(), start = quest ? StepOf(quest->StartOnboarding) : E_TutoProgress::None;
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto endsWithIt = [step](const QuestData* row) { return StepOf(row->CondFinishedOnboarding) == step; };
     bool isLeftAlone =
         start != E_TutoProgress::None && !IsAchievedQuest(MAIN_QUEST_GROUP_ID) && std::ranges::any_of(QuestData::GetAllData(), endsWithIt);
@@ -249,9 +272,12 @@ void QuestManager::GoOn() {
         }
         // The counters may know more than an older record of the quests: what was built can't be built again.
         auto* quest = QuestData::Get(info->QuestId);
-        if (!quest || !quest->Accumulate || info->QuestProgress >= quest->Condition_Value) continue;
+        if (!quest || !quest->Accumulate) continue;
         int64_t done = GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param);
-        if (done > info->QuestProgress) SetProgressValue(groupId, done);
+        bool isNews = info->QuestProgress < quest->Condition_Value && done > info->QuestProgress;
+        bool wasAchieved = IsAchievedQuest(groupId);
+        if (isNews || (AsksForLevel(*quest) && done != info->QuestProgress)) SetProgressValue(groupId, done);
+        if (wasAchieved && !IsAchievedQuest(groupId)) SetStep(quest->StartOnboarding);
     }
 }
 

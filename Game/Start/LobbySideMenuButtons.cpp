@@ -32,6 +32,7 @@
 #include "Game/UserCurrency/SmithyLevel.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
+#include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
@@ -276,7 +277,10 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);
-    if (_mergeableBtn == button) return Hide(), WeaponManagementView::ShowMerging();
+    if (_mergeableBtn == button) {
+        Hide();
+        return ViewManager::ShowView<WeaponMergeView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); });
+    }
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetLockButton() == button)
             return InfoToastView::Refuse(doors[int(type)].lockedToast, Find(type)->GetLockToastPos());

@@ -1,6 +1,7 @@
 #include "Game/UI/MergeRewardListView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Framework/Core/App.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Battle/TotalPowerToastView.h"
@@ -44,8 +45,9 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     for (size_t i = 0; i < newWeaponUIDs.size(); ++i) {
         auto weapon = Arsenal::GetWeaponStatus(newWeaponUIDs[i]);
         if (!weapon) continue;
-        if (Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId) && WeaponAcquireView::IsSplendid(weapon->Rarity))
-            _splendid = weapon->WeaponId;
+        constexpr size_t MostIntroduced = 3;
+        bool isNew = Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId);
+        if (isNew && weapon->Rarity >= E_Rarity::Epic && _firstSeen.size() < MostIntroduced) _firstSeen.push_back(weapon->WeaponId);
         SoundManager::PlaySfx("UI_Weapon_Success", 0.3f);
         _rewardItemForms[i]->SetVisible(true);
         _rewardItemForms[i]->SetForm(ItemFormFillInfo::CreateFillInfo_Weapon(*weapon), true);
@@ -62,18 +64,26 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     TMP_TapToContinue->GetObject()->SetActive(true);
 }
 
+static Routine Co_Introduce(std::vector<int32_t> weaponIds, std::function<void()> onEnd) {
+    for (; !weaponIds.empty(); weaponIds.pop_back()) { // the best one comes last
+        auto isSeen = std::make_shared<bool>(false);
+        WeaponAcquireView::Introduce(weaponIds.back(), WeaponAcquireView::Manner::New, [isSeen] {
+            ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
+            *isSeen = true;
+        });
+        co_await Until([isSeen] { return *isSeen; });
+    }
+    onEnd();
+}
 void MergeRewardListView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack != button) return;
     Hide();
     auto goOn = [before = std::exchange(PowerBefore, 0)] {
         if (before) ViewManager::GetView<TotalPowerToastView>()->Show(before, TotalPowerManager::TotalPower());
-        ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
         ViewManager::ShowView<WeaponManagementView>();
     };
-    if (int32_t weaponId = std::exchange(_splendid, 0))
-        WeaponAcquireView::Introduce(weaponId, WeaponAcquireView::Manner::New, goOn);
-    else
-        goOn();
+    if (_firstSeen.empty()) return goOn();
+    App::Coroutine(Co_Introduce(std::exchange(_firstSeen, {}), goOn));
 }
 
 } // namespace Vantrel

@@ -20,7 +20,7 @@ private:
 
     std::vector<Ref<ItemForm>> _rewardItemForms, _refundedItemForms;
     RoutineHandle _coShow;
-    int32_t _splendid = 0; // the weapon that he sees for the first time, of those that are revealed
+    std::vector<int32_t> _firstSeen; // the best kinds that he has never had, the very best first
 };
 
 } // namespace Vantrel

@@ -257,11 +257,12 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    bool isAsked = step == ReachWeaponLevel && WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow();
-    if (isAsked && WeaponForge::ComesFirst(step) != step)
-        OnBoardingManager::SetUIArrow(step, BTN_Close->GetObject()->Position());
-    else if (step == LevelUpWeapon || isAsked) // between the prices
-        OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0));
+    if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
+    OwnedWeapon weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());
+    bool isAsked = WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow(step);
+    bool canGrow = isAsked && weapon && WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level);
+    OnBoardingManager::SetUIArrow(step, canGrow ? BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0) // between the prices
+                                                : BTN_Close->GetObject()->Position());
 }
 
 } // namespace Vantrel

@@ -144,9 +144,9 @@ bool WeaponForge::IsRecyclable() {
 }
 E_TutoProgress WeaponForge::ComesFirst(E_TutoProgress step) {
     using enum E_TutoProgress;
-    if (step != ReachWeaponLevel) return step;
-    auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow());
-    if (!weapon) return MergeWeapon;
+    if (step != LevelUpWeapon && step != ReachWeaponLevel) return step;
+    auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow(step));
+    if (!weapon) return BatchMergeWeapon;
     E_StackableItemType type;
     int32_t scrolls;
     GetRequireScroll(weapon->Level, type, scrolls);

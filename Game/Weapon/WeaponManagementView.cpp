@@ -233,8 +233,12 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
     E_TutoProgress first = WeaponForge::ComesFirst(step);
-    if (first == LevelUpWeapon) pointAt(_equipInfo->GetWeaponFormPosition(0));
-    if (first == ReachWeaponLevel) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::SlotAskedToGrow()));
+    if (first == LevelUpWeapon || first == ReachWeaponLevel) {
+        int32_t slot = WeaponSlots::SlotAskedToGrow(step);
+        OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot);
+        bool canGrow = weapon && WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level); // else the world has what is missing
+        pointAt(canGrow ? _equipInfo->GetWeaponFormPosition(slot) : BTN_Close->GetObject()->Position());
+    }
     if (first == RecycleWeapon || first == MergeWeapon || first == BatchMergeWeapon) {
         Ref<Button>& next = !WeaponForge::HasWeaponsFor(first) ? BTN_Close : first == RecycleWeapon ? BTN_Recycle : BTN_Merge;
         pointAt(next->GetObject()->Position());

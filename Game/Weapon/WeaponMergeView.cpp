@@ -287,7 +287,7 @@ void WeaponMergeView::BatchMerge() {
 Routine WeaponMergeView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
-    if (step == E_TutoProgress::BatchMergeWeapon) {
+    if (WeaponForge::ComesFirst(step) == E_TutoProgress::BatchMergeWeapon) {
         OnBoardingManager::SetUIArrow(step, (WeaponForge::IsMergeAble() ? BTN_Batch : BTN_Close)->GetObject()->Position());
         co_return;
     }

@@ -156,7 +156,8 @@ void WeaponRecycleView::SetOnboarding(OnBoardingType type) {
 }
 Routine WeaponRecycleView::Co_ShowOnboarding() {
     co_await NextFrame();
-    bool isGuided = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon && !_weapons.empty() && _weapons.front().CanSelect();
+    bool isAsked = WeaponForge::ComesFirst(OnBoardingManager::TutoProgress()) == E_TutoProgress::RecycleWeapon;
+    bool isGuided = isAsked && !_weapons.empty() && _weapons.front().CanSelect();
     SetOnboarding(isGuided ? OnBoardingType::SELECT : OnBoardingType::NONE);
 }
 

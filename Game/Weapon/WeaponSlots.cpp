@@ -190,7 +190,8 @@ void WeaponSlots::SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId) {
     ReserveSave();
 }
 
-int32_t WeaponSlots::SlotAskedToGrow() {
+int32_t WeaponSlots::SlotAskedToGrow(E_TutoProgress step) {
+    if (step == E_TutoProgress::LevelUpWeapon) return WEAPON_MAIN_SLOT;
     auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
     if (!quest || quest->Condition_Type_Enum != E_GlobalEventType::Weapon_Level_Reached) return -1;
     int32_t asked = -1, highest = 0;

@@ -209,6 +209,20 @@ TEST_F(QuestLine, LeadsOnWhereAQuestHasGrown) {
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
 }
 
+// With an update another quest stands in the place of the one at which he saved: neither its progress nor its lesson counts any more.
+TEST_F(QuestLine, AnotherQuestInThePlaceOfHisBeginsAnew) {
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    QuestManager::ReceiveQuest(Main);
+    PlayUntil(Main, 13); // the next one asks for level 11 of an ability
+    int64_t level = QuestManager::GetProgressValue(Main);
+    QuestManager::SetProgressValue(Main, 10);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeAttackSpeed);
+    Restart();
+    QuestManager::GoOn();
+    EXPECT_EQ(QuestManager::GetProgressValue(Main), level);
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
+}
+
 // A start that comes too early changes nothing, and the next one finds everything in order.
 TEST_F(QuestLine, NeedsItsSavesAndStartsOnce) {
     size_t quests = QuestManager::GetQuestGroupInfo(1)->QuestIds().size();

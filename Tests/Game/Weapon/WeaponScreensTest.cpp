@@ -504,7 +504,7 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
-// The quest asks for level 24: the main weapon ends at 10, the one beside it at 30. For the last step he lacks scrolls.
+// The quest asks for level 24: the main weapon ends at 10, the one beside it at 30. He lacks scrolls for the last step.
 TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
     constexpr int32_t AProperEdge = 51;
     Play play;
@@ -516,20 +516,16 @@ TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
     WeaponManager::EquipWeapon(Get(Ruler, 9)->UniqueId, 0);
     auto oar = Get(Oar, 22);
     WeaponManager::EquipWeapon(oar->UniqueId, 1);
-    Get(Apple);
+    Get(Oar); // to spare
     UserCurrencyManager::SetGold(1'000'000);
     UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 7);
     ViewManager::ShowView<WeaponManagementView>();
-    auto follow = [&](const std::function<bool()>& isThere) {
-        for (int taps = 0; taps < 6 && !isThere(); ++taps) {
-            play.Seconds(1.2);
-            auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
-            if (!arrows.empty()) TapOn(play, arrows.front());
-        }
-        return isThere();
-    };
-    EXPECT_TRUE(follow([&] { return oar->Level == 23; }));
-    EXPECT_TRUE(follow(&IsOpen<WeaponRecycleView>));
+    for (int taps = 0; taps < 12 && oar->Level < 24; ++taps) {
+        play.Seconds(1.2);
+        auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
+        if (!arrows.empty()) TapOn(play, arrows.front());
+    }
+    EXPECT_EQ(oar->Level, 24);
 }
 
 TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
