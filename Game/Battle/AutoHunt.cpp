@@ -2,6 +2,7 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -29,7 +30,8 @@ void AutoHunt::DontWait() {
 }
 
 bool AutoHunt::IsPossible() const {
-    return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode() && !IsInDuel();
+    return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode() && !IsInDuel() &&
+           !ViewManager::IsScreenOpen();
 }
 // To dodge is the player's own affair: nobody turns his back on a giant. One that he left by a pad still waits there for him.
 bool AutoHunt::IsInDuel() const {

@@ -249,8 +249,8 @@ private:
     Course _course;
     Steps _steps;
     Holders _thumbRest;
-    Hold _focusRest;          // while the camera looks at something else
-    bool _wasHunting = false; // by himself, as it began to
+    Hold _focusRest, _focusProtection; // while the camera looks at something else
+    bool _wasHunting = false;          // by himself, as it began to
     bool _inJoyStickControl = false;
     bool _isInBonfire = false; // at home
 };

@@ -155,13 +155,14 @@ void Player::CancelSkillAiming() {
 
 void Player::OnStartFocus() {
     _focusRest = RestThumb();
+    _focusProtection = Protect(); // he can't dodge what nobody sees
     SetIsMoving(false);
     _wasHunting |= InAutoMode();
     ExitAutoMode();
 }
 void Player::OnFinishFocus() {
     TimeManager::EndStopMotion();
-    _focusRest = {};
+    _focusRest = _focusProtection = {};
     ExitAutoMode();
     if (std::exchange(_wasHunting, false)) _hunt->Wait();
 }

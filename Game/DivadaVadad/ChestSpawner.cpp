@@ -13,6 +13,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Types/Hero.h"
@@ -42,8 +43,12 @@ std::unique_ptr<EdibleItemParam> FieldChest::ItemParam() const {
     param->EdibleItemMono = const_cast<FieldChest*>(this);
     return param;
 }
+bool FieldChest::IsShown() const {
+    SceneObject* shown = OnboardingArrow::CurrentTarget();
+    return shown && (shown->Position() - GetObject()->Position()).Flat().Length() < 1;
+}
 bool FieldChest::CheckEdible() {
-    if (Hero::IsHuntingByHimself()) return false; // with his arms full he would stand there
+    if (Hero::IsHuntingByHimself() && !IsShown()) return false; // he has other things to do than to carry it home
     if (!Player::Instance()->IsCarryingChest() && !ChestManager::IsFullSlot()) return true;
     OnEatFailed(Player::Instance()->IsCarryingChest() ? E_ChestEatFailError::Error_AlreadyCarringChest
                                                       : E_ChestEatFailError::Error_FullSmithyChestSlot);

@@ -287,6 +287,7 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
     play.Until([] { return CameraManager::Instance()->IsCameraMoving(); });
     EXPECT_FALSE(hero->InAutoMode());
+    EXPECT_TRUE(hero->Invincible());                                      // whom nobody sees
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 20)); // he goes on by himself afterwards
     auto lies = [&](const Component* item) {                              // and leaves nothing behind
         return static_cast<const StackableItem*>(item)->Interactable() && item->GetObject()->IsActiveInHierarchy() &&

@@ -102,3 +102,18 @@ TEST(FieldChest, LiesWhereItLayWhenTheGameEndedOnTheWay) {
             EXPECT_TRUE(Player::Instance()->IsCarryingChest());
         });
 }
+
+TEST(FieldChest, IsFetchedByWhoLetsGoOnTheWayToIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    WorldManager::Instance()
+        .GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id)
+        ->CheatChangeState(BuildingStateType::Installed);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::PickUpChest);
+    Player::Instance()->ForceMove({14, 0, 4});
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    EXPECT_TRUE(play.Until([] { return bool(ChestManager::GetChestStatus_BySlotIndex(0)); }, 40));
+}
