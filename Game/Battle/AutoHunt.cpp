@@ -61,7 +61,8 @@ void AutoHunt::Update(bool isDisturbed) {
     _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
-    _idleTime = isIdle ? _idleTime + TimeManager::DeltaTime() : 0;
+    bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
+    _idleTime = isIdle && !isLoading ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End(), Wait(); // for what comes next
 }
 // A land that drives him off twice before he has felled a few is too strong for him: he earns elsewhere until he has grown.
@@ -73,6 +74,7 @@ void AutoHunt::CountDefeat() {
     bool isInVain = std::exchange(_baneLand, foe->Data()->ThemeId) == foe->Data()->ThemeId && kills < _killsThen + few;
     _killsThen = kills;
     if (!isInVain) return;
+    Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
     for (Component* component : TypeOf<Enemy>().living)
         if (auto* other = static_cast<Enemy*>(component);
             other->Exists() && other->Data() && !other->IsBig() && other->Data()->ThemeId == _baneLand)

@@ -56,7 +56,7 @@ private:
     bool _isSetOut = false; // from home or from his flight, to his prey
     float _nears = 0, _idleTime = 0;
     int32_t _baneLand = 0; // that drove him off the last time
-    int64_t _killsThen = 0;
+    int64_t _killsThen = 0, _cargo = 0;
     Ref<Enemy> _giant; // whom he has left to the thumb
     Ref<SceneObject> _prey;
     NavRoute _route, _routeHome;

@@ -157,6 +157,20 @@ static bool IsToFetch(const StackableItem& item) {
     return item.Interactable() && (place - Hero::Place()).Flat().Length() > reach && NavMesh::FindNearest(place, reach, ground);
 }
 
+// What the sawmill or the quarry has ready: some armfuls at least, or he would come for each piece.
+static SceneObject* FindStore(const CurrencyInfo& missing, const SceneObject* last) {
+    constexpr int64_t some = 12;
+    constexpr float near = 40;
+    const char* key = missing.CostType == E_StackableItemType::Stackable_Wood   ? BuildingData::Lumbermill
+                      : missing.CostType == E_StackableItemType::Stackable_Rock ? BuildingData::Quarry
+                                                                                : nullptr;
+    BuildingController* house = key ? WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(key)->id) : nullptr;
+    if (!house || house->CurLevel() == 0) return nullptr;
+    SceneObject* place = house->BuildingObject()->Core()->BuildingRange->GetObject();
+    if ((place->Position() - Hero::Place()).Flat().Length() > near) return nullptr;
+    return house->CurStorgeAmount() >= (place == last ? 1 : std::min(some, missing.Amount)) ? place : nullptr;
+}
+
 SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten) {
     E_StackableItemType goods = missing.CostType;
     if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
@@ -169,6 +183,7 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
         return isIt;
     };
     auto* piece = reach.FindNearest<StackableItem>(isNear);
+    if (SceneObject* store = piece ? nullptr : FindStore(missing, last)) return store;
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
         return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete();
     };

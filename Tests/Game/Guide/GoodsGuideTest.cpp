@@ -47,6 +47,12 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
     have(1000, 0, 10); // what he carries pays as well
     EXPECT_FALSE(guide->IsShown());
     EXPECT_TRUE(smithy->Core()->FixedArrow->IsActive());
+
+    BuildingController* quarry = world.GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Quarry)->id);
+    quarry->CheatChangeState(BuildingStateType::Installed);
+    quarry->SetCurStorgeAmount(100);
+    have(1000, 0, 0); // what lies ready comes before the rocks
+    EXPECT_LT(Distance(quarry->BuildingObject()->Core()->BuildingRange->GetObject()->Position(), guide->GetObject()->Position()), 0.5f);
 }
 
 // Somebody so strong need fear nobody, and the richest foes live behind gates that are still closed.
