@@ -143,6 +143,11 @@ bool AutoHunt::IsGoal(const Component* thing) const {
     SceneObject* goal = Goal();
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
 }
+bool AutoHunt::IsOnHisWay() const {
+    constexpr float far = 12;
+    bool isLed = OnboardingArrow::Current() || _isSetOut;
+    return isLed && Goal() && Distance(Goal()->Position(), _hero.CurPosition()) > far;
+}
 bool AutoHunt::IsGuarded(const Vector3& place) {
     return std::ranges::any_of(TypeOf<Enemy>().living, [&](Component* component) {
         auto* foe = static_cast<Enemy*>(component);
@@ -153,7 +158,7 @@ bool AutoHunt::IsGuarded(const Vector3& place) {
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
     constexpr float sight = 24, notAsked = 1000;
-    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey);
+    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey), isOnHisWay = IsOnHisWay();
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     if (_isWeak) return nullptr; // he heals first
@@ -168,6 +173,7 @@ Enemy* AutoHunt::Target() const {
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (cost >= least || distance > sight) continue;
+            if (isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
             if (!foe->InBattle() && IsGuarded(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
@@ -205,7 +211,8 @@ HarvestableObject* AutoHunt::FindHarvest() const {
     return best;
 }
 StackableItem* AutoHunt::FindGoods() const {
-    constexpr float near = 9, sameFloor = 0.5f;
+    constexpr float sameFloor = 0.5f;
+    const float near = IsOnHisWay() ? 5 : 9;
     Vector3 here = _hero.CurPosition();
     bool isFull = CargoHold::CheckCargoMaxed();
     StackableItem* best = nullptr;

@@ -40,6 +40,7 @@ private:
     bool IsInDuel() const;
     bool IsGoal(const Component* thing) const; // that the arrow shows
     SceneObject* Goal() const;
+    bool IsOnHisWay() const;                     // it is far
     static bool IsGuarded(const Vector3& place); // by a giant, who would see him there
     bool FindWork();
     bool FindCamp();
