@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Battle/PreviewPlayer.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -62,6 +63,7 @@ void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
         PlayEquipWeaponFx(slot);
     }
     SoundManager::PlaySfx("UI_Weapons");
+    TotalPowerToastView::Move(TotalPowerToastView::BelowTheHero); // one looks at his face, and at what he holds
     Listen(false);
     Listen(true);
     ShowOnboarding();
@@ -75,6 +77,7 @@ void WeaponManagementView::Hide() {
     _equipInfo->ShakeStop();
     _inventoryView->Hide();
     SoundManager::PlaySfx("UI_Close");
+    TotalPowerToastView::Move(0);
     Listen(false);
 }
 void WeaponManagementView::Listen(bool isOn) {
