@@ -585,7 +585,7 @@ TEST_F(WeaponScreens, AreOpenWhileAQuestIsTooDear) {
     WeaponManager::SetUnlockedSlotCount(4);
     WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
     UserCurrencyManager::SetGem(100'000);
-    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(20); // too low
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(19); // too low
     play.Seconds(10);
     EXPECT_TRUE(OnBoardingManager::AreGoodsMissing());
     ViewManager::ShowView<WeaponManagementView>();
