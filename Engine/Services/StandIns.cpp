@@ -86,7 +86,7 @@ private:
         Panel panel{"Advertisement", "ADVERTISEMENT", "The game goes on in a moment.", seconds, {{"Close", seconds}}};
         if (isRewarded) {
             panel.title = "VIDEO";
-            panel.text = "Your reward waits at the end.";
+            panel.text = "Watched to the end, it brings your reward.";
             panel.choices = {{"Skip", 0, seconds}, {"Close", seconds}}; // who has seen it all can't lose the reward
             panel.ownChoice = Script().IsAdSkipped ? 0 : 1;
         }
