@@ -23,6 +23,14 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero) {
     _timer.AddAlarmListener(this, &AutoHunt::SwitchOn);
 }
 
+void AutoHunt::Wait() {
+    if (!_isOff) _timer.ReStartTimer();
+}
+void AutoHunt::Switch() {
+    _isOff = !_isOff;
+    _timer.Stop();
+    _isOff ? End() : SwitchOn();
+}
 void AutoHunt::DontWait() {
     _timer.Stop();
     _isSetOut = false;
@@ -51,6 +59,7 @@ void AutoHunt::SwitchOn() { _isOn |= OnBoardingManager::IsBoneFireUnlocked() && 
 void AutoHunt::Update(bool isDisturbed) {
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
     if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
+    if (!_hero.IsAlive()) Allow();
     if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;

@@ -18,8 +18,11 @@ class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
     bool IsOn() const { return _isOn; }
-    void Wait() { _timer.ReStartTimer(); } // the thumb let go
-    void DontWait();                       // it leads
+    void Wait();     // the thumb let go
+    void DontWait(); // it lies on the glass
+    void Switch();   // off until it has led him again; or on at once
+    void Allow() { _isOff = false; }
+    bool IsOff() const { return _isOff; }
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
@@ -52,7 +55,7 @@ private:
     GameTimer _timer;
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
-    bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false;
+    bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false, _isOff = false;
     bool _isSetOut = false; // from home or from his flight, to his prey
     float _nears = 0, _idleTime = 0;
     int32_t _baneLand = 0; // that drove him off the last time

@@ -4,9 +4,13 @@
 #include "Engine/Platform/Screen.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/GameScene.h"
+#include "Game/UserCurrency/CargoMainView.h"
 #include <algorithm>
+#include <utility>
 
 namespace Vantrel {
 
@@ -100,6 +104,14 @@ void PlayerJoypad::Update() {
                      OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
     _waited = isWaiting ? _waited + Time::DeltaTime() : 0;
     _hint->SetActive(_waited > HINT_AFTER);
+}
+void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
+    auto* view = ViewManager::GetView<CargoMainView>();
+    _isOnSign = !_beginInput && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
+    PanelJoypad::OnPointerDown(pointer);
+}
+void PlayerJoypad::OnPointerClick(const Pointer&) {
+    if (std::exchange(_isOnSign, false)) Player::Instance()->SwitchAutoMode();
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);

@@ -66,18 +66,24 @@ private:
            Needed(_frame), Needed(_pad))
 };
 
-// The hero's. Until he holds his first weapon it shows who waits how one walks.
+// The hero's. Until he holds his first weapon it shows who waits how one walks. A tap on the sign of his hunt by himself switches that.
 class PlayerJoypad : public PanelJoypad {
 public:
     static constexpr const char* PATH = "DivadaVadad/UI/PlayerJoypad";
     static constexpr float HINT_AFTER = 3; // seconds
     static PanelJoypad* LoadAndInstantiate(SceneObject* parent);
     void Update() override;
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerClick(const Pointer& pointer) override;
+
+protected:
+    void OnUpdateMoveFactor(float, float) override { _isOnSign = false; }
 
 private:
     Ref<SceneObject> _hint;
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
+    bool _isOnSign = false;
 };
 
 } // namespace Vantrel

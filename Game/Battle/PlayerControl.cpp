@@ -24,12 +24,14 @@ void Player::BeginControl() {
         float zoom = (MoveSpeed() - 50) * 0.2f; // the faster he is, the more one has to see
         camera->PlayZoomRadiusLerp(zoom < 1.5f ? 0 : zoom);
     }
+    if (IsAutoModeState()) SetIsMoving(false); // until the thumb pulls
     ExitAutoMode();
     _hunt->DontWait();
 }
 void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     if (!IsControllable()) return;
     if (!_inJoyStickControl) BeginControl(); // the thumb was there before he could walk
+    _hunt->Allow();
     Camera* camera = CameraManager::Instance()->MainCamera();
     float angle = radian + (camera ? camera->GetObject()->EulerAngles().y * Deg2Rad : 0);
     Move_Agent(CurPosition() + Vector3(std::sin(angle), 0, std::cos(angle)).Normalized());
@@ -111,6 +113,8 @@ void Player::UpdateAutoHunt() {
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
+bool Player::IsAutoModeOff() const { return _hunt->IsOff(); }
+void Player::SwitchAutoMode() { _hunt->Switch(); }
 void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }

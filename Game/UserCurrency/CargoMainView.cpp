@@ -51,11 +51,24 @@ bool CargoMainView::IsVisible() const { return _canvasGroup->Alpha() == 1; }
 void CargoMainView::VisibleOn() { _canvasGroup->SetAlpha(1); }
 void CargoMainView::VisibleOff() { _canvasGroup->SetAlpha(0); }
 void CargoMainView::SetCargoVisible(bool isShow) { RTF_Contents->GetObject()->SetActive(isShow); }
-void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) { TMP_Auto->GetObject()->SetActive(isAutoMode); }
+void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) {
+    TMP_Auto->GetObject()->SetActive(isAutoMode);
+    IMG_AutoOn->GetObject()->SetActive(isAutoMode);
+}
+bool CargoMainView::HasAutoSignAt(Vector2 pixel) const {
+    constexpr float aside = 20; // a thumb is wide
+    if (!IsVisible() || !(IMG_AutoOn->GetObject()->IsActiveInHierarchy() || IMG_AutoNears->GetObject()->IsActiveInHierarchy()))
+        return false;
+    RectTransform* sign = IMG_AutoOn->GetRectTransform();
+    Vector2 way = (pixel - sign->ScreenCenter()) / sign->GetCanvas()->Root()->ScaleFactor(), reach = sign->Size() / 2;
+    return std::abs(way.x) < reach.x + aside && std::abs(way.y) < reach.y + aside;
+}
 
 void CargoMainView::Update() {
     float nears = Player::Instance()->AutoModeNears();
-    IMG_AutoNears->GetObject()->SetActive(nears > 0);
+    bool isOff = Player::Instance()->IsAutoModeOff();
+    IMG_AutoNears->GetObject()->SetActive(nears > 0 || isOff);
+    TMP_AutoNears->SetText(isOff ? "AUTO OFF" : "AUTO");
     IMG_AutoGauge->SetFillAmount(nears);
     TMP_Auto->SetText(Player::Instance()->IsRecoveringInAutoMode() ? "RESTING" : "AUTO");
     auto* cargo = CargoHold::CargoItemList();

@@ -63,6 +63,7 @@ public:
     bool IsVisible() const;
     void VisibleOn();
     void VisibleOff();
+    bool HasAutoSignAt(Vector2 pixel) const; // that he hunts by himself, soon will, or may not
 
 private:
     void Subscribe(bool isOn);

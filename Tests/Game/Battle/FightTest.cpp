@@ -296,6 +296,35 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     EXPECT_TRUE(play.Until([&] { return std::ranges::none_of(TypeOf<StackableItem>().living, lies); }, 15));
 }
 
+// A tap on the sign ends it until the thumb has led him again, or has tapped it once more.
+TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    Vector3 camp =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
+    auto rest = [&] {
+        hero->ForceMove(camp + Vector3(0, 0, -9));
+        play.Drag({{360, 900}, {360, 880}}, 0.1);
+    };
+    constexpr Vector2 sign(360, 790);
+    auto hunts = [&](double seconds) {
+        for (int i = 0; i < seconds * 10 && !hero->IsAutoModeState(); ++i) play.Seconds(0.1);
+        return hero->IsAutoModeState();
+    };
+    rest();
+    ASSERT_TRUE(hunts(5));
+    play.Tap(sign);
+    EXPECT_FALSE(hunts(6));
+    play.Tap({200, 900}); // elsewhere it means nothing
+    EXPECT_FALSE(hunts(6));
+    play.Tap(sign);
+    EXPECT_TRUE(hunts(1));
+    play.Tap(sign);
+    EXPECT_FALSE(hunts(3));
+    rest();
+    EXPECT_TRUE(hunts(5));
+}
+
 TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
