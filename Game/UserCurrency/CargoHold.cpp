@@ -94,6 +94,7 @@ void CargoHold::ClearAllStackableItem_Cargo() {
     ReserveSave();
 }
 
+bool CargoHold::IsUnderWay() { return Record() && Record()->CargoUnderWay.Count() > 0; }
 void CargoHold::AddUnderWay(E_StackableItemType type, int64_t amount) {
     if (!Record()) return;
     int64_t& underWay = Record()->CargoUnderWay[type];

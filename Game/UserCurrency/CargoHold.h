@@ -33,6 +33,7 @@ public:
     static void ClearCargoToInventory(float waitSec); // empties the cargo now, and pays it into the purse after the wait
     // Of what was taken and has not arrived anywhere yet. If the game ends meanwhile, the cargo has it again.
     static void AddUnderWay(E_StackableItemType type, int64_t amount);
+    static bool IsUnderWay(); // anything
 
     static inline RunEvent<int64_t> OnChangeMaxCargo;
     static inline RunEvent<float> OnChangeCargoFillRate;

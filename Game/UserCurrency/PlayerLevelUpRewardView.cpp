@@ -5,15 +5,16 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/App.h"
 #include "Framework/Core/Loader.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Types/Gain.h"
 #include "Game/Types/Hero.h"
+#include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -29,16 +30,22 @@ void LevelEmblemView::Refresh(int32_t level, bool isBigReward) {
 
 void PlayerLevelUpRewardView::Init() {
     TotalPowerToastView::OnHideDone.Add(this, &PlayerLevelUpRewardView::ShowWhenFree);
+    PlayerLevel::OnChangeLevel.Add(this, &PlayerLevelUpRewardView::OnChangeLevel);
     GetObject()->SetActive(false);
     App::Coroutine(Co_OfferAtStart(this));
 }
 void PlayerLevelUpRewardView::Release() {
     TotalPowerToastView::OnHideDone.Remove(this, &PlayerLevelUpRewardView::ShowWhenFree);
+    PlayerLevel::OnChangeLevel.Remove(this, &PlayerLevelUpRewardView::OnChangeLevel);
     _coWait.Stop();
 }
 
-// The thumb rests, and no giant bursts just now. Other visits of the camera wait for this window: not the other way round.
-static bool IsFree() { return Welcome::IsNow() && !Hero::IsWalking() && !Hero::IsProtected() && !CameraManager::IsVisiting(); }
+// The thumb rests, no giant bursts just now, and no price flies from his hands. Who hunts by himself gets it between two foes. Other
+// visits of the camera wait for this window: not the other way round.
+static bool IsFree() {
+    bool isAtWork = Hero::IsHuntingByHimself() ? Hero::Get()->InBattle() : Hero::IsWalking();
+    return !isAtWork && !ViewManager::IsScreenOpen() && !Hero::IsProtected() && !CameraManager::IsVisiting() && !CargoHold::IsUnderWay();
+}
 void PlayerLevelUpRewardView::ShowWhenFree(int32_t curLevel) {
     _coWait.Stop();
     if (IsFree()) return OnShow(curLevel);
@@ -49,6 +56,17 @@ Routine PlayerLevelUpRewardView::Co_ShowWhenFree(Ref<PlayerLevelUpRewardView> vi
     if (view) view->OnShow(curLevel);
 }
 
+// Also a level that leaves his power as it is.
+void PlayerLevelUpRewardView::OnChangeLevel(int32_t) {
+    _coWait.Stop();
+    _coWait = App::Coroutine(Co_OfferSoon(this));
+}
+Routine PlayerLevelUpRewardView::Co_OfferSoon(Ref<PlayerLevelUpRewardView> self) {
+    constexpr float celebration = 3;
+    co_await Seconds(celebration);
+    co_await Until(IsFree);
+    if (self) self->OnShow(PlayerLevel::Level());
+}
 Routine PlayerLevelUpRewardView::Co_OfferAtStart(Ref<PlayerLevelUpRewardView> self) {
     co_await Until(&Loader::IsDone);
     co_await Seconds(1);

@@ -33,6 +33,8 @@ private:
     void Refresh(const LevelUpRewardData::Datas& rewards);
     static void GetRewards(const LevelUpRewardData::Datas& rewards, int32_t level, const Vector3& spreadPos, int32_t multiplier);
     void PlayVideo(const LevelUpRewardData::Datas& rewards, const Vector3& from);
+    void OnChangeLevel(int32_t);
+    static Routine Co_OfferSoon(Ref<PlayerLevelUpRewardView> self);
     static Routine Co_OfferAtStart(Ref<PlayerLevelUpRewardView> self);
     void StartHiding();
     Routine Co_Hide();

@@ -6,6 +6,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/BossLine.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/LevelData.h"
@@ -65,6 +66,21 @@ TEST(LevelPath, ANewLevelWhileAGiantFallsHoldsNothingUp) {
     play.Seconds(1);
     play.Tap("PlayerLevelUpRewardView/BTN_Free");
     EXPECT_TRUE(play.Until([] { return Player::Instance()->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 30));
+}
+
+// Who only watches gets his reward as well, between two foes.
+TEST(LevelPath, ComesSoonToWhoHuntsByHimself) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(1001));
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    int32_t blob = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Slime_2))->id;
+    Player::Instance()->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(blob)->GetObject()->Position());
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    ASSERT_TRUE(play.Until([] { return Player::Instance()->IsAutoModeState(); }, 10));
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(3);
+    EXPECT_TRUE(play.Until([] { return Thumb::CanTap("PlayerLevelUpRewardView/BTN_Free"); }, 15));
 }
 
 // Rewards wait until he has them, each for itself, over a restart as well.
