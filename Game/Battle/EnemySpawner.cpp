@@ -118,6 +118,9 @@ void EnemySpawner::CreateEnemyMax() {
     SetLastRespawnedTimeTick(Moment::Now());
 }
 
+float EnemySpawner::SecondsToSpawn() const {
+    return _status ? float(double(TicksLeft(*_status, RespawnCoolTime())) / Time::TicksPerSecond) : MAX_COOLTIME;
+}
 void EnemySpawner::UpdateLoop() {
     if (!_isInit) return;
     UpdateSpawn();

@@ -56,6 +56,7 @@ public:
     bool IsSpawnOnlyOne() const { return _enemyList.size() == 1; }
     bool IsFullEnemy() const { return int(_enemyList.size()) >= _plan.MaxSpawnCount; }
     const std::vector<Ref<Enemy>>& Enemies() const { return _enemyList; }
+    float SecondsToSpawn() const; // until those who are missing come back
     EnemyAutoTargetGroup* AutoTargetGroup() const { return _autoTargetGroup.Get(); }
     void SetAutoTargetGroup(EnemyAutoTargetGroup* group) { _autoTargetGroup = group; }
 

@@ -10,6 +10,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Framework/Util/TimeUtil.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
@@ -20,6 +21,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/PlayerLevel.h"
@@ -63,17 +65,21 @@ void GiftChestCaptureGauge::Update() {
     onFull();
 }
 
-void GiftChestNavigator::Init(SceneObject* chest, float lifeTime) {
+GiftChestNavigator* GiftChestNavigator::Show(const char* name) { return ShowOverWorld<GiftChestNavigator>(name); }
+void GiftChestNavigator::Init(SceneObject* chest, float lifeTime, float left) {
     _chest = chest;
     _lifeTime = lifeTime;
-    _endsAt = Time::Now() + lifeTime;
+    _endsAt = Time::Now() + left;
     IMG_Life->GetObject()->SetActive(lifeTime > 0);
 }
 void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!_chest || !camera) return;
+    std::string clock;
     if (_lifeTime > 0) {
-        float left = float(_endsAt - Time::Now()) / _lifeTime;
+        double seconds = std::max(_endsAt - Time::Now(), 0.);
+        clock = Quorvel::TimeUtil::GetRemainTimeText_mmss(seconds);
+        float left = float(seconds) / _lifeTime;
         IMG_Life->SetFillAmount(left);
         IMG_Life->SetColor(left > 0.3f ? Color{1, 0.69f, 0.18f, 1} : Color{1, 0.35f, 0.37f, 1});
     }
@@ -87,6 +93,8 @@ void GiftChestNavigator::LateUpdate() {
     Vector2 screen = RectTransform::Of(GetObject())->Size() / 2;
     bool isSeen = std::abs(wanted.x) <= screen.x && std::abs(wanted.y) <= screen.y;
     RTF_Arrow->GetObject()->SetActive(!isSeen);
+    int distance = TruncToInt(Distance(_chest->Position(), Hero::Place()) * NavigatorUnit::DISTANCE_FACTOR);
+    TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}", distance, clock));
     if (isSeen) return;
     RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(wanted.y - shown.y, wanted.x - shown.x) * Rad2Deg});
     constexpr float Side = 110, Reach = 200; // with the arrow
@@ -108,7 +116,7 @@ static LogClassPrinter& Printer() {
 
 void GiftChestController::Init(int32_t playerLevel, float lifeTime) {
     _playerLevel = playerLevel;
-    _navigator = ShowOverWorld<GiftChestNavigator>("GiftChestNavigator");
+    _navigator = GiftChestNavigator::Show("GiftChestNavigator");
     if (_navigator) _navigator->Init(GetObject(), lifeTime);
     if (lifeTime > 0) _life = StartRoutine(Co_Live(lifeTime));
 }

@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Canvas/RectTransform.h"
+#include "Engine/Canvas/Text.h"
 #include "Engine/Core/Hold.h"
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
@@ -32,17 +33,21 @@ private:
     float _captureTime = 1, _elapsed = 0;
 };
 
-// Shows where a gift chest lies, and how long still; at the screen's edge, with an arrow, while it is out of sight.
+// Shows where a gift chest lies, how far that is and how long still; at the screen's edge, with an arrow, while it is out of sight. Also
+// where the hero's pockets lie.
 class GiftChestNavigator : public BehaviourBase {
 public:
-    void Init(SceneObject* chest, float lifeTime); // up to 0: it stays
+    static GiftChestNavigator* Show(const char* name);                                 // its template
+    void Init(SceneObject* chest, float lifeTime) { Init(chest, lifeTime, lifeTime); } // up to 0: it stays
+    void Init(SceneObject* chest, float lifeTime, float left);
     void Release() { Destroy(GetObject()); }
     void LateUpdate() override;
 
 private:
     Ref<RectTransform> RTF_Range, RTF_Point, RTF_Arrow;
     Ref<Image> IMG_Life;
-    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow, IMG_Life)
+    Ref<Text> TMP_Info;
+    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow, IMG_Life, TMP_Info)
     Ref<SceneObject> _chest;
     float _lifeTime = 0;
     double _endsAt = 0; // on the game's clock

@@ -8,6 +8,7 @@
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -200,13 +201,22 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
     return piece ? piece->GetObject() : nullptr;
 }
 
-// What fell out of his pockets, where he was beaten
-static SceneObject* FindPockets(const Vector3& place) {
+// What fell out of his pockets, where he was beaten, and how long it still lies there
+SceneObject* GoodsGuide::FindPockets() {
+    const StackableItem* first = nullptr; // to vanish
     auto isThere = [&](const StackableItem& item) {
-        return IsToFetch(item) && (item.GetObject()->Position() - place).Length() < PocketsRange;
+        bool isIt = IsToFetch(item) && (item.GetObject()->Position() - *_pockets).Length() < PocketsRange;
+        if (isIt && (!first || item.LifeLeft() < first->LifeLeft())) first = &item;
+        return isIt;
     };
-    auto* piece = InReach().FindNearest<StackableItem>(isThere);
-    return piece ? piece->GetObject() : nullptr;
+    auto* piece = _pockets ? InReach().FindNearest<StackableItem>(isThere) : nullptr;
+    if (!piece) {
+        if (_clock) _clock->Release();
+        return nullptr;
+    }
+    if (!_clock) _clock = GiftChestNavigator::Show("PocketsNavigator");
+    if (_clock) _clock->Init(piece->GetObject(), StackableItemHelper::GetLifeTime(first->ItemType()), first->LifeLeft());
+    return piece->GetObject();
 }
 
 // A giant's, that flew out of the picture
@@ -232,6 +242,17 @@ static SceneObject* FindChestsPlace() {
     return chest ? chest->GetObject() : nullptr;
 }
 
+// Whom an errand wants, once the player has asked where that is.
+static SceneObject* FindSought(const SceneObject* last) {
+    const QuestData* quest = QuestData::Get(QuestDisplay::SoughtQuest());
+    if (!quest || quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
+    if (QuestManager::GetCurrentQuestId(quest->GroupId) != quest->id || QuestManager::IsAchievedQuest(quest->GroupId)) return nullptr;
+    InReach reach;
+    auto isAsked = [&](const Enemy& foe) -> int64_t { return foe.Data()->id == quest->Condition_Param; };
+    Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, last);
+    return foe ? foe->GetObject() : reach.FindCamp(quest->Condition_Param);
+}
+
 // ---- The arrow
 
 Routine GoodsGuide::Co_Watch() {
@@ -243,12 +264,13 @@ Routine GoodsGuide::Co_Watch() {
         }
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
         _carried = CargoHold::CurCargo();
-        SceneObject* source = _pockets ? FindPockets(*_pockets) : nullptr;
+        SceneObject* source = FindPockets();
         _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie where you fell. Be quick!"));
         if (!source) {
             _pockets.reset();
             source = FindChestsPlace();
             if (!source) source = FindTreasure();
+            if (!source) source = FindSought(_source.Get());
             auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
             if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile

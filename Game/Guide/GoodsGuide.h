@@ -5,6 +5,8 @@
 
 namespace Vantrel {
 
+class GiftChestNavigator;
+
 // Leads to where goods come from while the player lacks some for what the main quest wants him to pay, and first of all to what fell out of
 // his pockets when he was beaten. The tutorial's own arrows rest then.
 class GoodsGuide : public FieldArrow {
@@ -18,7 +20,10 @@ public:
 
 private:
     Routine Co_Watch();
+    SceneObject* FindPockets();
+
     Ref<SceneObject> _source;
+    Ref<GiftChestNavigator> _clock; // over the pockets
     int64_t _carried = 0;
     std::optional<Vector3> _pockets; // where they fell
     bool _isPocketsTold = false;

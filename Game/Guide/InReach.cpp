@@ -2,6 +2,7 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
 
 namespace Vantrel {
@@ -36,6 +37,19 @@ Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64
     }
     if (rate) *rate = most;
     return best;
+}
+
+SceneObject* InReach::FindCamp(int32_t enemyId) const {
+    constexpr float patience = 20;
+    EnemySpawner* best = nullptr;
+    float least = patience;
+    for (Component* component : TypeOf<EnemySpawner>().living) {
+        auto* camp = static_cast<EnemySpawner*>(component);
+        if (!camp->Data() || camp->Data()->id != enemyId || camp->IsEnemySpawned()) continue;
+        float wait = camp->SecondsToSpawn() - Distance(camp) / SPEED;
+        if (wait < least && Has(camp->GetObject()->Position())) least = wait, best = camp;
+    }
+    return best ? best->GetObject() : nullptr;
 }
 
 } // namespace Vantrel

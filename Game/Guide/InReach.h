@@ -28,6 +28,9 @@ public:
     // while another is not much better.
     Enemy* FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last, float* rate = nullptr) const;
 
+    // An empty camp of this kind of foe, to which he comes a little before them.
+    SceneObject* FindCamp(int32_t enemyId) const;
+
     static float Distance(const Component* thing); // from the hero, on the flat
     static constexpr float SPEED = 5;              // that he usually has, a second
 

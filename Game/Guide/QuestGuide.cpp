@@ -93,6 +93,7 @@ SceneObject* QuestGuide::FindGoal() {
             return !isBeaten || isSought;
         };
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
+        if (SceneObject* camp = type == Kill_SpecificEnemy && !isBeaten ? reach.FindCamp(quest->Condition_Param) : nullptr) return camp;
         _isDetour = isBeaten;
         if (_isDetour && CanGrow()) return WorldManager::Instance().TF_Home();
         break;

@@ -1,5 +1,7 @@
 #include "Game/Quest/QuestDisplay.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -119,5 +121,18 @@ void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
     if (quest->Condition_Type_Enum == Build_SpecificBuilding || quest->Condition_Type_Enum == Build_SpecificBuilding_LevelUp)
         FocusBuilding(quest->Condition_Param);
 }
+
+namespace {
+struct Sought {
+    int32_t quest = 0;
+    double until = 0;
+};
+} // namespace
+static PerRun<Sought> sought;
+void QuestDisplay::Seek(int32_t questId) {
+    constexpr double patience = 150;
+    *sought = {questId, Time::Now() + patience};
+}
+int32_t QuestDisplay::SoughtQuest() { return Time::Now() < sought->until ? sought->quest : 0; }
 
 } // namespace Vantrel

@@ -21,6 +21,9 @@ public:
     static Engine::Sprite* GetRewardIcon(int32_t questId);
     static std::string GetDescText_FilledWithConditions(int32_t questId);
     static void FocusCameraToQuest(const Quorvel::Statics::QuestData* quest);
+    // The errand whose panel was tapped last, 0 for none: for some time the arrow leads to its foe.
+    static int32_t SoughtQuest();
+    static void Seek(int32_t questId);
 };
 
 } // namespace Vantrel

@@ -181,6 +181,7 @@ void QuestPanelView::OnButtonEvent(Button* button) {
 }
 void QuestPanelView::FocusQuestTarget() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;
+    QuestDisplay::Seek(_questGroupId == QuestManager::MAIN_QUEST_GROUP_ID ? 0 : _questId);
     if (type == EmptyCargo)
         CameraManager::ReserveFocusCamera({.KeyName = CameraManager::GetQuestKey(_questId),
                                            .TargetTF = WorldManager::Instance().TF_Home(),

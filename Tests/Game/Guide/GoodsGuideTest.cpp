@@ -4,10 +4,13 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -68,6 +71,48 @@ TEST(GoodsGuide, LeadsToNobodyBehindAClosedGate) {
     auto* guide = Scene::FindComponent<GoodsGuide>();
     EXPECT_TRUE(guide->IsShown());
     EXPECT_EQ(NavMesh::PieceAt(guide->GetObject()->Position(), 1), NavMesh::PieceAt(Player::Instance()->CurPosition(), 1));
+}
+
+// After a defeat a clock hangs over what he lost, and the way there is shown.
+TEST(GoodsGuide, LeadsBackToThePockets) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Player* hero = Player::Instance();
+    hero->ForceMove({0, 0, -12});
+    UserCurrencyManager::AddStackableItem_Cargo(Stackable_Gold, 30);
+    play.Seconds(1);
+    hero->SetHp(1);
+    hero->Damaged(100, hero, false, true, false);
+    ASSERT_FALSE(hero->IsAlive());
+    play.Until([&] { return hero->IsAlive(); });
+    auto clock = [] { return Scene::FindComponent<GiftChestNavigator>(); };
+    ASSERT_TRUE(play.Until(clock, 3));
+    auto* guide = Scene::FindComponent<GoodsGuide>();
+    EXPECT_LT(Distance(guide->GetObject()->Position(), {0, 0, -12}), 4);
+    EXPECT_TRUE(play.Until([&] { return !clock(); }, StackableItemHelper::ITEM_LIFETIME + 1)); // they are gone
+}
+
+// Whoever taps an errand is led to its foe, and waits for it where it will be.
+TEST(GoodsGuide, LeadsToWhomAnErrandWants) {
+    constexpr int32_t Errands = 2, ItWoreAHat = 207;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 30)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
+    while (QuestManager::GetCurrentQuestId(Errands) < ItWoreAHat) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    EnemySpawner* camp =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
+    Player::Instance()->ForceMove(camp->GetObject()->Position() + Vector3(-8, 0, 0));
+    auto* guide = Scene::FindComponent<GoodsGuide>();
+    QuestDisplay::Seek(ItWoreAHat);
+    auto leadsTo = [&](const Vector3& place) { return guide->IsShown() && Distance(guide->GetObject()->Position(), place) < 0.5f; };
+    ASSERT_TRUE(camp->IsEnemySpawned());
+    EXPECT_TRUE(play.Until([&] { return leadsTo(camp->Enemies().front()->GetObject()->Position()); }, 3));
+    camp->Enemies().front()->ReturnEnemy();
+    EXPECT_TRUE(play.Until([&] { return leadsTo(camp->GetObject()->Position()); }, 60));
 }
 
 TEST(GoodsGuide, KnowsThatAnySpecialUpgradeWillDo) {
