@@ -19,14 +19,24 @@ Routine NPC::Co_Register() {
     auto* data = DataBase::Get<NpcData>(_npcId);
     if (!data) co_return;
     _groupId = data->QuestGroupId;
-    if (_talkLine) _talkLine->SetText(data->Talk);
+    RefreshTalk(_groupId);
     QuestManager::RegisterQuestVender(_groupId, this);
+}
+
+void NPC::RefreshTalk(int32_t questGroupId) {
+    auto* data = questGroupId == _groupId ? DataBase::Get<NpcData>(_npcId) : nullptr;
+    if (!data || !_talkLine) return;
+    auto* quest = _state == Accepted ? DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(_groupId)) : nullptr;
+    bool isAchieved = quest && QuestManager::IsAchievedQuest(_groupId) && !data->TalkAchieved.empty();
+    _talkLine->SetText(isAchieved ? data->TalkAchieved : quest && !quest->Talk.empty() ? quest->Talk : data->Talk);
 }
 
 void NPC::Init() {
     if (_isInit) return;
     if (!QuestManager::GetQuestGroupInfo(_groupId)) return SetEnabled(false);
     _isInit = true;
+    QuestManager::OnQuestReceived.Add(this, &NPC::RefreshTalk);
+    QuestManager::OnQuestAchieved.Add(this, &NPC::RefreshTalk);
     _interactionPlace->Init([this] { OnPlayerEnter(); }, [this] { OnPlayerExit(); });
     UpdateQuestMarkVisible(QuestManager::IsFinishQuestGroup(_groupId) ? Completed
                            : QuestManager::GetQuestInfo(_groupId)     ? Accepted
@@ -34,7 +44,9 @@ void NPC::Init() {
 }
 void NPC::Release() {
     _interactionPlace->Release();
-    _isInit = false;
+    if (!std::exchange(_isInit, false)) return;
+    QuestManager::OnQuestReceived.Remove(this, &NPC::RefreshTalk);
+    QuestManager::OnQuestAchieved.Remove(this, &NPC::RefreshTalk);
 }
 
 void NPC::UpdateQuestMarkVisible(E_QuestProgressState progressState) {
@@ -45,6 +57,7 @@ void NPC::UpdateQuestMarkVisible(E_QuestProgressState progressState) {
     show(_mark_BeforeReceived, NotStarted);
     show(_mark_ReceivedButNotComplete, Accepted);
     show(_mark_Completed, Completed);
+    RefreshTalk(_groupId);
 }
 
 void NPC::OnPlayerEnter() {

@@ -23,6 +23,7 @@ private:
     void OnPlayerEnter();
     void OnPlayerExit();
     Routine Co_ShowQuest();
+    void RefreshTalk(int32_t questGroupId);
     void UpdateQuestMarkVisible(E_QuestProgressState progressState);
 
     int32_t _npcId = 0;

@@ -17,6 +17,7 @@ struct QuestData : Data {
     int Reward_Type = 0, Reward_Param = 0;
     int64_t Reward_Value = 0;
     std::string Title, Desc;
+    std::string Talk;                                    // what its giver says meanwhile; empty: the usual
     std::string StartOnboarding, CondFinishedOnboarding; // tutorial steps
 
     E_QuestType Quest_Type_Enum{};
@@ -28,18 +29,18 @@ struct QuestData : Data {
 
     void ParseJson() override;
     FIELDS(QuestData, Data, GroupId, Quest_Type, Condition_Type, Condition_Param, Condition_Value, Accumulate, ImmediatelyComplete,
-           Reward_Type, Reward_Param, Reward_Value, Title, Desc, StartOnboarding, CondFinishedOnboarding)
+           Reward_Type, Reward_Param, Reward_Value, Title, Desc, Talk, StartOnboarding, CondFinishedOnboarding)
 };
 
 // A character that gives a group's quests.
 struct NpcData : Data {
     std::string Name;
     int QuestGroupId = 0;
-    std::string Talk; // what stands in the speech bubble
+    std::string Talk, TalkAchieved; // what stands in the speech bubble, and while a reward waits
 
     static std::vector<const NpcData*> GetAllData() { return DataBase::GetValues<NpcData>(); }
     static const NpcData* Get(int id) { return DataBase::Require<NpcData>(id); }
-    FIELDS(NpcData, Data, Name, QuestGroupId, Talk)
+    FIELDS(NpcData, Data, Name, QuestGroupId, Talk, TalkAchieved)
 };
 
 } // namespace Quorvel::Statics

@@ -17,6 +17,7 @@ TEST(TalkBox, PopsUpForWhoComesNear) {
     play.Seconds(3);
     std::set<std::string> lines;
     for (Component* box : TypeOf<PopTalkBox>().living) {
+        if (!box->GetObject()->IsActiveInHierarchy()) continue; // of what is not yet built
         auto* line = box->GetObject()->GetComponentInChildren<Text>();
         auto* bubble = box->GetObject()->GetComponentInChildren<Animator>();
         lines.insert(line->GetText());
@@ -41,7 +42,7 @@ TEST(TalkBox, CanBeReadWholeOrIsNotShown) {
     play.Seconds(3);
     int read = 0, looks = 0;
     for (Component* box : TypeOf<PopTalkBox>().living)
-        for (int side = 0; side < 8; ++side) {
+        for (int side = 0; side < 8 && box->GetObject()->IsActiveInHierarchy(); ++side) {
             Vector3 way = Quaternion::Euler(0, float(side) * 45, 0) * Vector3(0, 0, 3.2f);
             Player::Instance()->ForceMove(box->GetObject()->Position() + way);
             play.Seconds(1);

@@ -3,6 +3,27 @@ from balance import *
 from rows import *
 
 
+# What Miss Thimble says while she waits, by what she asked for; in turn.
+FOE = ["That one owes me\na button.", "Be polite first.\nThen don't be.", "It started it, dear.\nI only wrote it down."]
+PACK = ["They're at it again.\nShoo them, dear.", "Count them for me?\nI lose my place.", "So much noise out\nthere. See to it, dear."]
+TALK = {
+    "Kill": PACK,
+    "Kill_Elite": ["Large ones first.\nThen large ones."],
+    "EmptyCargo": ["Full pockets spoil\na coat. Empty them."],
+    "Smithy_Gacha": ["Something pointed,\ndear. I sew."],
+    "Weapon_Merge": ["Two old ones make\na new one. Like socks."],
+    "Weapon_LevelUp": ["Blunt needles make\nlong evenings."],
+    "Collect_SpecificObject": ["Mind your back, dear.\nI can't mind mine.", "Straight pieces only.\nOr any pieces."],
+    "Upgrade": ["You have grown.\nI'll let out the seams."],
+    "OpenTreasureBox": ["Somebody lost a box.\nHave a look inside."],
+}
+
+
+def talk(row):
+    lines = (FOE if int(row["count"]) < 5 else PACK) if row["event"] == "Kill_SpecificEnemy" else TALK[row["event"]]
+    return {"Talk": lines[int(row["id"]) % len(lines)]}
+
+
 def quests():
     header = "Game/Types/QuestTypes.h"
     events = members(header, "E_GlobalEventType")
@@ -27,6 +48,7 @@ def quests():
             Desc=row["desc"],
             StartOnboarding=row["start"],
             CondFinishedOnboarding=row["done"],
+            **(talk(row) if row["group"] == "2" and row["id"] != "201" else {}),  # she begins with her list
         )
     add("NpcData", Name="The Gatekeeper", QuestGroupId=0, Talk="I keep the gates.\nYou open them.")
-    add("NpcData", Name="Miss Thimble", QuestGroupId=2, Talk="I have a list, dear.\nA long one.")
+    add("NpcData", Name="Miss Thimble", QuestGroupId=2, Talk="I have a list, dear.\nA long one.", TalkAchieved="Done already?\nTake your due, dear.")
