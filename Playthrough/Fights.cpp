@@ -5,6 +5,7 @@
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/TotalPowerManager.h"
+#include "Game/Guide/InReach.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -78,6 +79,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         bestTrip = trip;
         land = pack->Data()->ThemeId;
     }
+    InReach reach;
     EnemySpawner* best = nullptr;
     double bestPay = 0;
     bool hasSoul = false;
@@ -96,6 +98,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         if (!wanted && IsSingle(foe) && !hasIt && (SecondsFor(foe) > 15 || distance > 20)) continue;
         if (!wanted && !hasIt && foe.ThemeId != land && distance > 10) continue;
         if (!living || !Dares(*pack, living, wanted == 0)) continue;
+        if (foe.EnemyType_Enum != E_EnemyType::Fly && !reach.Has(pack->GetObject()->Position())) continue; // behind a stair not yet built
         hasSoul |= hasIt;
         double walk = distance * 1.3 / hero->GetAgentSpeed();
         double value =
