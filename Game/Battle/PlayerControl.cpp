@@ -40,12 +40,10 @@ void Player::FinishControl() {
     // Whatever holds him now, a thumb that is gone must not leave him running on the spot.
     _inJoyStickControl = false;
     SetIsMoving(false);
+    _hunt->Wait();
     if (!IsControllable()) return;
     CameraManager* camera = CameraManager::Instance();
-    if (!camera->IsCameraMoving()) {
-        _hunt->Wait();
-        camera->PlayZoomRadiusLerp(0);
-    }
+    if (!camera->IsCameraMoving()) camera->PlayZoomRadiusLerp(0);
     StopMove_Agent();
 }
 

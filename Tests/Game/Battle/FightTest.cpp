@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Input/Input.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
@@ -12,6 +13,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/TimeManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -323,6 +325,29 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_FALSE(hunts(3));
     rest();
     EXPECT_TRUE(hunts(5));
+}
+
+// Also when the thumb let go while he could not walk.
+TEST_F(Fight, WhoLetsGoWhileNothingMovesHuntsAfterwards) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    Vector3 camp =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
+    for (bool isVisiting : {false, true}) {
+        hero->ForceMove(camp + Vector3(0, 0, -6));
+        Input::Down(1, {360, 280});
+        play.Frames(3);
+        Input::Move(1, {360, 380});
+        play.Seconds(0.5);
+        Hold rest = isVisiting ? Hold() : TimeManager::Stop();
+        if (isVisiting) CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
+        play.Seconds(0.5);
+        Input::Up(1);
+        play.Seconds(0.5);
+        rest = {};
+        EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 15)) << (isVisiting ? "during a visit" : "while the world stood");
+    }
 }
 
 TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
