@@ -114,6 +114,21 @@ void NavAgent::Plan() {
     if (_corners.empty()) ResetPath();
 }
 
+// It keeps to the way that it has found: of two that are as long, each step could find the other one, and lead back.
+bool NavAgent::Follow(const Vector3& goal, float length) {
+    if (!Locate()) return false;
+    _destination = goal;
+    Plan();
+    _way = Way::None; // by itself it stays where it is
+    for (; !_corners.empty(); _corners.pop_back()) {
+        Vector3 way = (_corners.back() - _foot).Flat();
+        Move(way.Normalized() * std::min(way.Length(), length));
+        length -= way.Length();
+        if (length <= 0) return false;
+    }
+    return true;
+}
+
 void NavAgent::Update() {
     if (_way == Way::None) return;
     float seconds = Time::DeltaTime();

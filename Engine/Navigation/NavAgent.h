@@ -32,6 +32,7 @@ public:
 
     bool IsOnMesh() { return Locate(); }
     void Move(const Vector3& offset); // now and without a path; slides along edges
+    bool Follow(const Vector3& goal, float length); // now so far along the way there; true when it has arrived
 
     void OnEnable() override;
     void Update() override;

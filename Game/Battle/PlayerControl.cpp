@@ -66,7 +66,7 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
 }
 void Player::WalkTo(const Vector3& goal) {
     Vector3 start = CurPosition();
-    Steps::Follow(*_agent, goal, GetAgentSpeed() * TimeManager::DeltaTime());
+    _agent->Follow(goal, GetAgentSpeed() * TimeManager::DeltaTime());
     Vector3 way = (CurPosition() - start).Flat();
     if (!way.IsZero() && (!LookingTarget() || !IsRotateHeadToTarget())) SetLookVector_Smooth(way.Normalized());
     SetIsMoving(true);

@@ -19,7 +19,7 @@ Vector3 Steps::Take(NavAgent& agent, const Vector3& direction, float length) {
         _isGoingRound = FindWayRound(agent.GetObject()->Position(), ahead);
         length = missing;
     }
-    if (_isGoingRound) _isGoingRound = !Follow(agent, _behind, length);
+    if (_isGoingRound) _isGoingRound = !agent.Follow(_behind, length);
     _place = agent.GetObject()->Position();
     Vector3 way = (_place - start).Flat();
     return way.IsZero() ? direction : way.Normalized();
@@ -41,15 +41,6 @@ bool Steps::FindWayRound(const Vector3& from, const Vector3& ahead) {
             return true;
         }
     return false;
-}
-bool Steps::Follow(NavAgent& agent, const Vector3& goal, float length) {
-    for (const Vector3& corner : NavMesh::FindPath(agent.GetObject()->Position(), goal)) {
-        Vector3 way = (corner - agent.GetObject()->Position()).Flat();
-        agent.Move(way.Normalized() * std::min(way.Length(), length));
-        length -= way.Length();
-        if (length <= 0) return false;
-    }
-    return true;
 }
 
 } // namespace Vantrel

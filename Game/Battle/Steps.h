@@ -11,7 +11,6 @@ namespace Vantrel {
 class Steps {
 public:
     Vector3 Take(NavAgent& agent, const Vector3& direction, float length); // gives where he turned
-    static bool Follow(NavAgent& agent, const Vector3& goal, float length); // along the way there; true when he has arrived
 
 private:
     bool FindWayRound(const Vector3& from, const Vector3& ahead);

@@ -67,3 +67,25 @@ TEST_F(StepsOnTheLand, ASteadyThumbIsStoppedByNothingThatOneCanWalkRound) {
     EXPECT_GT(walks, 9000);
     EXPECT_GT(stops, walks / 20); // at shores and walls
 }
+
+// With every other tree felled there are places from which two ways are as long.
+TEST_F(StepsOnTheLand, HeTurnsBackOnNoWay) {
+    constexpr float step = 0.15f;
+    int number = 0;
+    for (Component* tree : TypeOf<NavObstacle>().living) tree->SetEnabled(number++ % 2);
+    auto* agent = SceneObject::Create("hero")->AddComponent<NavAgent>();
+    const std::pair<Vector2, Vector2> ways[] = {
+        {{-95, 57}, {-82, 43}}, {{-96, 58}, {-77, 38}},   {{-86, -46}, {-77, -63}},
+        {{-47, 47}, {-26, 43}}, {{62, -109}, {48, -105}}, {{-76, -44}, {-73, -64}},
+    };
+    for (auto& [from, to] : ways) {
+        Vector3 place, goal;
+        ASSERT_TRUE(NavMesh::FindNearest(OnGround(from), 0.5f, place) && NavMesh::FindNearest(OnGround(to), 0.5f, goal));
+        agent->SetEnabled(false);
+        agent->GetObject()->SetPosition(place);
+        agent->SetEnabled(true);
+        int steps = int(2 * Distance(place, goal) / step);
+        while (steps > 0 && !agent->Follow(goal, step)) --steps;
+        EXPECT_GT(steps, 0) << "stands at " << agent->GetObject()->Position().x << " " << agent->GetObject()->Position().z;
+    }
+}
