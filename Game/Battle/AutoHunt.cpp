@@ -50,11 +50,14 @@ bool AutoHunt::IsInDuel() const {
                Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near;
     });
 }
-// Also at a tree or a rock: he goes on to the next one.
+// Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home.
 bool AutoHunt::IsResting() const {
-    return _hero.IsAvailableAutoMode() || (_hero.InInteraction() && !_hero.IsCarryingChest() && FindHarvest());
+    return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || (_hero.InInteraction() && FindHarvest());
 }
-void AutoHunt::SwitchOn() { _isOn |= OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting(); }
+void AutoHunt::SwitchOn() {
+    _isOn |= OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting();
+    if (_isOn && _hero.IsCarryingChest()) _hero._onChangeAutoMode(_isTold = true); // he is under way at once
+}
 
 void AutoHunt::Update(bool isDisturbed) {
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
@@ -107,7 +110,6 @@ void AutoHunt::Begin() {
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
 }
 void AutoHunt::End() {
-    if (_hero.IsCarryingChest()) return;
     _isOn = false;
     _camp.ClearSpawners();
     _hero._onChangeAutoMode(_isTold = false);

@@ -18,9 +18,10 @@ class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
     bool IsOn() const { return _isOn; }
-    void Wait();     // the thumb let go
-    void DontWait(); // it lies on the glass
-    void Switch();   // off until it has led him again; or on at once
+    bool IsTold() const { return _isTold; } // on the screen: he does something by himself
+    void Wait();                            // the thumb let go
+    void DontWait();                        // it lies on the glass
+    void Switch();                          // off until it has led him again; or on at once
     void Allow() { _isOff = false; }
     bool IsOff() const { return _isOff; }
     void Update(bool isDisturbed);

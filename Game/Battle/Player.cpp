@@ -75,7 +75,7 @@ bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
-bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
+bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsHuntingByHimself(); }
 bool Hero::IsProtected() { return IsThere() && Get()->IsProtected(); }
 CharacterBase* Hero::Get() { return Player::Instance(); }
 SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }

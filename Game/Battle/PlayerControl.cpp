@@ -110,6 +110,7 @@ void Player::UpdateAutoHunt() {
     _hunt->Update(isGiantNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
+bool Player::IsHuntingByHimself() const { return _hunt->IsTold(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->IsOff(); }
 void Player::SwitchAutoMode() { _hunt->Switch(); }

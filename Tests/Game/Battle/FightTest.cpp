@@ -14,6 +14,7 @@
 #include "Game/Battle/Remains.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -396,6 +397,8 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     play.Seconds(5);
     rest();
+    play.Until([&] { return hero->CurrentStateKey() == E_UnitState::PickPicking; }, 30);
+    EXPECT_FALSE(Welcome::IsNow());                              // no window opens while he works by himself
     EXPECT_TRUE(play.Until([&] { return stones() >= 10; }, 90)); // more than one rock has
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";

@@ -113,7 +113,13 @@ TEST(FieldChest, IsFetchedByWhoLetsGoOnTheWayToIt) {
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::PickUpChest);
-    Player::Instance()->ForceMove({14, 0, 4});
+    auto* hero = Player::Instance();
+    hero->ForceMove({14, 0, 4});
     play.Drag({{360, 900}, {360, 880}}, 0.1);
+    play.Until([&] { return hero->IsCarryingChest(); }, 40);
+    Vector3 place = hero->CurPosition();
+    play.Drag({{360, 900}, {460, 900}}, 1); // the other way
+    EXPECT_GT(hero->CurPosition().x, place.x + 2);
+    EXPECT_FALSE(hero->IsHuntingByHimself());
     EXPECT_TRUE(play.Until([] { return bool(ChestManager::GetChestStatus_BySlotIndex(0)); }, 40));
 }
