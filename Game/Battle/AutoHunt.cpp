@@ -38,8 +38,7 @@ void AutoHunt::DontWait() {
 }
 
 bool AutoHunt::IsPossible() const {
-    return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode() && !IsInDuel() &&
-           !ViewManager::IsScreenOpen();
+    return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting() && !IsInDuel() && !ViewManager::IsScreenOpen();
 }
 // To dodge is the player's own affair: nobody turns his back on a giant. One that he left by a pad still waits there for him.
 bool AutoHunt::IsInDuel() const {
@@ -50,9 +49,10 @@ bool AutoHunt::IsInDuel() const {
                Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near;
     });
 }
-// Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home.
+// Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
 bool AutoHunt::IsResting() const {
-    return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || (_hero.InInteraction() && FindHarvest());
+    return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
+           (_hero.InInteraction() && FindHarvest());
 }
 void AutoHunt::SwitchOn() {
     _isOn |= OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting();

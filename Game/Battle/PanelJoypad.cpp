@@ -6,6 +6,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/GameScene.h"
 #include "Game/UserCurrency/CargoMainView.h"
@@ -108,10 +109,12 @@ void PlayerJoypad::Update() {
 void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
     auto* view = ViewManager::GetView<CargoMainView>();
     _isOnSign = !_beginInput && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
+    _hasSteered = false;
     PanelJoypad::OnPointerDown(pointer);
 }
-void PlayerJoypad::OnPointerClick(const Pointer&) {
-    if (std::exchange(_isOnSign, false)) Player::Instance()->SwitchAutoMode();
+void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
+    if (_hasSteered) return;
+    _isOnSign ? Player::Instance()->SwitchAutoMode() : GiftChestNavigator::Tap(pointer.position);
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);

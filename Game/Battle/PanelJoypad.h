@@ -66,7 +66,8 @@ private:
            Needed(_frame), Needed(_pad))
 };
 
-// The hero's. Until he holds his first weapon it shows who waits how one walks. A tap on the sign of his hunt by himself switches that.
+// The hero's. Until he holds his first weapon it shows who waits how one walks. A tap on the sign of his hunt by himself switches that, one
+// on a gift's mark shows the gift.
 class PlayerJoypad : public PanelJoypad {
 public:
     static constexpr const char* PATH = "DivadaVadad/UI/PlayerJoypad";
@@ -77,13 +78,13 @@ public:
     void OnPointerClick(const Pointer& pointer) override;
 
 protected:
-    void OnUpdateMoveFactor(float, float) override { _isOnSign = false; }
+    void OnUpdateMoveFactor(float, float) override { _hasSteered = true; }
 
 private:
     Ref<SceneObject> _hint;
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
-    bool _isOnSign = false;
+    bool _isOnSign = false, _hasSteered = false;
 };
 
 } // namespace Vantrel

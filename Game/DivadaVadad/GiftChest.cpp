@@ -11,6 +11,7 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/TimeUtil.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
@@ -83,28 +84,53 @@ void GiftChestNavigator::LateUpdate() {
         IMG_Life->SetFillAmount(left);
         IMG_Life->SetColor(left > 0.3f ? Color{1, 0.69f, 0.18f, 1} : Color{1, 0.35f, 0.37f, 1});
     }
-    Vector3 place = _chest->Position(), ahead = camera->GetObject()->Forward();
-    float depth = Dot(place - camera->GetObject()->Position(), ahead);
-    if (depth < 0) place += ahead * (1 - depth); // behind the camera the other way round would look right
-    Vector2 wanted = UIGroupManager::Instance().GetCameraToUIPosition(place).XY(), half = RTF_Range->Size() / 2;
+    auto onScreen = [&](Vector3 place) {
+        Vector3 ahead = camera->GetObject()->Forward();
+        float depth = Dot(place - camera->GetObject()->Position(), ahead);
+        if (depth < 0) place += ahead * (1 - depth); // behind the camera the other way round would look right
+        return UIGroupManager::Instance().GetCameraToUIPosition(place).XY();
+    };
+    Vector2 wanted = onScreen(_chest->Position()), half = RTF_Range->Size() / 2, screen = RectTransform::Of(GetObject())->Size() / 2;
+    bool isSeen = std::abs(wanted.x) <= screen.x && std::abs(wanted.y) <= screen.y;
+    if (!isSeen) {
+        constexpr float step = 6, outside = 60; // on the way that he can walk
+        Vector3 hero = Hero::Place();
+        _route.Follow(hero, _chest->Position());
+        wanted = onScreen(hero + (NavWay::FindStep(hero, _route.Next(), step) - hero).Flat().Normalized() * outside);
+    }
     Vector2 middle = RTF_Range->GetObject()->LocalPosition().XY(); // the screen's upper and lower edge are not alike
     Vector2 shown{Clamp(wanted.x, middle.x - half.x, middle.x + half.x), Clamp(wanted.y, middle.y - half.y, middle.y + half.y)};
     RTF_Point->SetAnchoredPosition(shown - middle);
-    Vector2 screen = RectTransform::Of(GetObject())->Size() / 2;
-    bool isSeen = std::abs(wanted.x) <= screen.x && std::abs(wanted.y) <= screen.y;
     RTF_Arrow->GetObject()->SetActive(!isSeen);
     int distance = TruncToInt(Distance(_chest->Position(), Hero::Place()) * NavigatorUnit::DISTANCE_FACTOR);
     TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}", distance, clock));
+    bool pointsDown = !isSeen && shown.y - wanted.y > std::abs(wanted.x - shown.x);
+    TMP_Info->GetRectTransform()->SetAnchoredPosition({0, pointsDown ? -122.f : -82.f}); // below the arrow
     if (isSeen) return;
     RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(wanted.y - shown.y, wanted.x - shown.x) * Rad2Deg});
-    constexpr float Side = 110, Reach = 200; // with the arrow
-    float unit = RTF_Point->GetCanvas()->ScaleFactor(), side = Side * unit, reach = Reach * unit;
-    Vector2 mark = RTF_Arrow->ScreenCenter();
+    constexpr float Reach = 200;
+    float unit = RTF_Point->GetCanvas()->ScaleFactor(), reach = Reach * unit;
     _room.TakeInterface();
     _room.Take(OnboardingArrow::AreaOnScreen());
     NavigatorManager::TakePlaces(_room);
-    if (_room.Find({mark.x - side / 2, mark.y - side / 2, side, side}, {-reach, -reach}, {reach, reach}))
-        RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
+    if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
+}
+Rect GiftChestNavigator::AreaOnScreen() const {
+    constexpr float side = 110, above = 55, below = 115; // with the arrow and the text
+    float unit = RTF_Point->GetCanvas()->ScaleFactor();
+    Vector2 mark = RTF_Arrow->ScreenCenter();
+    return {mark.x - side / 2 * unit, mark.y - below * unit, side * unit, (above + below) * unit};
+}
+void GiftChestNavigator::Tap(Vector2 pixel) {
+    for (Component* component : TypeOf<GiftChestNavigator>().living) {
+        auto* mark = static_cast<GiftChestNavigator*>(component);
+        if (!mark->Exists() || !mark->_chest || !mark->AreaOnScreen().Contains(pixel)) continue;
+        CameraManager::ReserveFocusCamera(
+            {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .EndsWithTouch = true, .StartCallBack = [] {
+                 TimeManager::StartStopMotion(5);
+             }});
+        return;
+    }
 }
 
 // ---- The chest

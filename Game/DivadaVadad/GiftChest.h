@@ -4,6 +4,7 @@
 #include "Engine/Canvas/RectTransform.h"
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Hold.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Common/RoomOnScreen.h"
@@ -42,8 +43,11 @@ public:
     void Init(SceneObject* chest, float lifeTime, float left);
     void Release() { Destroy(GetObject()); }
     void LateUpdate() override;
+    static void Tap(Vector2 pixel); // on a mark: the camera shows what lies there
 
 private:
+    Rect AreaOnScreen() const; // in pixels
+
     Ref<RectTransform> RTF_Range, RTF_Point, RTF_Arrow;
     Ref<Image> IMG_Life;
     Ref<Text> TMP_Info;
@@ -52,6 +56,7 @@ private:
     float _lifeTime = 0;
     double _endsAt = 0; // on the game's clock
     RoomOnScreen _room; // beside the interface
+    NavRoute _route;
 };
 
 // A present in the field: it opens for whoever stays with it for a moment. Most don't wait for ever.

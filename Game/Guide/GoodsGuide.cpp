@@ -158,7 +158,7 @@ static bool IsToFetch(const StackableItem& item) {
     return item.Interactable() && (place - Hero::Place()).Flat().Length() > reach && NavMesh::FindNearest(place, reach, ground);
 }
 
-// What the sawmill or the quarry has ready: some armfuls at least, or he would come for each piece.
+// What the sawmill or the quarry has ready: all that is missing, or some armfuls while he is near, or he would come for each piece.
 static SceneObject* FindStore(const CurrencyInfo& missing, const SceneObject* last) {
     constexpr int64_t some = 12;
     constexpr float near = 40;
@@ -168,6 +168,7 @@ static SceneObject* FindStore(const CurrencyInfo& missing, const SceneObject* la
     BuildingController* house = key ? WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(key)->id) : nullptr;
     if (!house || house->CurLevel() == 0) return nullptr;
     SceneObject* place = house->BuildingObject()->Core()->BuildingRange->GetObject();
+    if (house->CurStorgeAmount() >= missing.Amount) return place;
     if ((place->Position() - Hero::Place()).Flat().Length() > near) return nullptr;
     return house->CurStorgeAmount() >= (place == last ? 1 : std::min(some, missing.Amount)) ? place : nullptr;
 }

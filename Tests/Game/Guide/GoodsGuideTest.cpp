@@ -54,8 +54,11 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
     BuildingController* quarry = world.GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Quarry)->id);
     quarry->CheatChangeState(BuildingStateType::Installed);
     quarry->SetCurStorgeAmount(100);
-    have(1000, 0, 0); // what lies ready comes before the rocks
-    EXPECT_LT(Distance(quarry->BuildingObject()->Core()->BuildingRange->GetObject()->Position(), guide->GetObject()->Position()), 0.5f);
+    for (const Vector3& place : {Player::Instance()->CurPosition(), Vector3(-14, 0, -60)}) {
+        Player::Instance()->ForceMove(place);
+        have(1000, 0, 0); // what lies ready comes before the rocks, also from afar
+        EXPECT_LT(Distance(quarry->BuildingObject()->Core()->BuildingRange->GetObject()->Position(), guide->GetObject()->Position()), 0.5f);
+    }
 }
 
 // Somebody so strong need fear nobody, and the richest foes live behind gates that are still closed.
