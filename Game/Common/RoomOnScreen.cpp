@@ -29,6 +29,10 @@ void RoomOnScreen::TakeInterface() {
         if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
             AddGraphics(rect->GetObject(), rect->GetCanvas()->Root(), _taken);
 }
+void RoomOnScreen::TakeHuds() {
+    if (SceneObject* huds = UIGroupManager::Instance().HudContainer())
+        AddGraphics(huds, RectTransform::Of(huds)->GetCanvas()->Root(), _taken);
+}
 void RoomOnScreen::TakeSigns(const SceneObject* but) {
     for (Component* component : TypeOf<Canvas>().living) {
         auto* canvas = static_cast<Canvas*>(component);

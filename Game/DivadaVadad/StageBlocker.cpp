@@ -122,9 +122,13 @@ void StageBlocker::OnContactBegin(Collider* other) {
     if (Hero::Is(other->GetObject()) && WorldManager::Instance().UnlockedStage() < _targetStage) ShowNotice(Hero::Place());
 }
 void StageBlocker::ShowNotice(const Vector3& /*position*/) {
-    _noticeText->GetObject()->SetActive(true);
+    ShowOnBoard(true);
     _noticeTimer.ReStartTimer();
 }
-void StageBlocker::HideNotice() { _noticeText->GetObject()->SetActive(false); }
+void StageBlocker::HideNotice() { ShowOnBoard(false); }
+void StageBlocker::ShowOnBoard(bool isNotice) {
+    _noticeText->GetObject()->SetActive(isNotice);
+    _unlockCondLvText->GetObject()->SetActive(!isNotice);
+}
 
 } // namespace Vantrel

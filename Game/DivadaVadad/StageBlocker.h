@@ -38,6 +38,7 @@ private:
     bool HasOpened() const; // all its parts
     void ShowNotice(const Vector3& position);
     void HideNotice();
+    void ShowOnBoard(bool isNotice); // or the sign
     void SetFlag(const char* flag, bool isOn);
     void SetPassable(bool isOpen);
 

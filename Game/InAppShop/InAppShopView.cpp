@@ -236,7 +236,8 @@ void InAppShopView::CheckAndDisableTab(E_ShopTabCategory tab) {
     if (auto* button = FindTab(tab); button && isSoldOut) button->ActiveBlock();
 }
 void InAppShopView::RefreshRedDots() {
-    for (auto& [tab, button] : _tabButtonByCategory) button->SetRedDot(ShopController::Instance().HasRedDotInCategory(tab));
+    for (auto& [tab, button] : _tabButtonByCategory)
+        button->SetRedDot(button->IsInteractable() && ShopController::Instance().HasRedDotInCategory(tab));
 }
 
 // The last tab whose shelf has come near the page's upper edge.
@@ -318,6 +319,12 @@ void InAppShopView::SetOnboardingInteractable(bool isEnabled) {
         button->SetInteractable(isEnabled || tab == E_ShopTabCategory::Chest);
         button->SetRefusal(WHILE_GUIDED);
     }
+    for (auto& hud : {_stackableCoin, _stackableGem}) // their plus leads to other shelves
+        for (Button* plus : hud ? hud->GetObject()->GetComponentsInChildren<Button>() : std::vector<Button*>()) {
+            plus->SetInteractable(isEnabled);
+            Refusal::Set(plus, WHILE_GUIDED);
+        }
+    RefreshRedDots();
 }
 
 } // namespace Vantrel

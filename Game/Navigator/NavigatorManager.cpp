@@ -43,6 +43,7 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     _arrowPivotRTF->SetAnchoredPosition(edge);
     _room.TakeInterface();
     _room.TakeSigns();
+    _room.TakeHuds();
     _room.Take(OnboardingArrow::AreaOnScreen());
     bool hasRoom = _room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach});
     if (hasRoom) _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);

@@ -65,6 +65,7 @@ void SaveData_Weapon::ValidateOwnList() {
             OwnList.Remove(uniqueId);
             continue;
         }
+        status->UniqueId = uniqueId; // a damaged file can tell two
         if (!DataBase::Get<BalancingData_Rarity>(int(status->Rarity))) status->Rarity = row->Rarity_Enum;
         int32_t level = status->Level;
         status->SetLevel(level);

@@ -34,6 +34,7 @@ void UIGroupManager::OnRelease() {
 RectTransform* UIGroupManager::GetLayerTransform(UILayerType layer) const {
     return _uiLayerGroup ? _uiLayerGroup->GetLayerTransform(layer) : nullptr;
 }
+SceneObject* UIGroupManager::HudContainer() const { return _uiLayerGroup ? _uiLayerGroup->HudContainer() : nullptr; }
 void UIGroupManager::ForceRebuildLayoutImmediate() {
     if (_uiLayerGroup) _uiLayerGroup->ForceRebuildLayoutImmediate();
 }

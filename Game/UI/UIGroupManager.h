@@ -16,6 +16,7 @@ public:
     float Width() const;
     float Height() const;
     RectTransform* GetLayerTransform(UILayerType layer) const; // none without the template
+    SceneObject* HudContainer() const;                         // what floats over heads in the world is below it
     void ForceRebuildLayoutImmediate();
     Vector3 GetCameraToUIPosition(const Vector3& worldPoint) const; // the screen's middle is 0, 0
 

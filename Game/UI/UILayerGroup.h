@@ -17,6 +17,7 @@ public:
     void Update() override;
 
     RectTransform* GetLayerTransform(UILayerType layer) const;
+    SceneObject* HudContainer() const { return _hudContainer.Get(); }
     void ForceRebuildLayoutImmediate();
     class CanvasScaler* CanvasScaler() const {
         return _canvasScaler.Get();

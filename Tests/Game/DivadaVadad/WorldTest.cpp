@@ -56,6 +56,7 @@ TEST(World, TheThumbWalksTheHeroOverTheBridgeToTheFirstGate) {
     play.Seconds(1);
     EXPECT_FALSE(Player::Instance()->IsMoving());
     EXPECT_TRUE(gate->GetObject()->FindAnywhere("Notice")->IsActive());
+    EXPECT_FALSE(gate->GetObject()->FindAnywhere("Sign")->IsActive()) << "it says the same";
     EXPECT_EQ(WorldManager::Instance().CurrentStage(), 1);
     play.Seconds(4);
     EXPECT_FALSE(gate->GetObject()->FindAnywhere("Notice")->IsActive());

@@ -1,12 +1,16 @@
+#include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
 #include "Engine/Navigation/NavWay.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
@@ -100,4 +104,39 @@ TEST(LockArea, OpensBeforeTheCameraAndStays) {
     EXPECT_TRUE(play.Until([&] { return CameraManager::Instance()->Tracker()->Target() == area->GetObject(); }, 3));
     play.Seconds(8);
     EXPECT_TRUE(area->Exists() && area->GetObject()->FindAnywhere("Bar")->GetComponent<Animator>()->IsIn("Opened"));
+}
+
+TEST(HomeMark, KeepsOffWhatFloatsOverHeads) {
+    struct Foe : IHUDOwner {
+        Vector3 head;
+        Vector3 GetWorldPos_ForHUDShow() const override { return head; }
+        E_CharacterHUDType HUDType() const override { return E_CharacterHUDType::Enemy_Elite; }
+        SceneObject* GetOwnerObject() const override { return Player::Instance()->GetObject(); }
+    } foe;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Player::Instance()->ForceMove({-12, 0, -68});
+    SceneObject* home = SceneObject::Create("Home");
+    NavigatorManager::Play(ENavigator::Home, Player::Instance()->GetObject(), home);
+    play.Seconds(1);
+    auto* mark = Scene::FindComponent<NavigatorView>();
+    Rect before = mark->AreaOnScreen();
+    Vector3 hero = Player::Instance()->CurPosition();
+    auto distance = [&](const Vector3& place) {
+        return Distance(Camera::Main()->WorldToScreenPoint(place).XY(), Vector2(before.x + before.width / 2, before.y + before.height / 2));
+    };
+    foe.head = hero;
+    for (float x = -10; x <= 10; x += 0.25f)
+        for (float z = -10; z <= 10; z += 0.25f)
+            if (Vector3 place = hero + Vector3(x, 0, z); distance(place) < distance(foe.head)) foe.head = place;
+    ASSERT_LT(distance(foe.head), 30);
+    EnemyHUDManager::ShowLVText(&foe, 7, Color::White);
+    EnemyHUDManager::ShowEnemyHPHud(&foe, 0.5f, {}, CharacterHUDManager::Always);
+    play.Seconds(1);
+    Rect after = mark->AreaOnScreen();
+    Vector2 bar = Camera::Main()->WorldToScreenPoint(foe.head).XY();
+    EXPECT_FALSE(after.Contains(bar)) << after.x << " " << after.y << ", the bar " << bar.x << " " << bar.y;
+    EnemyHUDManager::ReturnHUD(&foe);
+    NavigatorManager::Stop(ENavigator::Home);
 }

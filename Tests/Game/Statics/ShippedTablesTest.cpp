@@ -30,6 +30,7 @@
 #include <algorithm>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <map>
 #include <set>
 
 using namespace Vantrel;
@@ -359,7 +360,11 @@ TEST_F(ShippedTables, EveryLevelIsAGain) {
         EXPECT_EQ(level, upgrade->GetGradeMaxLevel(5) + 1) << upgrade->Title;
     }
     for (auto* grade : DataBase::GetValues<SpecialUpgradeGradeData>()) EXPECT_TRUE(grade->Cost1_Type >= 0 && grade->Cost2_Type >= 0);
-    for (auto& [level, rewards] : LevelUpRewardData::GetAllDatas()) EXPECT_TRUE(level > 1 && rewards.size() <= 3) << level;
+    std::map<int, int> before;
+    for (auto& [level, rewards] : LevelUpRewardData::GetAllDatas()) {
+        EXPECT_TRUE(level > 1 && rewards.size() <= 3) << level;
+        for (auto* reward : rewards) EXPECT_GT(reward->amount, std::exchange(before[reward->reward_type], reward->amount)) << level;
+    }
 }
 
 TEST_F(ShippedTables, EveryPlayerLevelHasItsOffers) {

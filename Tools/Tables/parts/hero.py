@@ -23,10 +23,12 @@ def hero():
         )
         add("LevelUpData_Exp", RequireExp_Acc=level_exp(level))
         add("BalancingData_Currency", StandardGold=nice(gold_minute(level)), StandardGem=5)
+    gold = 0
     for level in [3] + list(range(5, TOP_LEVEL + 1, 5)):
         big = level % 10 == 0
-        gold = max(gold_minute(level) * (3 if big else 2), strength_price(level) * (1.2 if big else 0.6))  # it buys a step
-        gifts = [(GOLD, nice(gold)), (GEM, 20 + 2 * level if big else 10 + level)]
+        step = strength_price(level) * (1.2 if big else 0.6)  # it buys one
+        gold = max(gold_minute(level) * (3 if big else 2), step, gold * 1.1)  # and no gift is smaller than the one before
+        gifts = [(GOLD, nice(gold)), (GEM, int(8 + 1.75 * level + 0.5))]
         gifts += [(SCROLL, 5 + level)] if level >= 15 else []
         for kind, amount in gifts:
             add("LevelUpRewardData", level=level, reward_type=kind, amount=amount, multiplier=2, isBigReward=big)
