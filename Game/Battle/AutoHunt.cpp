@@ -74,7 +74,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
-    _idleTime = isIdle && !isLoading ? _idleTime + TimeManager::DeltaTime() : 0;
+    _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End(), Wait(); // for what comes next
 }
 // A land that drives him off twice before he has felled a few is too strong for him: he earns elsewhere until he has grown.

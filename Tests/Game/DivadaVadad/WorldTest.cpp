@@ -190,6 +190,12 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     hero->ForceMove(world->TF_Home()->Position());
     play.Seconds(1);
     EXPECT_LT(leap(4), 0.1f);
+
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    play.Until([&] { return hero->IsAutoModeState(); });
+    leap(4);
+    EXPECT_TRUE(hero->IsHuntingByHimself()) << "a flight ends no hunt";
 }
 
 // A bat dies over the river.
