@@ -34,12 +34,23 @@ int main(int count, char** words) {
     NavGround ground;
     ground.low = Vector2{-1, -1} * (world.size / 2);
     ground.high = Vector2{1, 1} * (world.size / 2);
-    ground.height = [&](Vector2 place) {
+    auto floorAt = [&](Vector2 place, bool isWildToo) {
         const Region* region = world.LandAt(place);
-        float height = region && !region->IsWild() ? region->height : NavGround::None;
+        float height = region && (isWildToo || !region->IsWild()) ? region->height : NavGround::None;
         for (const LandFile::Way& way : land.ways)
             if (float above; way.Covers(place, above)) height = std::max(height, above);
         return height;
+    };
+    // Behind a stair or terrace one would see no more of him than his hat: nobody goes there.
+    auto isHidden = [&](Vector2 place, float height) {
+        constexpr float head = 0.7f, rise = 1.3f, step = 0.25f, highest = 3.4f; // the eye is in the south
+        for (float way = 2 * step; head + rise * way < highest; way += step)
+            if (floorAt(place - Vector2{0, way}, true) > height + head + rise * way) return true;
+        return false;
+    };
+    ground.height = [&](Vector2 place) {
+        float height = floorAt(place, false);
+        return height == NavGround::None || isHidden(place, height) ? NavGround::None : height;
     };
     for (const LandFile::Block& block : land.blocks) ground.solids.push_back(ToShape(block));
     for (const LandFile::Block& block : world.Closables()) ground.places.push_back(ToShape(block));
