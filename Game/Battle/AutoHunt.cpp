@@ -1,10 +1,13 @@
 #include "Game/Battle/AutoHunt.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -26,29 +29,45 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero) {
 void AutoHunt::Wait() {
     if (!_isOff) _timer.ReStartTimer();
 }
-void AutoHunt::Switch() {
-    _isOff = !_isOff;
+void AutoHunt::Switch(bool isOn) {
+    _isOff = !isOn;
     _timer.Stop();
-    _isOff ? End() : SwitchOn();
+    End();
+    _heldTime = 0;
+    _isOn = _isSent = isOn;
+    if (isOn && _hero.IsCarryingChest()) _hero._onChangeAutoMode(_isTold = true); // he is under way at once
+}
+bool AutoHunt::IsOff() const { return _isOff || _heldTime > Player::AUTOMODE_ENTER_WAITTIME; }
+// At home, at his own work and before a new land he waits for the player.
+bool AutoHunt::IsHeld() const {
+    return OnBoardingManager::IsBoneFireUnlocked() && (_hero.IsAtHome() || _hero.InInteraction() || _newLand) && _hero.IsAlive() &&
+           _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() && !_hero.IsMoving() && !_hero.InBattle() &&
+           !_hero.IsAutoModeState() && !_hero.IsCarryingChest() && !ViewManager::IsScreenOpen() && _nears == 0;
 }
 void AutoHunt::DontWait() {
     _timer.Stop();
     _isSetOut = false;
     _craft = E_InteractionType::None;
+    _newLand = 0;
 }
 
 bool AutoHunt::IsPossible() const {
-    return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting() && !IsInDuel() && !ViewManager::IsScreenOpen();
+    return OnBoardingManager::IsBoneFireUnlocked() && (!_hero.IsAtHome() || _isSent) && IsResting() && !Opponent() &&
+           !ViewManager::IsScreenOpen();
 }
-// To dodge is the player's own affair: nobody turns his back on a giant. One that he left by a pad still waits there for him.
-bool AutoHunt::IsInDuel() const {
+// To dodge is the player's own affair: nobody turns his back on a giant, or on another lone foe that he has hurt. One that he left by a pad
+// still waits there for him.
+Enemy* AutoHunt::Opponent() const {
     constexpr float near = 20;
-    return std::ranges::any_of(TypeOf<Enemy>().living, [this](Component* component) {
+    for (Component* component : TypeOf<Enemy>().living) {
         auto* foe = static_cast<Enemy*>(component);
-        return foe->Exists() && foe->EnemyType() == E_EnemyType::Boss && foe->IsAlive() && foe->InBattle() &&
-               Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near;
-    });
+        if (!foe->Exists() || !foe->IsAlive() || !foe->InBattle() || !IsLone(*foe)) continue;
+        bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
+        if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
+    }
+    return nullptr;
 }
+bool AutoHunt::IsLone(const Enemy& foe) { return foe.EnemyType() != E_EnemyType::Normal && foe.EnemyType() != E_EnemyType::Fly; }
 // Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
 bool AutoHunt::IsResting() const {
     return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
@@ -60,12 +79,16 @@ void AutoHunt::SwitchOn() {
 }
 
 void AutoHunt::Update(bool isDisturbed) {
+    bool isReading = ViewManager::IsScreenOpen();
+    if (isReading && _isTold) End(), Wait();
+    isDisturbed |= isReading;
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
     if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
     if (!_hero.IsAlive()) Allow();
     if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
+    _heldTime = IsHeld() ? _heldTime + TimeManager::DeltaTime() : 0;
     bool wasWeak = _isWeak;
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
@@ -104,13 +127,14 @@ bool AutoHunt::FindCamp() {
 }
 bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || FindGoods() || FindHarvest() || Target() || FindWay(); }
 void AutoHunt::Begin() {
+    if (Enemy* foe = Opponent()) LeaveToThumb(foe, "This one you fight yourself!");
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _hero.SetEnableHeadRotation(true);
     _hero._onChangeAutoMode(_isTold = true);
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
 }
 void AutoHunt::End() {
-    _isOn = false;
+    _isOn = _isSent = false;
     _camp.ClearSpawners();
     _hero._onChangeAutoMode(_isTold = false);
 }
@@ -133,17 +157,44 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (!goal || _hero.UsingShortCut) return {};
     for (Component* component : TypeOf<Enemy>().living) {
         auto* foe = static_cast<Enemy*>(component);
-        if (!foe->Exists() || !foe->IsAlive() || !foe->IsBig() || !IsGoal(foe)) continue;
+        if (!foe->Exists() || !foe->IsAlive() || !IsLone(*foe) || !IsGoal(foe)) continue;
         if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) >= foe->Data()->SightRange + respect) continue;
-        if (_hero.IsAutoModeState() && _giant != foe && Welcome::Tell("This one you fight yourself!")) _giant = foe;
+        if (_hero.IsAutoModeState())
+            LeaveToThumb(foe, foe->EnemyType() == E_EnemyType::Special ? "This one you catch yourself!" : "This one you fight yourself!");
         return {};
     }
+    for (Component* gift : TypeOf<GiftChestController>().living)
+        if (gift->Exists() && IsGoal(gift) && Distance(gift->GetObject()->Position(), _hero.CurPosition()) < CLOSE) {
+            if (_hero.IsAutoModeState()) LeaveToThumb(gift, "A gift is for your own hands!");
+            return {};
+        }
     constexpr float there = 9;
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     if (distance < 0.8f) return {};
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
+    if (!_isSent && IsNewLand(_route.Next())) return {};
     return _route.Next();
+}
+void AutoHunt::LeaveToThumb(const Component* thing, const char* word) {
+    if (_left != thing->GetObject() && Welcome::Tell(word)) _left = thing->GetObject();
+}
+// Where he has never beaten anybody he does not go by himself.
+bool AutoHunt::IsNewLand(const Vector3& next) {
+    constexpr float steps = 4, there = 1;
+    Vector3 here = _hero.CurPosition(), ahead = NavWay::FindStep(here, next, steps);
+    for (Component* component : TypeOf<NavJump>().living)
+        if (component->Exists() && component->GetObject()->IsActiveInHierarchy() && Distance(next, here) < steps &&
+            Distance(component->GetObject()->Position(), next) < there)
+            ahead = static_cast<NavJump*>(component)->End();
+    World* world = BattleManager::CurWorld();
+    int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
+    if (!stage || stage == WorldManager::Instance().CurrentStage()) return false;
+    for (const EnemyData* foe : EnemyData::GetAllData())
+        if (foe->ThemeId == stage && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, foe->id) > 0)
+            return false;
+    if (_hero.IsAutoModeState() && _newLand != stage && Welcome::Tell("A new land! The first step is yours.")) _newLand = stage;
+    return true;
 }
 const Vector3& AutoHunt::WayHome() {
     _routeHome.Follow(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position());
@@ -184,7 +235,7 @@ Enemy* AutoHunt::Target() const {
         auto* camp = static_cast<EnemySpawner*>(component);
         bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
-            if (!foe || !foe->IsAlive() || foe->IsBig()) continue;
+            if (!foe || !foe->IsAlive() || foe->IsBig() || (IsLone(*foe) && !foe->InBattle())) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (cost >= least || distance > sight) continue;

@@ -12,8 +12,8 @@ class StackableItem;
 class HarvestableObject;
 
 // Some time after the thumb let go, the hero goes on by himself. He follows the yellow arrow, picks up what lies there, and beats who
-// stands in his way; only to a giant he does not go. While none leads him he goes for whom he sees, or for the next tree or rock after
-// those that he has begun with.
+// stands in his way; what has a name of its own, gifts and new lands he leaves to the thumb. While none leads him he goes for whom he sees,
+// or for the next tree or rock after those that he has begun with.
 class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
@@ -21,9 +21,9 @@ public:
     bool IsTold() const { return _isTold; } // on the screen: he does something by himself
     void Wait();                            // the thumb let go
     void DontWait();                        // it lies on the glass
-    void Switch();                          // off until it has led him again; or on at once
+    void Switch(bool isOn);                 // off until it has led him again; or on at once, wherever he is
     void Allow() { _isOff = false; }
-    bool IsOff() const { return _isOff; }
+    bool IsOff() const; // also where he never begins by himself
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
@@ -41,7 +41,11 @@ private:
     static constexpr float INSIDE = 0.01f; // a camp
     static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
-    bool IsInDuel() const;
+    Enemy* Opponent() const; // whom he has begun to fight
+    static bool IsLone(const Enemy& foe);
+    void LeaveToThumb(const Component* thing, const char* word);
+    bool IsHeld() const;
+    bool IsNewLand(const Vector3& next);       // to where he walks now
     bool IsGoal(const Component* thing) const; // that the arrow shows
     SceneObject* Goal() const;
     bool IsOnHisWay() const;                     // it is far
@@ -57,11 +61,13 @@ private:
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false, _isOff = false;
+    bool _isSent = false;   // by a tap
+    int32_t _newLand = 0;   // before which he stands
     bool _isSetOut = false; // from home or from his flight, to his prey
-    float _nears = 0, _idleTime = 0;
+    float _nears = 0, _idleTime = 0, _heldTime = 0;
     int32_t _baneLand = 0; // that drove him off the last time
     int64_t _killsThen = 0, _cargo = 0;
-    Ref<Enemy> _giant; // whom he has left to the thumb
+    Ref<SceneObject> _left; // to the thumb, and he has said so
     Ref<SceneObject> _prey;
     NavRoute _route, _routeHome;
 };

@@ -109,12 +109,13 @@ void PlayerJoypad::Update() {
 void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
     auto* view = ViewManager::GetView<CargoMainView>();
     _isOnSign = !_beginInput && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
+    _wasOff = Player::Instance()->IsAutoModeOff();
     _hasSteered = false;
     PanelJoypad::OnPointerDown(pointer);
 }
 void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
     if (_hasSteered) return;
-    _isOnSign ? Player::Instance()->SwitchAutoMode() : GiftChestNavigator::Tap(pointer.position);
+    _isOnSign ? Player::Instance()->SwitchAutoMode(_wasOff) : GiftChestNavigator::Tap(pointer.position);
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);

@@ -84,7 +84,7 @@ private:
     Ref<SceneObject> _hint;
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
-    bool _isOnSign = false, _hasSteered = false;
+    bool _isOnSign = false, _wasOff = false, _hasSteered = false;
 };
 
 } // namespace Vantrel

@@ -114,7 +114,7 @@ bool Player::InAutoMode() const { return _hunt->IsOn(); }
 bool Player::IsHuntingByHimself() const { return _hunt->IsTold(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->IsOff(); }
-void Player::SwitchAutoMode() { _hunt->Switch(); }
+void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
 void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }

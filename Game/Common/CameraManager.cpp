@@ -2,6 +2,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
@@ -109,22 +110,32 @@ bool CameraManager::HasTracker(const char* funcName) const {
 }
 bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !_tracker || _tracker->Target() != Hero::Object(); }
 
-// Who fights something big sees all of it: the camera looks between the two. What counts as seen stays what is around the hero.
+// Who fights something big sees all of it: the camera looks between the two, from further away if it must. What counts as seen stays what
+// is around the hero.
 void CameraManager::Update() {
     if (!_isInit) return;
     EndVisitWithTouch();
-    constexpr float share = 0.5f, most = 3, reach = 10, haste = 2.5f;
+    constexpr float share = 0.5f, most = 3.5f, reach = 11, haste = 2.5f, body = 2.3f, furthest = 10;
     Vector3 goal;
+    float room = 0;
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
     if (opponent && opponent->IsActiveInHierarchy() && !IsCameraMoving()) {
         Vector3 way = (opponent->Position() - Hero::Place()).Flat();
         Vector3 step = (Hero::Place() - std::exchange(_heroPlace, Hero::Place())).Flat();
         float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
-        if (way.Length() < reach) goal = way * std::min(share, most / std::max(way.Length(), 0.01f)) * (1 - leaves);
+        if (way.Length() < reach) {
+            goal = way * std::min(share, most / std::max(way.Length(), 0.01f)) * (1 - leaves);
+            float slope = std::tan(MainCamera()->FieldOfView * Deg2Rad / 2) * float(Screen::Width()) / float(Screen::Height());
+            float aside = std::abs(Dot(way - goal, MainCamera()->GetObject()->Right())) + body;
+            room = Clamp(aside / slope - Radius(), 0.f, furthest);
+        }
     }
-    if (_lean == goal) return;
-    _lean += (goal - _lean) * Clamp01(TimeManager::DeltaTime() * haste);
+    if (_lean == goal && _room == room) return;
+    float part = Clamp01(TimeManager::DeltaTime() * haste);
+    _lean += (goal - _lean) * part;
+    _room += (room - _room) * part;
     if (goal.IsZero() && _lean.Length() < 0.001f) _lean = {};
+    if (room == 0 && _room < 0.001f) _room = 0;
     PlaceCamera();
 }
 void CameraManager::RemoveOpponent(SceneObject* opponent) {
@@ -132,7 +143,7 @@ void CameraManager::RemoveOpponent(SceneObject* opponent) {
 }
 void CameraManager::PlaceCamera() {
     SceneObject* camera = MainCamera()->GetObject();
-    camera->SetLocalPosition(camera->Parent()->Rotation().Inverse() * _lean + Vector3(0, 0, -_height));
+    camera->SetLocalPosition(camera->Parent()->Rotation().Inverse() * _lean + Vector3(0, 0, -_height - _room));
 }
 
 // ---- Moves and zooms

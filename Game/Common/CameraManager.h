@@ -104,9 +104,10 @@ private:
 
     bool _isInit = false;
     std::vector<Ref<SceneObject>> _opponents;
-    Vector3 _lean;     // of the picture, towards the last opponent
+    Vector3 _lean; // of the picture, towards the last opponent
     Vector3 _heroPlace;
     float _height = 0; // above the usual one, on a long flight
+    float _room = 0;   // as well, for an opponent at the edge
     RoutineHandle _co_CamLerp, _co_RadiusLerp, _coWaitFocus;
     std::function<void()> _camLerpDone; // of the running move; also run when another move replaces it
 

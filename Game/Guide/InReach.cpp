@@ -14,7 +14,7 @@ bool InReach::Has(const Vector3& place) const { return _lands.contains(NavMesh::
 float InReach::Distance(const Component* thing) { return (thing->GetObject()->Position() - Hero::Place()).Flat().Length(); }
 
 Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last, float* rate) const {
-    constexpr float fight = 2, loyalty = 1.5f; // seconds for each
+    constexpr float fight = 2, loyalty = 1.5f, stay = 4; // seconds for each
     Enemy* best = nullptr;
     float most = 0;
     for (Component* component : TypeOf<EnemySpawner>().living) {
@@ -31,7 +31,8 @@ Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64
             if (!nearest || foe->GetObject() == last || (!isLast && Distance(foe.Get()) < Distance(nearest))) nearest = foe.Get();
         }
         if (!nearest) continue;
-        float pay = float(std::min(sum, enough)) / (Distance(nearest) / SPEED + fight * float(count));
+        float rounds = std::clamp(float(enough) / float(sum), 1.f, stay); // they come back while he is there
+        float pay = std::min(float(sum) * rounds, float(enough)) / (Distance(nearest) / SPEED + fight * float(count) * rounds);
         if (nearest->GetObject() == last) pay *= loyalty;
         if (pay > most && Has(pack->GetObject()->Position())) most = pay, best = nearest;
     }

@@ -12,8 +12,10 @@
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
@@ -25,11 +27,13 @@
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/StageData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UI/OptionView.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -326,6 +330,20 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_FALSE(hunts(3));
     rest();
     EXPECT_TRUE(hunts(5));
+    ViewManager::ShowView<OptionView>(); // he does not run away behind a window
+    EXPECT_FALSE((play.Seconds(1), hunts(5)));
+    ViewManager::HideView<OptionView>();
+    EXPECT_TRUE(hunts(5));
+
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    WorldManager::Instance()
+        .GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Bonfire)->id)
+        ->CheatChangeState(BuildingStateType::Installed);
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    EXPECT_FALSE(hunts(6)); // at home he waits for the player
+    play.Tap(sign);
+    EXPECT_TRUE(hunts(2));
 }
 
 // Also when the thumb let go while he could not walk.
