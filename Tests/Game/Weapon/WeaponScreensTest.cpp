@@ -252,6 +252,15 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     play.Seconds(1);
     EXPECT_TRUE(IsOpen<WeaponManagementView>()); // where the new one flies into the hero's hand
     EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
+
+    for (int i = 0; i < 2; ++i) Get(Ruler); // with the one that was left they become the third
+    ViewManager::ShowView<WeaponMergeView>();
+    play.Seconds(1);
+    play.Tap("WeaponMergeView/BTN_Batch");
+    play.Seconds(5);
+    play.Tap("MergeRewardListView/BTN_BgBlack");
+    play.Seconds(1);
+    EXPECT_TRUE(Thumb::CanTap("WeaponMergeView/BTN_Batch")) << "three more are alike";
 }
 
 TEST_F(WeaponScreens, ATapHurriesAMergeThatWasSeenOften) {
