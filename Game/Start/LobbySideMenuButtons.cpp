@@ -157,8 +157,9 @@ void LobbySideMenuButtons::RefreshUI() {
 void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
     auto* smithy = DataBase::Get<BuildingData>(BuildingData::Smithy);
     BuildingUpgradeViewHelper price;
-    _upgradeSmithy->SetActive(isOpen && smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) &&
-                              price.CanUpgrade());
+    bool canUpgrade = smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) && price.CanUpgrade();
+    _upgradeSmithy->SetActive(isOpen && canUpgrade);
+    Find(Gacha)->SetIsUpgradable(!isOpen && canUpgrade); // at the smith's, until there is a button for it
 }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());
