@@ -174,13 +174,17 @@ void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     weapon->SetIsUpgradable(!isRecommend && WeaponForge::IsUpgradable());
     _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponForge::IsMergeAble());
 }
-void LobbySideMenuButtons::RefreshRedDot_Shop() { OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct()); }
+void LobbySideMenuButtons::RefreshRedDot_Shop() {
+    OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct());
+    Find(Shop)->SetIsNew(ShopController::Instance().HasKeyToUse());
+}
 void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop)->SetIsMergeable(isAvailable); }
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);
     UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(OpenGachaUpgradeSmithy));
     RefreshRedDot_Ability();
+    if (ShopHelper::IsKey(int32_t(stackableItemType))) RefreshRedDot_Shop();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {
     if (type != GachaManager::SmithyCostType()) return;
