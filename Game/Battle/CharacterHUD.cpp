@@ -52,8 +52,15 @@ void CharacterHUD::SetOwner(IHUDOwner* owner) {
     GetObject()->SetActive(true);
 }
 void CharacterHUD::Place() {
-    RectTransform::Of(GetObject())
-        ->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_owner->GetWorldPos_ForHUDShow()).XY());
+    auto* rect = RectTransform::Of(GetObject());
+    rect->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_owner->GetWorldPos_ForHUDShow()).XY());
+    if (!_beside) return;
+    constexpr Vector2 Size(190, 92), Least(-120, -420), Most(120, 0);
+    float unit = rect->GetCanvas()->ScaleFactor();
+    Vector2 middle = rect->ScreenCenter(), size = Size * unit;
+    _room.TakeInterface();
+    bool hasRoom = _room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, Least * unit, Most * unit);
+    _beside->SetAnchoredPosition(hasRoom ? _room.Shift() / unit : Vector2());
 }
 
 void CharacterHUD::ShowHPBar(float remainHpRate, float durationTime) {

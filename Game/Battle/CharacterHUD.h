@@ -5,6 +5,7 @@
 #include "Framework/UI/Util/UIParticle.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Battle/IHUDOwner.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/UI/StackableItemListView.h"
 #include <limits>
 
@@ -54,10 +55,12 @@ private:
     Ref<Text> _levelText;
     Ref<Animator> _AMT_LV_TXT;
     Ref<StackableItemListView> _dropItemList; // foes only
+    Ref<RectTransform> _beside;               // of great foes: all of it, which keeps off the interface
     IHUDOwner* _owner = nullptr;
     Ref<SceneObject> _ownerObject;
     float _hideLevelIn = 0;
-    FIELDS(CharacterHUD, void, _hpBar, _levelText, _AMT_LV_TXT, _dropItemList)
+    RoomOnScreen _room;
+    FIELDS(CharacterHUD, void, _hpBar, _levelText, _AMT_LV_TXT, _dropItemList, _beside)
 };
 
 // The HUDs of the characters, one for each who shows something. Nothing is shown without the interface.

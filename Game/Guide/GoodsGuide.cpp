@@ -125,12 +125,13 @@ static std::optional<CurrencyInfo> FindMissing(const Price& price, bool doPocket
     }
     return carried;
 }
+static CurrencyInfo RestToGather(const QuestData& quest) {
+    return {E_StackableItemType(quest.Condition_Param), quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId)};
+}
 static std::optional<CurrencyInfo> FindMissing() { // for the main quest
     const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
     if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return {};
-    if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject)
-        return CurrencyInfo{E_StackableItemType(quest->Condition_Param),
-                            quest->Condition_Value - QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID)};
+    if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return RestToGather(*quest);
     if (quest->Condition_Type_Enum != E_GlobalEventType::Build_SpecificBuilding) return FindMissing(PriceOf(*quest), false);
     BuildingController* building = WorldManager::Instance().GetBuildingController(quest->Condition_Param);
     if (!building || building->BuildingState() != BuildingStateType::Purchasable) return {};
@@ -243,11 +244,13 @@ static SceneObject* FindChestsPlace() {
     return chest ? chest->GetObject() : nullptr;
 }
 
-// Whom an errand wants, once the player has asked where that is.
+// What an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(const SceneObject* last) {
     const QuestData* quest = QuestData::Get(QuestDisplay::SoughtQuest());
-    if (!quest || quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
-    if (QuestManager::GetCurrentQuestId(quest->GroupId) != quest->id || QuestManager::IsAchievedQuest(quest->GroupId)) return nullptr;
+    if (!quest || QuestManager::GetCurrentQuestId(quest->GroupId) != quest->id || QuestManager::IsAchievedQuest(quest->GroupId))
+        return nullptr;
+    if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(*quest), last);
+    if (quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
     InReach reach;
     auto isAsked = [&](const Enemy& foe) -> int64_t { return foe.Data()->id == quest->Condition_Param; };
     Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, last);

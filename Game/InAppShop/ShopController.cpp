@@ -160,6 +160,12 @@ int32_t ShopController::GetPurchaseRecord(int32_t productId) const { return _sav
 bool ShopController::HasRedDotProduct() const {
     return std::ranges::any_of(_productViews, [](auto& entry) { return ShopHelper::HasRedDot(entry.second._costGroup); });
 }
+bool ShopController::HasKeyToUse() const {
+    auto opens = [](const ProductViewData::Cost& cost) {
+        return cost.IsStackable() && ShopHelper::IsKey(cost._costParam) && cost.HasEnoughStackable();
+    };
+    return std::ranges::any_of(_productViews, [&](auto& entry) { return std::ranges::any_of(entry.second._costGroup, opens); });
+}
 bool ShopController::HasRedDotInCategory(E_ShopTabCategory tab) const {
     return std::ranges::any_of(_productViews, [tab](auto& entry) {
         auto* category = DataBase::Get<ShopProductCategoryData>(int(entry.second._shopCategory));

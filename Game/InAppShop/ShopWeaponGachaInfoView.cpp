@@ -123,7 +123,7 @@ void ShopWeaponGachaInfoView::OnClipEvent(const ClipEvent& event) {
 void ShopWeaponGachaInfoView::OnButtonEvent(Button* button) {
     ShopWeaponGachaInfoView_Base::OnButtonEvent(button);
     if (_itemInfos.empty()) return Log::Error("[InAppShop.ShopWeaponGachaInfoView.OnButtonEvent] _weapons가 null입니다.");
-    if (BTN_Continue == button) Continue();
+    if (BTN_Continue == button || BTN_Ground == button) Continue();
     if (BTN_Skip == button && _itemInfos.size() > 1) PlayResultInfo();
     if (BTN_Gacha == button) {
         ShowAcquireFX();

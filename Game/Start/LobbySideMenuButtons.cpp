@@ -157,8 +157,9 @@ void LobbySideMenuButtons::RefreshUI() {
 void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
     auto* smithy = DataBase::Get<BuildingData>(BuildingData::Smithy);
     BuildingUpgradeViewHelper price;
-    _upgradeSmithy->SetActive(isOpen && smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) &&
-                              price.CanUpgrade());
+    bool canUpgrade = smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) && price.CanUpgrade();
+    _upgradeSmithy->SetActive(isOpen && canUpgrade);
+    Find(Gacha)->SetIsUpgradable(!isOpen && canUpgrade); // at the smith's, until there is a button for it
 }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());
@@ -173,13 +174,17 @@ void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     weapon->SetIsUpgradable(!isRecommend && WeaponForge::IsUpgradable());
     _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponForge::IsMergeAble());
 }
-void LobbySideMenuButtons::RefreshRedDot_Shop() { OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct()); }
+void LobbySideMenuButtons::RefreshRedDot_Shop() {
+    OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct());
+    Find(Shop)->SetIsNew(ShopController::Instance().HasKeyToUse());
+}
 void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop)->SetIsMergeable(isAvailable); }
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);
     UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(OpenGachaUpgradeSmithy));
     RefreshRedDot_Ability();
+    if (ShopHelper::IsKey(int32_t(stackableItemType))) RefreshRedDot_Shop();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {
     if (type != GachaManager::SmithyCostType()) return;

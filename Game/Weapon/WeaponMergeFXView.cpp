@@ -120,10 +120,6 @@ Routine WeaponMergeFXView::Co_ShowRefunds(Cards refunds) {
     ViewManager::ShowView<RewardListView>(nullptr, {"Material Refunded", refunds});
 }
 
-// Where three alike are left he stays at merging; the first time his quest waits.
-static bool GoesOn() {
-    return WeaponForge::IsMergeAble() && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Weapon_Merge, 0) > 1;
-}
 void WeaponMergeFXView::OnCloseAcquireView() {
     ViewManager::ShowView<LobbySideMenuButtons>();
     if (int64_t before = std::exchange(PowerBefore, 0))
@@ -134,13 +130,14 @@ void WeaponMergeFXView::OnCloseAcquireView() {
         return ViewManager::ShowView<WeaponEquipmentView>(
             [] {
                 ViewManager::ShowView<LobbySideMenuButtons>();
-                if (GoesOn()) WeaponManagementView::ShowMerging();
+                if (WeaponForge::GoesOn(E_GlobalEventType::Weapon_Merge)) WeaponManagementView::ShowMerging();
             },
             {weapon});
     ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
     if (int32_t slot = WeaponSlots::GetEquipSlotIndex(_uniqueID); slot >= 0)
         ViewManager::GetView<WeaponManagementView>()->ReservePlayEquipWeaponFX(slot);
-    GoesOn() ? WeaponManagementView::ShowMerging() : ViewManager::ShowView<WeaponManagementView>();
+    WeaponForge::GoesOn(E_GlobalEventType::Weapon_Merge) ? WeaponManagementView::ShowMerging()
+                                                         : ViewManager::ShowView<WeaponManagementView>();
 }
 
 // ---- All threes

@@ -1,4 +1,5 @@
 #include "Game/Weapon/WeaponRecycleView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
@@ -29,6 +30,11 @@ void WeaponRecycleForm::SetData(const WeaponRecycleFormData& data) {
 }
 void WeaponRecycleForm::Refuse(const char* reason) const { InfoToastView::Refuse(reason, GO_ToastFail->Position()); }
 
+void WeaponRaritySelectForm::SetInteractable(bool can) {
+    BTN_Touch->SetInteractable(can);
+    Refusal::Set(BTN_Touch.Get(), "Follow the arrow first!");
+}
+
 // ---- The screen
 
 void WeaponRecycleView::Init() {
@@ -46,7 +52,10 @@ void WeaponRecycleView::Release() {
 void WeaponRecycleView::Show(std::function<void()> onClose, const Args& datas) {
     GetObject()->SetActive(true);
     _onClose = std::move(onClose);
-    for (auto& toggle : _raritySelectForms) toggle->ChangeSelect(false);
+    for (auto& toggle : _raritySelectForms) {
+        toggle->ChangeSelect(false);
+        toggle->SetInteractable(OnBoardingManager::TutoProgress() != E_TutoProgress::RecycleWeapon);
+    }
     CollectWeapons();
     _weaponSrollView->SetVerticalNormalizedPosition(1);
     RefreshUI();
@@ -103,7 +112,6 @@ void WeaponRecycleView::Choose(int32_t uniqueId) {
     RefreshUI();
 }
 void WeaponRecycleView::OnClickRarity(WeaponRaritySelectForm* toggle) {
-    if (OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon) return;
     SoundManager::PlaySfx("UI_Equip");
     toggle->ChangeSelect(!toggle->IsSelect());
     for (auto& weapon : _weapons)

@@ -12,8 +12,10 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Quest/QuestPanelView.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
+#include "Game/UI/UIGroupManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -106,37 +108,55 @@ TEST(LockArea, OpensBeforeTheCameraAndStays) {
     EXPECT_TRUE(area->Exists() && area->GetObject()->FindAnywhere("Bar")->GetComponent<Animator>()->IsIn("Opened"));
 }
 
+namespace {
+struct Foe : IHUDOwner { // only what floats over his head
+    explicit Foe(E_CharacterHUDType type) : type(type) {}
+    E_CharacterHUDType type;
+    Vector3 head;
+    Vector3 GetWorldPos_ForHUDShow() const override { return head; }
+    E_CharacterHUDType HUDType() const override { return type; }
+    SceneObject* GetOwnerObject() const override { return Player::Instance()->GetObject(); }
+
+    void StandAt(Vector2 pixel) { // as near as the ground around the hero allows
+        auto distance = [&](const Vector3& place) { return Distance(Camera::Main()->WorldToScreenPoint(place).XY(), pixel); };
+        Vector3 hero = head = Player::Instance()->CurPosition();
+        for (float x = -15; x <= 15; x += 0.25f)
+            for (float z = -15; z <= 15; z += 0.25f)
+                if (Vector3 place = hero + Vector3(x, 0, z); distance(place) < distance(head)) head = place;
+        ASSERT_LT(distance(head), 30);
+        EnemyHUDManager::ShowLVText(this, 7, Color::White);
+        EnemyHUDManager::ShowEnemyHPHud(this, 0.5f, {}, CharacterHUDManager::Always);
+    }
+};
+} // namespace
+
 TEST(HomeMark, KeepsOffWhatFloatsOverHeads) {
-    struct Foe : IHUDOwner {
-        Vector3 head;
-        Vector3 GetWorldPos_ForHUDShow() const override { return head; }
-        E_CharacterHUDType HUDType() const override { return E_CharacterHUDType::Enemy_Elite; }
-        SceneObject* GetOwnerObject() const override { return Player::Instance()->GetObject(); }
-    } foe;
+    Foe foe(E_CharacterHUDType::Enemy);
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
     Player::Instance()->ForceMove({-12, 0, -68});
-    SceneObject* home = SceneObject::Create("Home");
-    NavigatorManager::Play(ENavigator::Home, Player::Instance()->GetObject(), home);
+    NavigatorManager::Play(ENavigator::Home, Player::Instance()->GetObject(), SceneObject::Create("Home"));
     play.Seconds(1);
     auto* mark = Scene::FindComponent<NavigatorView>();
     Rect before = mark->AreaOnScreen();
-    Vector3 hero = Player::Instance()->CurPosition();
-    auto distance = [&](const Vector3& place) {
-        return Distance(Camera::Main()->WorldToScreenPoint(place).XY(), Vector2(before.x + before.width / 2, before.y + before.height / 2));
-    };
-    foe.head = hero;
-    for (float x = -10; x <= 10; x += 0.25f)
-        for (float z = -10; z <= 10; z += 0.25f)
-            if (Vector3 place = hero + Vector3(x, 0, z); distance(place) < distance(foe.head)) foe.head = place;
-    ASSERT_LT(distance(foe.head), 30);
-    EnemyHUDManager::ShowLVText(&foe, 7, Color::White);
-    EnemyHUDManager::ShowEnemyHPHud(&foe, 0.5f, {}, CharacterHUDManager::Always);
+    foe.StandAt({before.x + before.width / 2, before.y + before.height / 2});
     play.Seconds(1);
-    Rect after = mark->AreaOnScreen();
-    Vector2 bar = Camera::Main()->WorldToScreenPoint(foe.head).XY();
-    EXPECT_FALSE(after.Contains(bar)) << after.x << " " << after.y << ", the bar " << bar.x << " " << bar.y;
+    EXPECT_FALSE(mark->AreaOnScreen().Contains(Camera::Main()->WorldToScreenPoint(foe.head).XY()));
     EnemyHUDManager::ReturnHUD(&foe);
     NavigatorManager::Stop(ENavigator::Home);
+}
+
+TEST(GiantsHealth, IsSeenBesideTheInterface) {
+    Foe foe(E_CharacterHUDType::Enemy_Boss);
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    auto* quest = RectTransform::Of(Scene::FindComponent<QuestPanelView>()->GetObject());
+    Vector2 middle = quest->ScreenCenter();
+    foe.StandAt(middle);
+    play.Seconds(1);
+    SceneObject* bar = UIGroupManager::Instance().HudContainer()->FindAnywhere("Beside")->FindAnywhere("Bar");
+    EXPECT_GT((middle - RectTransform::Of(bar)->ScreenCenter()).y, quest->Size().y / 2);
+    EnemyHUDManager::ReturnHUD(&foe);
 }

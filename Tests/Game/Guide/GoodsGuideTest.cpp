@@ -96,20 +96,31 @@ TEST(GoodsGuide, LeadsBackToThePockets) {
     EXPECT_TRUE(play.Until([&] { return !clock(); }, StackableItemHelper::ITEM_LIFETIME + 1)); // they are gone
 }
 
-// Whoever taps an errand is led to its foe, and waits for it where it will be.
-TEST(GoodsGuide, LeadsToWhomAnErrandWants) {
-    constexpr int32_t Errands = 2, ItWoreAHat = 207;
+// Whoever taps an errand is led to what it wants, and waits for its foe where that will be.
+TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
+    constexpr int32_t Errands = 2, Firewood = 204, ItWoreAHat = 207;
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
     while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 30)
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
+    auto* guide = Scene::FindComponent<GoodsGuide>();
+    while (QuestManager::GetCurrentQuestId(Errands) < Firewood) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    QuestDisplay::Seek(Firewood);
+    EXPECT_TRUE(play.Until(
+        [&] {
+            return std::ranges::any_of(TypeOf<HarvestableObject>().living, [&](Component* component) {
+                auto* thing = static_cast<HarvestableObject*>(component);
+                return thing->Goods() == E_StackableItemType::Stackable_Wood && guide->IsShown() &&
+                       thing->GetObject()->Position() == guide->GetObject()->Position();
+            });
+        },
+        3));
     while (QuestManager::GetCurrentQuestId(Errands) < ItWoreAHat) QuestManager::Cheat_CompleteQuestsOnce(Errands);
     EnemySpawner* camp =
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
     Player::Instance()->ForceMove(camp->GetObject()->Position() + Vector3(-8, 0, 0));
-    auto* guide = Scene::FindComponent<GoodsGuide>();
     QuestDisplay::Seek(ItWoreAHat);
     auto leadsTo = [&](const Vector3& place) { return guide->IsShown() && Distance(guide->GetObject()->Position(), place) < 0.5f; };
     ASSERT_TRUE(camp->IsEnemySpawned());

@@ -236,7 +236,10 @@ TEST(ShopTest, BoxesAreOpenedByHand) {
     shop.Seconds(1);
     for (int card = 0; card < 10; ++card) {
         EXPECT_TRUE(boxes->GetObject()->IsActive());
-        shop.Tap("ShopGachaView/Info/Buttons/BTN_Continue");
+        if (card % 2)
+            shop.Tap("ShopGachaView/Info/Buttons/BTN_Continue");
+        else
+            shop.Tap(Vector2(360, 450)); // anywhere
     }
     shop.Seconds(1);
     shop.Tap("ShopGachaView/Info/Buttons/BTN_Continue"); // below all ten of them

@@ -252,6 +252,15 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     play.Seconds(1);
     EXPECT_TRUE(IsOpen<WeaponManagementView>()); // where the new one flies into the hero's hand
     EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
+
+    for (int i = 0; i < 2; ++i) Get(Ruler); // with the one that was left they become the third
+    ViewManager::ShowView<WeaponMergeView>();
+    play.Seconds(1);
+    play.Tap("WeaponMergeView/BTN_Batch");
+    play.Seconds(5);
+    play.Tap("MergeRewardListView/BTN_BgBlack");
+    play.Seconds(1);
+    EXPECT_TRUE(Thumb::CanTap("WeaponMergeView/BTN_Batch")) << "three more are alike";
 }
 
 TEST_F(WeaponScreens, ATapHurriesAMergeThatWasSeenOften) {
@@ -298,7 +307,7 @@ TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
         ViewManager::ShowView<WeaponRecycleView>();
         play.Seconds(1);
         TapOn(play, CardOf<WeaponRecycleForm>(levelled)); // its levels would be lost
-        play.Tap("WeaponRecycleView/Normal/Touch");
+        play.Tap("WeaponRecycleView/Normal/BTN_Touch");
         play.Tap("WeaponRecycleView/BTN_Recycle_On");
         EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
         EXPECT_EQ(UserCurrencyManager::Gold(), 4 * BalancingData_Rarity::Get(E_Rarity::Normal)->SellAmount1);
@@ -307,7 +316,7 @@ TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
         WeaponManager::CheatDeleteWeapon(levelled->UniqueId);
         ViewManager::ShowView<WeaponRecycleView>();
         play.Seconds(1);
-        play.Tap("WeaponRecycleView/Fine/Touch");
+        play.Tap("WeaponRecycleView/Fine/BTN_Touch");
         play.Tap("WeaponRecycleView/BTN_Recycle_On");
         EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
     });
@@ -329,7 +338,7 @@ TEST_F(WeaponScreens, HasCardsOnlyForWhatIsSeen) {
     EXPECT_LE(screen->GetComponentsInChildren<WeaponRecycleForm>().size(), 50u);
     play.Seconds(1);
     play.Drag({{360, 1000}, {360, 500}}, 0.3);
-    play.Tap("WeaponRecycleView/Normal/Touch"); // those out of sight as well
+    play.Tap("WeaponRecycleView/Normal/BTN_Touch"); // those out of sight as well
     play.Tap("WeaponRecycleView/BTN_Recycle_On");
     EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
 }
