@@ -6,6 +6,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Quest/BossLine.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/StageData.h"
 #include "Game/Types/GameScene.h"
 #include "Game/UI/LocationOpenFXView.h"
@@ -18,7 +19,9 @@ COMPONENT(MainQuestObject)
 // ---- Pillars
 
 void MainQuestPillar::Unlock() {
-    if (std::exchange(_unlocked, true)) return;
+    if (!std::exchange(_unlocked, true)) Leap();
+}
+void MainQuestPillar::Leap() {
     _AMT_Status->Play("Unlock", BASE_LAYER);
     ParticleSystem::AddTo(GetObject(), "Fx_Stone_Wakes");
 }
@@ -43,7 +46,9 @@ void MainQuestObject::Init() {
     int32_t cleared = BossLine::GetMainQuestClearCount();
     SetTempleProgression(cleared);
     if (cleared > 0) RevealCloudVeil(true);
+    QuestManager::OnQuestAllCleared.Add(this, &MainQuestObject::OnAllQuestsCleared);
 }
+void MainQuestObject::Release() { QuestManager::OnQuestAllCleared.Remove(this, &MainQuestObject::OnAllQuestsCleared); }
 void MainQuestObject::RefreshAllPillars() {
     for (auto& pillar : _pillarList) {
         if (BossLine::IsMainQuestCleared(pillar->TargetMainQuestIndex()))
@@ -68,7 +73,7 @@ void MainQuestObject::OnMainQuestCleared(int32_t mainQuestIndex) {
     // The quests count this one only after they have told the world.
     SetTempleProgression(BossLine::GetMainQuestClearCount() + !BossLine::IsMainQuestCleared(mainQuestIndex));
 }
-void MainQuestObject::ShowUnlockEffect(int32_t targetMainQuestIndex) {
+bool MainQuestObject::Visit(std::function<void()> show) {
     CameraFocusInfo visit{.KeyName = CameraManager::GetMainObjectKey(),
                           .TargetTF = GetObject(),
                           .DurationTime = _durationTime,
@@ -80,10 +85,13 @@ void MainQuestObject::ShowUnlockEffect(int32_t targetMainQuestIndex) {
         self->_cameraRest = CameraManager::Wait();
         self->_worldRest = TimeManager::Stop();
     };
-    visit.FinishCallback = [self = Ref<MainQuestObject>(this), targetMainQuestIndex] {
-        if (self) self->PlayFocusFx(targetMainQuestIndex);
+    visit.FinishCallback = [self = Ref<MainQuestObject>(this), show = std::move(show)] {
+        if (self) show();
     };
-    if (CameraManager::ReserveFocusCamera(visit)) return;
+    return CameraManager::ReserveFocusCamera(visit);
+}
+void MainQuestObject::ShowUnlockEffect(int32_t targetMainQuestIndex) {
+    if (Visit([=, this] { PlayFocusFx(targetMainQuestIndex); })) return;
     if (MainQuestPillar* pillar = GetPillarByIndex(targetMainQuestIndex)) pillar->Unlock(); // nobody will come to see it
     if (targetMainQuestIndex == 0) RevealCloudVeil(true);
 }
@@ -107,7 +115,28 @@ Routine MainQuestObject::Co_FocusFx(int32_t targetMainQuestIndex) {
         do co_await NextFrame();
         while (banner->GetObject()->IsActive() && !banner->IsFinishAnim() && Time::Now() < finish);
     }
-    _cameraRest = _worldRest = {};
+    EndVisit();
+}
+
+// ---- The end: all six stones leap for joy
+
+void MainQuestObject::OnAllQuestsCleared(int32_t group) {
+    if (group == QuestManager::MAIN_QUEST_GROUP_ID) Visit([this] { StartRoutine(Co_TheEnd()); });
+}
+Routine MainQuestObject::Co_TheEnd() {
+    for (auto& pillar : _pillarList) {
+        pillar->Leap();
+        SoundManager::PlaySfx("MainQuestUnlock", 0.6f);
+        co_await Seconds(0.3f);
+    }
+    co_await Seconds(1);
+    SoundManager::PlaySfx("VictoryApplause", 0.8f);
+    co_await Seconds(1.2f);
+    if (auto* banner = ViewManager::GetView<LocationOpenFXView>()) {
+        banner->ShowTheEnd();
+        co_await Seconds(LocationOpenFXView::SHOW_TIME);
+    }
+    EndVisit();
 }
 
 } // namespace Vantrel

@@ -3,6 +3,7 @@
 #include "Engine/Core/Hold.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/Names.h"
+#include <functional>
 
 namespace Vantrel {
 
@@ -15,6 +16,7 @@ public:
     void SetTargetMainQuestIndex(int32_t index) { _targetMainQuestIndex = index; }
 
     void Unlock(); // with its show
+    void Leap();   // the same once more
     void SetUnlockedState();
     void SetLockedState();
     bool IsUnlocked() const { return _AMT_Status->IsIn("Unlocked", BASE_LAYER); } // the show is over
@@ -36,7 +38,7 @@ public:
     static constexpr float MAX_ANIM_TIME = 5;
 
     void Init();
-    void Release() {}
+    void Release();
     void AddPillar(MainQuestPillar* pillar) { _pillarList.emplace_back(pillar); }
     void RefreshAllPillars();
     void OnMainQuestCleared(int32_t mainQuestIndex); // the camera flies there and sees the pillar wake
@@ -50,7 +52,11 @@ public:
     void PlayFocusFx(int32_t targetMainQuestIndex);
 
 private:
+    bool Visit(std::function<void()> show); // false when nobody will come to see it
+    void EndVisit() { _cameraRest = _worldRest = {}; }
     Routine Co_FocusFx(int32_t targetMainQuestIndex);
+    void OnAllQuestsCleared(int32_t group);
+    Routine Co_TheEnd();
 
     std::vector<Ref<MainQuestPillar>> _pillarList;
     Ref<Animator> _AMT_Temple, _AMT_CloudVeil;

@@ -42,6 +42,7 @@ void World::Init() {
 void World::Release() {
     if (!std::exchange(_isInitialized, false)) return;
     _enemySpawnContainer->Release();
+    if (_mainQuestObject) _mainQuestObject->Release();
     for (const Ref<ChestSpawner>& spawner : _chestSpawners) spawner->Release();
     _giftChestSpawnerController->Release();
 }

@@ -1,22 +1,27 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Engine/Rendering/Mood.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingManager.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/Statics/StageData.h"
 #include "Game/UI/LocationNameToastView.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponSlots.h"
@@ -88,12 +93,24 @@ void WorldManager::SetCurrentStage(int32_t value) {
     ReserveSave();
 }
 
+// A later land in which he has beaten nobody yet.
+static bool IsUnknown(int32_t stage) {
+    return stage > 1 && stage < StageData::MaxStage() && std::ranges::none_of(EnemyData::GetAllData(), [=](const EnemyData* foe) {
+               return foe->ThemeId == stage && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, foe->id);
+           });
+}
+static void CelebrateFirstStep() {
+    ParticleSystem::AddTo(Player::Instance()->GetObject(), "Fx_New_Land");
+    SoundManager::PlaySfx(SoundData::BuiltComplete);
+}
+
 void WorldManager::EnterStage(int32_t stage) {
     WorldManager& self = Instance();
     if (self.CurrentStage() == stage) return;
     self.SetCurrentStage(stage);
     if (self._world) Mood::Set(self._world->MoodOf(stage), World::MOOD_CHANGE_TIME);
     if (auto* toast = ViewManager::GetView<LocationNameToastView>()) toast->Show(stage);
+    if (IsUnknown(stage)) CelebrateFirstStep();
 }
 
 void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossIndex) {

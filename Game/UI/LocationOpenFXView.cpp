@@ -21,6 +21,19 @@ void LocationOpenFXView::Show(int stageIndex) {
     TMP_LocationName->SetText(stage->Name);
     TMP_StageName->SetText(Format("STAGE {0}", stageIndex));
     if (size_t place = size_t(stageIndex) - 1; place < _stageIconList.size()) IMG_BossEmblem->SetSprite(_stageIconList[place].Get());
+    TMP_Open->SetText("OPEN!");
+    Open();
+}
+void LocationOpenFXView::ShowTheEnd() {
+    GetObject()->SetActive(true);
+    SoundManager::PlaySfx("YouWin", 1, 1, 0);
+    TMP_StageName->SetText("SIX LANDS, SIX GIANTS");
+    TMP_LocationName->SetText("And Home by Supper");
+    TMP_Open->SetText("THE END");
+    IMG_BossEmblem->SetSprite(_stageIconList.back().Get()); // the fire at home
+    Open();
+}
+void LocationOpenFXView::Open() {
     AMT_Show->Play(ANIM_HASH_OPEN, BASE_LAYER);
     StartRoutine(Co_Hide());
 }

@@ -5,7 +5,7 @@
 
 namespace Vantrel {
 
-// Celebrates that the way into a new land is open.
+// Celebrates that the way into a new land is open, and at last that all of it is done.
 class LocationOpenFXView : public LocationOpenFXView_Base, public IViewBase {
 public:
     static constexpr int BASE_LAYER = 0;
@@ -15,10 +15,12 @@ public:
     void Init() override { Hide(); }
     using IViewBase::Show;
     void Show(int stageIndex);
+    void ShowTheEnd();
     void Hide() override { GetObject()->SetActive(false); }
     bool IsFinishAnim() const;
 
 private:
+    void Open();
     Routine Co_Hide();
 
     std::vector<Ref<Sprite>> _stageIconList; // from the first stage on

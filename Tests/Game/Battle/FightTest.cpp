@@ -629,14 +629,14 @@ TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
 // Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
 TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveMoreWithTheWorld) {
     struct Work {
-        std::string_view model, sound;
+        std::string_view model, tool, sound;
         E_UnitState state;
         E_StackableItemType goods;
         int64_t atFirst = 0;
     };
-    Work works[] = {{"tree_hp", "Harvest_Wood", E_UnitState::AxeChopping, E_StackableItemType::Stackable_Wood},
-                    {"rock_hp", "Harvest_Stone", E_UnitState::PickPicking, E_StackableItemType::Stackable_Rock},
-                    {"grass_hp", "Harvest_Grass", E_UnitState::Mowing, E_StackableItemType::Stackable_Gold}};
+    Work works[] = {{"tree_hp", "Harvest_Chop", "Harvest_Wood", E_UnitState::AxeChopping, E_StackableItemType::Stackable_Wood},
+                    {"rock_hp", "Harvest_Pick", "Harvest_Stone", E_UnitState::PickPicking, E_StackableItemType::Stackable_Rock},
+                    {"grass_hp", "Harvest_Mow", "Harvest_Grass", E_UnitState::Mowing, E_StackableItemType::Stackable_Gold}};
     AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
     for (int32_t stage : {1, 4})
         for (Work& work : works) {
@@ -652,6 +652,10 @@ TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveMoreWithTheW
             hero->ForceMove(thing->GetObject()->Position() + Vector3(1.5f, 0, 0));
             play.Seconds(1);
             EXPECT_EQ(hero->CurrentStateKey(), work.state);
+            TimeManager::StartStopMotion(2); // his arms rest, too
+            int blows = Audio::CountStarts(work.tool);
+            play.Seconds(1.5);
+            EXPECT_EQ(Audio::CountStarts(work.tool), blows);
             EXPECT_TRUE(play.Until([&] { return thing->IsHarvestComplete(); }, 20));
             EXPECT_EQ(std::ranges::count_if(Audio::Starts(), [&](auto& start) { return start.clip.starts_with(work.sound); }),
                       stage == 1 ? 4 : 8);

@@ -1,3 +1,4 @@
+#include "Engine/Audio/Audio.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
@@ -13,7 +14,9 @@
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
 #include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
 
@@ -226,4 +229,16 @@ TEST(World, WhoEntersAnEdgeSomewhereLandsAtTheSamePlaceOfTheOther) {
     EXPECT_EQ(pad->GetEndPos({1, 0, -3}), Vector3(2, 1, 10));
     EXPECT_EQ(pad->GetEndPos({-5, 0, 0}), Vector3(0, 1, 10));
     EXPECT_EQ(pad->GetEndPos({9, 2, 1}), Vector3(8, 1, 10));
+}
+
+TEST(World, TheFirstStepIntoALaterLandIsCelebratedUntilHeHasWonThere) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    for (int32_t stage : {3, 1, 7}) WorldManager::EnterStage(stage);
+    EXPECT_EQ(Audio::CountStarts("BuiltComplete"), 1);
+    play.Seconds(1);
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, EnemyData::Get(EnemyData::CH3_Frog)->id);
+    WorldManager::EnterStage(3);
+    EXPECT_EQ(Audio::CountStarts("BuiltComplete"), 1);
 }

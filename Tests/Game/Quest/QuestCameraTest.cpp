@@ -1,11 +1,14 @@
+#include "Engine/Canvas/Text.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/UI/LocationOpenFXView.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 #include <set>
@@ -57,4 +60,19 @@ TEST(QuestCamera, ATouchEndsWhatHeHasSeen) {
     play.Drag({{360, 900}, {360, 1000}}, 0.6);
     EXPECT_GT(Distance(hero->CurPosition(), place), 0.5f);
     EXPECT_TRUE(play.Until([&] { return !camera->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 6));
+}
+
+TEST(QuestCamera, TheLastQuestEndsAtTheTempleAndHePlaysOn) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(5);
+    QuestManager::OnQuestAllCleared(QuestManager::SOUL_QUEST_GROUP_ID);
+    play.Seconds(2);
+    EXPECT_FALSE(CameraManager::Instance()->IsCameraMoving());
+    QuestManager::OnQuestAllCleared(QuestManager::MAIN_QUEST_GROUP_ID);
+    auto* banner = ViewManager::GetView<LocationOpenFXView>();
+    ASSERT_TRUE(play.Until([=] { return banner->GetObject()->IsActive(); }, 10));
+    EXPECT_EQ(banner->TMP_Open->GetText(), "THE END");
+    EXPECT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 8));
+    EXPECT_FALSE(banner->GetObject()->IsActive());
 }
