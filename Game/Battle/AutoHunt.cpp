@@ -189,10 +189,7 @@ bool AutoHunt::IsNewLand(const Vector3& next) {
             ahead = static_cast<NavJump*>(component)->End();
     World* world = BattleManager::CurWorld();
     int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
-    if (stage <= 1 || stage == WorldManager::Instance().CurrentStage()) return false; // he lives in the first
-    for (const EnemyData* foe : EnemyData::GetAllData())
-        if (foe->ThemeId == stage && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, foe->id) > 0)
-            return false;
+    if (stage == WorldManager::Instance().CurrentStage() || !WorldManager::IsNewLand(stage)) return false;
     if (_hero.IsAutoModeState() && _newLand != stage && Welcome::Tell("A new land! The first step is yours.")) _newLand = stage;
     return true;
 }

@@ -21,7 +21,6 @@
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
-#include "Game/Statics/StageData.h"
 #include "Game/UI/LocationNameToastView.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponSlots.h"
@@ -93,11 +92,15 @@ void WorldManager::SetCurrentStage(int32_t value) {
     ReserveSave();
 }
 
-// A later land in which he has beaten nobody yet.
-static bool IsUnknown(int32_t stage) {
-    return stage > 1 && stage < StageData::MaxStage() && std::ranges::none_of(EnemyData::GetAllData(), [=](const EnemyData* foe) {
-               return foe->ThemeId == stage && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, foe->id);
-           });
+bool WorldManager::IsNewLand(int32_t stage) {
+    if (stage <= 1) return false; // he lives in the first
+    bool isInhabited = false;
+    for (const EnemyData* foe : EnemyData::GetAllData()) {
+        if (foe->ThemeId != stage) continue;
+        if (GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, foe->id) > 0) return false;
+        isInhabited = true;
+    }
+    return isInhabited;
 }
 static void CelebrateFirstStep() {
     ParticleSystem::AddTo(Player::Instance()->GetObject(), "Fx_New_Land");
@@ -110,7 +113,7 @@ void WorldManager::EnterStage(int32_t stage) {
     self.SetCurrentStage(stage);
     if (self._world) Mood::Set(self._world->MoodOf(stage), World::MOOD_CHANGE_TIME);
     if (auto* toast = ViewManager::GetView<LocationNameToastView>()) toast->Show(stage);
-    if (IsUnknown(stage)) CelebrateFirstStep();
+    if (IsNewLand(stage)) CelebrateFirstStep();
 }
 
 void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossIndex) {
