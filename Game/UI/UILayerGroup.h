@@ -31,7 +31,7 @@ private:
     Ref<SceneObject> _hudContainer;       // of what floats over heads in the world
     std::vector<Ref<CanvasGroup>> _lobby; // out of sight while the camera shows something
     FIELDS(UILayerGroup, UILayerGroup_Base, _canvasScaler, _hudContainer, _lobby)
-    Hold _worldRest; // while a screen covers it
+    Hold _worldRest, _protection; // while a screen covers it
 };
 
 } // namespace Vantrel

@@ -178,6 +178,9 @@ TEST(Views, LetTheWorldRestWhileTheyCoverIt) {
     };
     ViewManager::ShowView<OptionView>();
     EXPECT_FALSE(pass());
+    int64_t life = Player::Instance()->Hp();
+    Player::Instance()->Damaged({10, foe}); // a strike that was on its way
+    EXPECT_EQ(Player::Instance()->Hp(), life);
     ViewManager::HideView<OptionView>();
     EXPECT_TRUE(pass());
 }
