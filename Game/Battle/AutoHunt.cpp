@@ -95,6 +95,7 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
+    _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
@@ -197,7 +198,16 @@ const Vector3& AutoHunt::WayHome() {
     _routeHome.Follow(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position());
     return _routeHome.Next();
 }
+// Before a long way with something in his pockets, when the fire is near; or when he was driven off.
+bool AutoHunt::WantsHome() const {
+    constexpr float some = 0.1f, good = 0.25f, near = 20, far = 30;
+    if (!_hero.IsAutoModeState() || !Goal()) return false;
+    Vector3 here = _hero.CurPosition();
+    bool isPassing = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near && Distance(here, Goal()->Position()) > far;
+    return (isPassing && CargoHold::CargoFillRate() > good) || (_isWeak && CargoHold::CargoFillRate() > some);
+}
 SceneObject* AutoHunt::Goal() const {
+    if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
     SceneObject* shown = OnboardingArrow::CurrentTarget();
     return shown ? shown : _prey.Get();
 }

@@ -48,6 +48,7 @@ private:
     bool IsNewLand(const Vector3& next);       // to where he walks now
     bool IsGoal(const Component* thing) const; // that the arrow shows
     SceneObject* Goal() const;
+    bool WantsHome() const;
     bool IsOnHisWay() const;                     // it is far
     static bool IsGuarded(const Vector3& place); // by a giant, who would see him there
     bool FindWork();
@@ -61,9 +62,10 @@ private:
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false, _isOff = false;
-    bool _isSent = false;   // by a tap
-    int32_t _newLand = 0;   // before which he stands
-    bool _isSetOut = false; // from home or from his flight, to his prey
+    bool _isHomeward = false; // with what he carries, before he goes on
+    bool _isSent = false;     // by a tap
+    int32_t _newLand = 0;     // before which he stands
+    bool _isSetOut = false;   // from home or from his flight, to his prey
     float _nears = 0, _idleTime = 0, _heldTime = 0;
     int32_t _baneLand = 0; // that drove him off the last time
     int64_t _killsThen = 0, _cargo = 0;

@@ -3,6 +3,7 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
@@ -15,6 +16,7 @@
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/ConfigData.h"
@@ -145,6 +147,7 @@ void Enemy::OnAlive() {
     ChangeActive(_isRendering);
 }
 void Enemy::ResetUnit() {
+    EndSecondHalf();
     _agent->SetEnabled(false);
     SetIsMoving(false);
     SetIsInvinsible(false);
@@ -246,6 +249,7 @@ int64_t Enemy::Damaged(const Hit& hit) {
     _angryFinishTime = TimeManager::CurTime() + _angryTime;
     OnDamagedEvent(damage);
     _damagedStrategy->ExecuteDamaged(GetObject()->Position());
+    if (_hp > 0 && _hp * 2 < MaxHp() && !_secondHalf) BeginSecondHalf();
     ShowHPBar();
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     DPSManager::RegistDamage(damage);
@@ -257,7 +261,22 @@ int64_t Enemy::Damaged(const Hit& hit) {
     if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);
     return damage;
 }
-void Enemy::_OnHealed(int64_t, bool) { ShowHPBar(); }
+void Enemy::_OnHealed(int64_t, bool) {
+    ShowHPBar();
+    if (_hp == MaxHp()) EndSecondHalf();
+}
+
+// Some show that they are hurt: the fight goes on as it was.
+void Enemy::BeginSecondHalf() {
+    std::string effect = "Fx_Half_" + _data->key;
+    if (!ParticleSystem::Has(effect)) return;
+    _secondHalf = ParticleSystem::AddTo(GetObject(), effect);
+    SoundManager::PlaySfx("EarthPunch_Triple", 0.6f);
+}
+void Enemy::EndSecondHalf() {
+    if (_secondHalf) Destroy(_secondHalf->GetObject());
+    _secondHalf = nullptr;
+}
 
 void Enemy::StartRetreatHeal() {
     if (!GetObject()->IsActiveInHierarchy()) return;

@@ -5,6 +5,9 @@
 #include "Game/Skill/EnemySkill.h"
 #include "Game/Types/StackableItemType.h"
 
+namespace Engine {
+class ParticleSystem;
+}
 namespace Quorvel::Statics {
 struct EnemyData;
 }
@@ -130,6 +133,8 @@ private:
     bool TryChangeByAttitude(EEnemyAttitude attitude, E_EnemyState& key);
     bool FindTargetInRange(float radius) const;
     Routine Co_RetreatHeal();
+    void BeginSecondHalf();
+    void EndSecondHalf();
 
     void SpitOutStackableItem(float spreadAngle) const;
     float SpreadPower() const;
@@ -138,6 +143,7 @@ private:
     void ShowFirstBossKill();
 
     const EnemyData* _data = nullptr;
+    Ref<ParticleSystem> _secondHalf;
     std::unique_ptr<EnemyUnitStat> _originStat = std::make_unique<EnemyUnitStat>();
     EnemySkillContainer _skillContainer;
     AttackInfo _attackInfo;

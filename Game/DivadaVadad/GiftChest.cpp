@@ -76,6 +76,8 @@ void GiftChestNavigator::Init(SceneObject* chest, float lifeTime, float left) {
 void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!_chest || !camera) return;
+    RTF_Point->GetObject()->SetActive(!CameraManager::IsVisiting()); // nothing lies over a spectacle
+    if (CameraManager::IsVisiting()) return;
     std::string clock;
     if (_lifeTime > 0) {
         double seconds = std::max(_endsAt - Time::Now(), 0.);
@@ -84,30 +86,27 @@ void GiftChestNavigator::LateUpdate() {
         IMG_Life->SetFillAmount(left);
         IMG_Life->SetColor(left > 0.3f ? Color{1, 0.69f, 0.18f, 1} : Color{1, 0.35f, 0.37f, 1});
     }
-    auto onScreen = [&](Vector3 place) {
-        Vector3 ahead = camera->GetObject()->Forward();
-        float depth = Dot(place - camera->GetObject()->Position(), ahead);
-        if (depth < 0) place += ahead * (1 - depth); // behind the camera the other way round would look right
-        return UIGroupManager::Instance().GetCameraToUIPosition(place).XY();
-    };
-    Vector2 wanted = onScreen(_chest->Position()), half = RTF_Range->Size() / 2, screen = RectTransform::Of(GetObject())->Size() / 2;
-    bool isSeen = std::abs(wanted.x) <= screen.x && std::abs(wanted.y) <= screen.y;
-    if (!isSeen) {
-        constexpr float step = 6, outside = 60; // on the way that he can walk
-        Vector3 hero = Hero::Place();
-        _route.Follow(hero, _chest->Position());
-        wanted = onScreen(hero + (NavWay::FindStep(hero, _route.Next(), step) - hero).Flat().Normalized() * outside);
+    auto onScreen = [&](const Vector3& place) { return UIGroupManager::Instance().GetCameraToUIPosition(place).XY(); };
+    Vector3 eye = camera->GetObject()->Position(), place = _chest->Position(), hero = Hero::Place();
+    Vector2 shown = onScreen(place), screen = RectTransform::Of(GetObject())->Size() / 2;
+    bool isSeen = Dot(place - eye, camera->GetObject()->Forward()) > 0 && std::abs(shown.x) <= screen.x && std::abs(shown.y) <= screen.y;
+    Vector2 middle = RTF_Range->GetObject()->LocalPosition().XY(), half = RTF_Range->Size() / 2; // the upper and lower edge are not alike
+    Vector2 way;
+    if (!isSeen) { // at the edge to which he has to walk
+        constexpr float step = 6;
+        _route.Follow(hero, place);
+        way = onScreen(NavWay::FindStep(hero, _route.Next(), step)) - onScreen(hero);
+        float toEdge = std::max(std::abs(way.x) / half.x, std::abs(way.y) / half.y);
+        shown = middle + (toEdge > 0 ? way / toEdge : Vector2());
     }
-    Vector2 middle = RTF_Range->GetObject()->LocalPosition().XY(); // the screen's upper and lower edge are not alike
-    Vector2 shown{Clamp(wanted.x, middle.x - half.x, middle.x + half.x), Clamp(wanted.y, middle.y - half.y, middle.y + half.y)};
     RTF_Point->SetAnchoredPosition(shown - middle);
     RTF_Arrow->GetObject()->SetActive(!isSeen);
-    int distance = TruncToInt(Distance(_chest->Position(), Hero::Place()) * NavigatorUnit::DISTANCE_FACTOR);
+    int distance = TruncToInt(Distance(place, hero) * NavigatorUnit::DISTANCE_FACTOR);
     TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}", distance, clock));
-    bool pointsDown = !isSeen && shown.y - wanted.y > std::abs(wanted.x - shown.x);
+    bool pointsDown = -way.y > std::abs(way.x);
     TMP_Info->GetRectTransform()->SetAnchoredPosition({0, pointsDown ? -122.f : -82.f}); // below the arrow
     if (isSeen) return;
-    RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(wanted.y - shown.y, wanted.x - shown.x) * Rad2Deg});
+    RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(way.y, way.x) * Rad2Deg});
     constexpr float Reach = 200;
     float unit = RTF_Point->GetCanvas()->ScaleFactor(), reach = Reach * unit;
     _room.TakeInterface();
