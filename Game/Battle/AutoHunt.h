@@ -48,7 +48,7 @@ private:
     bool IsNewLand(const Vector3& next);       // to where he walks now
     bool IsGoal(const Component* thing) const; // that the arrow shows
     SceneObject* Goal() const;
-    bool IsOnHisWay() const;                     // it is far
+    void UpdateWay();
     static bool IsGuarded(const Vector3& place); // by a giant, who would see him there
     bool FindWork();
     bool FindCamp();
@@ -61,10 +61,12 @@ private:
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false, _isOff = false;
-    bool _isSent = false;   // by a tap
-    int32_t _newLand = 0;   // before which he stands
-    bool _isSetOut = false; // from home or from his flight, to his prey
-    float _nears = 0, _idleTime = 0, _heldTime = 0;
+    bool _isSent = false;     // by a tap
+    int32_t _newLand = 0;     // before which he stands
+    bool _isSetOut = false;   // from home or from his flight, to his prey
+    bool _isOnHisWay = false; // to what is far
+    Vector3 _place;           // where he has last come forward
+    float _nears = 0, _idleTime = 0, _heldTime = 0, _treadTime = 0, _resolve = 0;
     int32_t _baneLand = 0; // that drove him off the last time
     int64_t _killsThen = 0, _cargo = 0;
     Ref<SceneObject> _left; // to the thumb, and he has said so
