@@ -100,6 +100,19 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End(), Wait(); // for what comes next
+    UpdateWay();
+}
+void AutoHunt::UpdateWay() {
+    constexpr float far = 12, back = 9; // who has turned back for goods is not on his way again
+    constexpr float step = 1, patience = 1.5f, resolve = 4;
+    // Torn between two things he would tread on the spot: then he leaves for a while what lies beside his way.
+    bool isTreading = _hero.IsAutoModeState() && _hero.IsMoving() && Distance(_place, _hero.CurPosition()) < step;
+    if (!isTreading) _place = _hero.CurPosition();
+    _treadTime = isTreading ? _treadTime + TimeManager::DeltaTime() : 0;
+    _resolve = _treadTime > patience ? resolve : std::max(_resolve - TimeManager::DeltaTime(), 0.f);
+    bool isLed = Goal() && (OnboardingArrow::Current() || _isSetOut);
+    float nearest = _resolve > 0 ? 0 : _isOnHisWay ? far : far + back;
+    _isOnHisWay = isLed && Distance(Goal()->Position(), _hero.CurPosition()) > nearest;
 }
 // A land that drives him off twice before he has felled a few is too strong for him: he earns elsewhere until he has grown.
 void AutoHunt::CountDefeat() {
@@ -216,11 +229,6 @@ bool AutoHunt::IsGoal(const Component* thing) const {
     SceneObject* goal = Goal();
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
 }
-bool AutoHunt::IsOnHisWay() const {
-    constexpr float far = 12;
-    bool isLed = OnboardingArrow::Current() || _isSetOut;
-    return isLed && Goal() && Distance(Goal()->Position(), _hero.CurPosition()) > far;
-}
 bool AutoHunt::IsGuarded(const Vector3& place) {
     return std::ranges::any_of(TypeOf<Enemy>().living, [&](Component* component) {
         auto* foe = static_cast<Enemy*>(component);
@@ -231,7 +239,7 @@ bool AutoHunt::IsGuarded(const Vector3& place) {
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
     constexpr float sight = 24, notAsked = 1000;
-    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey), isOnHisWay = IsOnHisWay();
+    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey);
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     if (_isWeak) return nullptr; // he heals first
@@ -246,7 +254,7 @@ Enemy* AutoHunt::Target() const {
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (cost >= least || distance > sight) continue;
-            if (isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
+            if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
             if (!foe->InBattle() && IsGuarded(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
@@ -285,7 +293,7 @@ HarvestableObject* AutoHunt::FindHarvest() const {
 }
 StackableItem* AutoHunt::FindGoods() const {
     constexpr float sameFloor = 0.5f;
-    const float near = IsOnHisWay() ? 5 : 9;
+    const float near = _resolve > 0 ? 0 : _isOnHisWay ? 5 : 9;
     Vector3 here = _hero.CurPosition();
     bool isFull = CargoHold::CheckCargoMaxed();
     StackableItem* best = nullptr;

@@ -49,7 +49,7 @@ private:
     bool IsGoal(const Component* thing) const; // that the arrow shows
     SceneObject* Goal() const;
     bool WantsHome() const;
-    bool IsOnHisWay() const;                     // it is far
+    void UpdateWay();
     static bool IsGuarded(const Vector3& place); // by a giant, who would see him there
     bool FindWork();
     bool FindCamp();
@@ -66,7 +66,9 @@ private:
     bool _isSent = false;     // by a tap
     int32_t _newLand = 0;     // before which he stands
     bool _isSetOut = false;   // from home or from his flight, to his prey
-    float _nears = 0, _idleTime = 0, _heldTime = 0;
+    bool _isOnHisWay = false; // to what is far
+    Vector3 _place;           // where he has last come forward
+    float _nears = 0, _idleTime = 0, _heldTime = 0, _treadTime = 0, _resolve = 0;
     int32_t _baneLand = 0; // that drove him off the last time
     int64_t _killsThen = 0, _cargo = 0;
     Ref<SceneObject> _left; // to the thumb, and he has said so

@@ -73,8 +73,8 @@ void MainQuestObject::OnMainQuestCleared(int32_t mainQuestIndex) {
     // The quests count this one only after they have told the world.
     SetTempleProgression(BossLine::GetMainQuestClearCount() + !BossLine::IsMainQuestCleared(mainQuestIndex));
 }
-bool MainQuestObject::Visit(std::function<void()> show) {
-    CameraFocusInfo visit{.KeyName = CameraManager::GetMainObjectKey(),
+bool MainQuestObject::Visit(const std::string& key, std::function<void()> show) {
+    CameraFocusInfo visit{.KeyName = key,
                           .TargetTF = GetObject(),
                           .DurationTime = _durationTime,
                           .Radius = _radius,
@@ -91,7 +91,7 @@ bool MainQuestObject::Visit(std::function<void()> show) {
     return CameraManager::ReserveFocusCamera(visit);
 }
 void MainQuestObject::ShowUnlockEffect(int32_t targetMainQuestIndex) {
-    if (Visit([=, this] { PlayFocusFx(targetMainQuestIndex); })) return;
+    if (Visit(CameraManager::GetMainObjectKey(), [=, this] { PlayFocusFx(targetMainQuestIndex); })) return;
     if (MainQuestPillar* pillar = GetPillarByIndex(targetMainQuestIndex)) pillar->Unlock(); // nobody will come to see it
     if (targetMainQuestIndex == 0) RevealCloudVeil(true);
 }
@@ -121,7 +121,8 @@ Routine MainQuestObject::Co_FocusFx(int32_t targetMainQuestIndex) {
 // ---- The end: all six stones leap for joy
 
 void MainQuestObject::OnAllQuestsCleared(int32_t group) {
-    if (group == QuestManager::MAIN_QUEST_GROUP_ID) Visit([this] { StartRoutine(Co_TheEnd()); });
+    if (group != QuestManager::MAIN_QUEST_GROUP_ID) return;
+    Visit("TheEnd", [this] { StartRoutine(Co_TheEnd()); }); // after the last stone's, which may still wait
 }
 Routine MainQuestObject::Co_TheEnd() {
     for (auto& pillar : _pillarList) {

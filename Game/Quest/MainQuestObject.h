@@ -52,7 +52,7 @@ public:
     void PlayFocusFx(int32_t targetMainQuestIndex);
 
 private:
-    bool Visit(std::function<void()> show); // false when nobody will come to see it
+    bool Visit(const std::string& key, std::function<void()> show); // false when nobody will come to see it
     void EndVisit() { _cameraRest = _worldRest = {}; }
     Routine Co_FocusFx(int32_t targetMainQuestIndex);
     void OnAllQuestsCleared(int32_t group);

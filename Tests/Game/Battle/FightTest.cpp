@@ -396,6 +396,24 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
 }
 
+// Goods behind him draw him back, and then the arrow draws him on.
+TEST_F(Fight, GoodsBesideHisWayDoNotHoldHim) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    SceneObject* goal =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject();
+    for (float gap : {10.f, 12.5f, 15.f}) {
+        Vector3 place = goal->Position() + Vector3(0, 0, gap);
+        hero->ForceMove(place);
+        StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 1, 1, place + Vector3(0, 0, 6), true, 0.1f);
+        int64_t cargo = CargoHold::CurCargo();
+        play.Drag({{360, 900}, {360, 900}}, 0.1);
+        auto goesOn = [&] { return CargoHold::CurCargo() > cargo || Distance(hero->CurPosition(), goal->Position()) < 6; };
+        EXPECT_TRUE(play.Until(goesOn, 12)) << gap;
+    }
+}
+
 TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);

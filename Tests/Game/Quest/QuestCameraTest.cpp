@@ -69,10 +69,10 @@ TEST(QuestCamera, TheLastQuestEndsAtTheTempleAndHePlaysOn) {
     QuestManager::OnQuestAllCleared(QuestManager::SOUL_QUEST_GROUP_ID);
     play.Seconds(2);
     EXPECT_FALSE(CameraManager::Instance()->IsCameraMoving());
+    WorldManager::Instance().UnlockedStage_EnemyKill(0, 5); // he claims it while the last giant falls
     QuestManager::OnQuestAllCleared(QuestManager::MAIN_QUEST_GROUP_ID);
     auto* banner = ViewManager::GetView<LocationOpenFXView>();
-    ASSERT_TRUE(play.Until([=] { return banner->GetObject()->IsActive(); }, 10));
-    EXPECT_EQ(banner->TMP_Open->GetText(), "THE END");
+    ASSERT_TRUE(play.Until([=] { return banner->GetObject()->IsActive() && banner->TMP_Open->GetText() == "THE END"; }, 40));
     EXPECT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 8));
     EXPECT_FALSE(banner->GetObject()->IsActive());
 }
