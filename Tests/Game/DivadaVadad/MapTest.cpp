@@ -190,6 +190,13 @@ TEST_F(Map, ItsCampsKeepTheirDistance) {
 }
 
 // Trees that give no wood have a look of their own wherever he can stand beside them. Low tufts are no tall grass.
+TEST_F(Map, TheBoardsOfItsQuaysReachTheWater) {
+    for (auto* land : _land->Things("land"))
+        if (land->text.Has("hard"))
+            EXPECT_LT(land->text.Number("y") - land->text.Number("drop", 2), _land->Sea())
+                << "line " << land->text.line << " of stage " << land->stage;
+}
+
 TEST_F(Map, WhatLooksLikeHarvestIsHarvest) {
     const std::vector<std::string>& models = Model::Names();
     for (std::string word : {"put", "row", "scatter"})
