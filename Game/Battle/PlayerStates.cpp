@@ -51,7 +51,9 @@ class PlayerState_Idle : public PlayerState<Idle> {
             _host->StopMove_Agent();
         _isSteppingUp = foe;
     }
-    void _Finish(E_UnitState) override { _isSteppingUp = false; }
+    void _Finish(E_UnitState) override {
+        if (std::exchange(_isSteppingUp, false) && !_host->InJoyStickControl()) _host->StopMove_Agent();
+    }
     bool _isSteppingUp = false;
 };
 

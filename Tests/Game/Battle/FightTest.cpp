@@ -262,6 +262,14 @@ TEST_F(Fight, AGiantHealsOnItsWayHome) {
     EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
 }
 
+TEST_F(Fight, WhoHasSteppedUpToAFoeStandsStill) {
+    TakeDagger();
+    Meet("CH1_Wood_Boss", 3.5f)->OriginStat()->SetMoveSpeed(0);
+    ASSERT_TRUE(play.Until([&] { return hero->IsMoving(); }, 20));
+    ASSERT_TRUE(play.Until([&] { return hero->IsAttackState(); }, 5));
+    EXPECT_FALSE(hero->IsMoving()) << "he would run on the spot, also when it has fallen";
+}
+
 TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
     Enemy* giant = Meet("CH1_Wood_Boss", 4);
     play.Until([&] { return giant->IsRendering(); });
