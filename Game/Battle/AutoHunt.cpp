@@ -1,4 +1,5 @@
 #include "Game/Battle/AutoHunt.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
@@ -21,7 +22,9 @@
 
 namespace Vantrel {
 
-AutoHunt::AutoHunt(Player& hero) : _hero(hero) {
+static constexpr const char* OffKey = "IsAutoHuntOff";
+
+AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKey) == 1) {
     _timer.SetAlarmTime(Player::AUTOMODE_ENTER_WAITTIME);
     _timer.AddAlarmListener(this, &AutoHunt::SwitchOn);
 }
@@ -31,17 +34,21 @@ void AutoHunt::Wait() {
 }
 void AutoHunt::Switch(bool isOn) {
     _isOff = !isOn;
+    Preferences::SetInt(OffKey, _isOff);
     _timer.Stop();
     End();
     _heldTime = 0;
     _isOn = _isSent = isOn;
     if (isOn && _hero.IsCarryingChest()) _hero._onChangeAutoMode(_isTold = true); // he is under way at once
 }
-bool AutoHunt::IsOff() const { return _isOff || _heldTime > Player::AUTOMODE_ENTER_WAITTIME; }
+bool AutoHunt::IsOff() const {
+    bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
+    return (_isOff && isResting) || _heldTime > Player::AUTOMODE_ENTER_WAITTIME;
+}
 // At home, at his own work and before a new land he waits for the player.
 bool AutoHunt::IsHeld() const {
-    return OnBoardingManager::IsBoneFireUnlocked() && (_hero.IsAtHome() || _hero.InInteraction() || _newLand) && _hero.IsAlive() &&
-           _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() && !_hero.IsMoving() && !_hero.InBattle() &&
+    return OnBoardingManager::IsBoneFireUnlocked() && (_hero.IsAtHome() || _hero.InInteraction() || _newLand || GiftBeside()) &&
+           _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() && !_hero.IsMoving() && !_hero.InBattle() &&
            !_hero.IsAutoModeState() && !_hero.IsCarryingChest() && !ViewManager::IsScreenOpen() && _nears == 0;
 }
 void AutoHunt::DontWait() {
@@ -81,10 +88,14 @@ void AutoHunt::SwitchOn() {
 void AutoHunt::Update(bool isDisturbed) {
     bool isReading = ViewManager::IsScreenOpen();
     if (isReading && _isTold) End(), Wait();
-    isDisturbed |= isReading;
+    const SceneObject* gift = _isSent ? nullptr : GiftBeside();
+    if (gift && _isTold) {
+        LeaveToThumb(gift, "A gift is for your own hands!");
+        End(), Wait();
+    }
+    isDisturbed |= isReading || gift;
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
     if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
-    if (!_hero.IsAlive()) Allow();
     if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
@@ -141,7 +152,7 @@ bool AutoHunt::FindCamp() {
 }
 bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || FindGoods() || FindHarvest() || Target() || FindWay(); }
 void AutoHunt::Begin() {
-    if (Enemy* foe = Opponent()) LeaveToThumb(foe, "This one you fight yourself!");
+    if (Enemy* foe = Opponent()) LeaveToThumb(foe->GetObject(), "This one you fight yourself!");
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _hero.SetEnableHeadRotation(true);
     _hero._onChangeAutoMode(_isTold = true);
@@ -174,14 +185,10 @@ std::optional<Vector3> AutoHunt::FindWay() {
         if (!foe->Exists() || !foe->IsAlive() || !IsLone(*foe) || !IsGoal(foe)) continue;
         if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) >= foe->Data()->SightRange + respect) continue;
         if (_hero.IsAutoModeState())
-            LeaveToThumb(foe, foe->EnemyType() == E_EnemyType::Special ? "This one you catch yourself!" : "This one you fight yourself!");
+            LeaveToThumb(foe->GetObject(),
+                         foe->EnemyType() == E_EnemyType::Special ? "This one you catch yourself!" : "This one you fight yourself!");
         return {};
     }
-    for (Component* gift : TypeOf<GiftChestController>().living)
-        if (gift->Exists() && IsGoal(gift) && Distance(gift->GetObject()->Position(), _hero.CurPosition()) < CLOSE) {
-            if (_hero.IsAutoModeState()) LeaveToThumb(gift, "A gift is for your own hands!");
-            return {};
-        }
     constexpr float there = 9;
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     if (distance < 0.8f) return {};
@@ -190,8 +197,18 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (!_isSent && IsNewLand(_route.Next())) return {};
     return _route.Next();
 }
-void AutoHunt::LeaveToThumb(const Component* thing, const char* word) {
-    if (_left != thing->GetObject() && Welcome::Tell(word)) _left = thing->GetObject();
+void AutoHunt::LeaveToThumb(const SceneObject* thing, const char* word) {
+    if (_left != thing && Welcome::Tell(word)) _left = const_cast<SceneObject*>(thing);
+}
+// He stays with one that he sees.
+const SceneObject* AutoHunt::GiftBeside() const {
+    constexpr float near = 6;
+    Vector3 here = _hero.CurPosition();
+    for (const Component* gift : TypeOf<GiftChestController>().living) {
+        if (!gift->Exists() || Distance(gift->GetObject()->Position(), here) > near) continue;
+        if (NavMesh::PieceAt(gift->GetObject()->Position(), 1) == NavMesh::PieceAt(here, 1)) return gift->GetObject();
+    }
+    return nullptr;
 }
 // Where he has never beaten anybody he does not go by himself.
 bool AutoHunt::IsNewLand(const Vector3& next) {

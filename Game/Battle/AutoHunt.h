@@ -21,9 +21,8 @@ public:
     bool IsTold() const { return _isTold; } // on the screen: he does something by himself
     void Wait();                            // the thumb let go
     void DontWait();                        // it lies on the glass
-    void Switch(bool isOn);                 // off until it has led him again; or on at once, wherever he is
-    void Allow() { _isOff = false; }
-    bool IsOff() const; // also where he never begins by himself
+    void Switch(bool isOn);                 // off for good; or on at once, wherever he is
+    bool IsOff() const;                     // also where he never begins by himself
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
@@ -43,7 +42,8 @@ private:
     bool IsPossible() const;
     Enemy* Opponent() const; // whom he has begun to fight
     static bool IsLone(const Enemy& foe);
-    void LeaveToThumb(const Component* thing, const char* word);
+    const SceneObject* GiftBeside() const;
+    void LeaveToThumb(const SceneObject* thing, const char* word);
     bool IsHeld() const;
     bool IsNewLand(const Vector3& next);       // to where he walks now
     bool IsGoal(const Component* thing) const; // that the arrow shows

@@ -18,6 +18,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
@@ -148,6 +149,7 @@ void Enemy::OnAlive() {
 }
 void Enemy::ResetUnit() {
     EndSecondHalf();
+    _isNoticed = false;
     _agent->SetEnabled(false);
     SetIsMoving(false);
     SetIsInvinsible(false);
@@ -169,6 +171,8 @@ void Enemy::OnEnter() {
     if (!_isInit) return;
     if (EnemyType() != E_EnemyType::Fly) SetRendered(true);
     EnemyManager::Instance().AddVisibleEnemy(this);
+    bool isFleeting = EnemyType() == E_EnemyType::Special && _isAlive && !_isNoticed;
+    if (isFleeting) _isNoticed = Welcome::Tell(_data->Name + " is here! Catch him before he is gone.");
 }
 void Enemy::OnExit() {
     if (!_isInit) return;

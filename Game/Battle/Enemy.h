@@ -98,6 +98,7 @@ public:
     void HideHPBar();
     void RecalculateMaxHealth(); // keeps the share
     void ResetUnit();
+    bool IsNoticed() const { return _isNoticed; } // by the player, of those who are soon gone
 
     void Update() override;
     void OnEnter() override; // into the camera's sight
@@ -144,6 +145,7 @@ private:
 
     const EnemyData* _data = nullptr;
     Ref<ParticleSystem> _secondHalf;
+    bool _isNoticed = false;
     std::unique_ptr<EnemyUnitStat> _originStat = std::make_unique<EnemyUnitStat>();
     EnemySkillContainer _skillContainer;
     AttackInfo _attackInfo;

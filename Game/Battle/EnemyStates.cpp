@@ -241,7 +241,7 @@ class EnemyState_TeleportRetreat : public EnemyState<Retreat> {
     }
     void Live() override {
         if (_time >= PORTAL_ENTER_TIME) {
-            SimpleToastMessage::Show(_host->Data()->Name + " got away! He will be back soon.");
+            if (_host->IsNoticed()) SimpleToastMessage::Show(_host->Data()->Name + " got away! He will be back soon.");
             return _host->ChangeState(Die);
         }
         _time += TimeManager::DeltaTime();

@@ -157,7 +157,7 @@ public:
     // ---- Hunting by himself, some time after the thumb let go
     bool InAutoMode() const;
     bool IsHuntingByHimself() const; // also while he works or carries a chest home
-    bool IsAutoModeOff() const; // until the thumb has led him again
+    bool IsAutoModeOff() const; // as its sign says while he rests
     void SwitchAutoMode(bool isOn);
     float AutoModeNears() const;         // 0 to 1 while he rests beside foes
     bool IsRecoveringInAutoMode() const; // he is weak, and waits until he is well

@@ -31,7 +31,6 @@ void Player::BeginControl() {
 void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     if (!IsControllable()) return;
     if (!_inJoyStickControl) BeginControl(); // the thumb was there before he could walk
-    _hunt->Allow();
     Camera* camera = CameraManager::Instance()->MainCamera();
     float angle = radian + (camera ? camera->GetObject()->EulerAngles().y * Deg2Rad : 0);
     Move_Agent(CurPosition() + Vector3(std::sin(angle), 0, std::cos(angle)).Normalized());

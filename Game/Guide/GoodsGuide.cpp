@@ -191,8 +191,19 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
         return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete();
     };
     if (auto* work = piece ? nullptr : reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
+    std::vector<const Enemy*> giants;
+    for (Component* foe : TypeOf<Enemy>().living)
+        if (auto* giant = static_cast<Enemy*>(foe); foe->Exists() && giant->IsAlive() && giant->IsBig()) giants.push_back(giant);
+    auto isGuarded = [&](const Enemy& foe) {
+        return std::ranges::any_of(giants, [&](const Enemy* giant) {
+            constexpr float respect = 3;
+            return Distance(giant->GetObject()->Position(), foe.GetObject()->Position()) < giant->Data()->SightRange + respect;
+        });
+    };
     for (bool isCareful : {true, false}) { // of those whom he need not fear, if there are any
-        auto isHard = [&](const Enemy& foe) { return foe.IsHard() || (wasBeaten && foe.Data()->Level > PlayerLevel::Level()); };
+        auto isHard = [&](const Enemy& foe) {
+            return foe.IsHard() || (wasBeaten && foe.Data()->Level > PlayerLevel::Level()) || isGuarded(foe);
+        };
         auto worth = [&](const Enemy& foe) { return isCareful && isHard(foe) ? 0 : DropOf(foe, goods); };
         float rate;
         Enemy* foe = reach.FindFoe(worth, missing.Amount, last, &rate);

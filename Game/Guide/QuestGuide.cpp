@@ -71,9 +71,10 @@ SceneObject* QuestGuide::FindGoal() {
         break;
     case GetTreasureBox:
         if (OnBoardingManager::TutoProgress() != E_TutoProgress::PickUpChest2) return nullptr;
-        if (auto* chest = reach.FindNearest<FieldChest>([](const FieldChest& chest) { return chest.Interactable(); }))
-            return chest->GetObject();
-        break;
+        if (!ChestManager::IsFullSlot())
+            if (auto* chest = reach.FindNearest<FieldChest>([](const FieldChest& chest) { return chest.Interactable(); }))
+                return chest->GetObject();
+        [[fallthrough]]; // first he makes room for it
     case OpenTreasureBox: {
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
         BuildingController* house =

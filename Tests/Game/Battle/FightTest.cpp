@@ -311,7 +311,7 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     EXPECT_TRUE(play.Until([&] { return std::ranges::none_of(TypeOf<StackableItem>().living, lies); }, 15));
 }
 
-// A tap on the sign ends it until the thumb has led him again, or has tapped it once more.
+// A tap on the sign ends it until it is tapped once more.
 TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
@@ -336,8 +336,10 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_TRUE(hunts(1));
     play.Tap(sign);
     EXPECT_FALSE(hunts(3));
-    rest();
-    EXPECT_TRUE(hunts(5));
+    rest(); // also after a walk
+    EXPECT_FALSE(hunts(6));
+    play.Tap(sign);
+    EXPECT_TRUE(hunts(1));
     ViewManager::ShowView<OptionView>(); // he does not run away behind a window
     EXPECT_FALSE((play.Seconds(1), hunts(5)));
     ViewManager::HideView<OptionView>();
@@ -409,8 +411,7 @@ TEST_F(Fight, GoodsBesideHisWayDoNotHoldHim) {
     TakeDagger();
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    SceneObject* goal =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject();
+    SceneObject* goal = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject();
     for (float gap : {10.f, 12.5f, 15.f}) {
         Vector3 place = goal->Position() + Vector3(0, 0, gap);
         hero->ForceMove(place);
