@@ -50,6 +50,10 @@ void PanelView::Refresh() {
     auto left = [open](float seconds) { return int(std::ceil(std::max(seconds - open, 0.f))); };
     if (TMP_Seconds) TMP_Seconds->SetText(Format("{0}", left(panel->seconds)));
     if (IMG_Progress && panel->seconds > 0) IMG_Progress->SetFillAmount(open / panel->seconds);
+    if (AMT_Film && panel->seconds > 0) { // animators stand still with the game
+        AMT_Film->Play("Film", 0, std::min(open / panel->seconds, 1.f));
+        AMT_Film->ShowPose(0);
+    }
     for (size_t i = 0; i < panel->choices.size(); ++i) {
         const Panel::Choice& choice = panel->choices[i];
         int wait = left(choice.after);

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Controls.h"
 #include "Engine/Services/Panel.h"
 
@@ -18,7 +19,8 @@ private:
     Ref<Text> TMP_Title, TMP_Text, TMP_Seconds;
     Ref<Image> IMG_Progress; // this and the seconds only where there is something to wait for
     Ref<Button> BTN_First, BTN_Second;
-    FIELDS(PanelView, void, TMP_Title, TMP_Text, TMP_Seconds, IMG_Progress, BTN_First, BTN_Second)
+    Ref<Animator> AMT_Film; // as long as its seconds
+    FIELDS(PanelView, void, TMP_Title, TMP_Text, TMP_Seconds, IMG_Progress, BTN_First, BTN_Second, AMT_Film)
 };
 
 } // namespace Engine
