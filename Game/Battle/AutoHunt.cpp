@@ -1,6 +1,6 @@
 #include "Game/Battle/AutoHunt.h"
-#include "Engine/Platform/Files.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Engine/Platform/Files.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
@@ -48,8 +48,9 @@ bool AutoHunt::IsOff() const {
 // At home, at his own work and before a new land he waits for the player.
 bool AutoHunt::IsHeld() const {
     return OnBoardingManager::IsBoneFireUnlocked() && (_hero.IsAtHome() || _hero.InInteraction() || _newLand || GiftBeside()) &&
-           _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() && !_hero.IsMoving() && !_hero.InBattle() &&
-           !_hero.IsAutoModeState() && !_hero.IsCarryingChest() && !ViewManager::IsScreenOpen() && _nears == 0;
+           _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() && !_hero.IsMoving() &&
+           (!_hero.InBattle() || _hero.InInteraction()) && !_hero.IsAutoModeState() && !_hero.IsCarryingChest() &&
+           !ViewManager::IsScreenOpen() && _nears == 0;
 }
 void AutoHunt::DontWait() {
     _timer.Stop();
@@ -104,7 +105,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
-    _isFullTold = isFull && (_isFullTold || Welcome::Tell("Your pockets are full: take it home to the fire!"));
+    _isFullTold |= isFull && Welcome::Tell("Your pockets are full: take it home to the fire!");
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
