@@ -207,7 +207,7 @@ void InAppShopView::HandleToggles() {
         button->SetInteractable(true);
         _tabButtonByCategory[tab] = button;
     }
-    if (!_tabButtonByCategory.empty()) LerpToTabCategory(_tabButtonByCategory.begin()->first);
+    if (next) LerpToTabCategory(_tabButtons[0]->TabCategory());
 }
 
 void InAppShopView::OnClickTab(E_ShopTabCategory tab) {
@@ -245,8 +245,12 @@ void InAppShopView::OnUpdateScroll(Vector2) {
     float y = RTF_ScrollContent->AnchoredPosition().y;
     if (_tabButtonByCategory.empty() || y < 0) return;
     E_ShopTabCategory focus{};
-    for (auto& [tab, area] : _productAreaByTabCategory)
-        if (y >= -TRANSITION_BUFFER - (area->AnchoredPosition().y + PRODUCT_AREA_PADDING_TOP)) focus = tab;
+    float top = 0;
+    for (auto& [tab, area] : _productAreaByTabCategory) {
+        float areaTop = -area->AnchoredPosition().y;
+        bool isNear = y >= areaTop - TRANSITION_BUFFER - PRODUCT_AREA_PADDING_TOP;
+        if (isNear && (focus == E_ShopTabCategory::Unknown || areaTop > top)) focus = tab, top = areaTop;
+    }
     float longest = RTF_ScrollContent->Height() - _mainScrollRect->Viewport()->Height();
     if (y >= longest - 1 && !_productAreaByTabCategory.empty()) { // the last shelves can't come up to the edge
         auto wanted = _productAreaByTabCategory.find(_wantedTabCategory);

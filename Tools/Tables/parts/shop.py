@@ -13,7 +13,8 @@ def shop():
     for category, (tab, title) in enumerate(
         [(1, "PACKS"), (1, "FOR THE ROAD"), (1, "PEACE AND QUIET"), (2, "WEAPON BOXES"), (3, "CRYSTALS"), (4, "GOLD"), (4, "MATERIALS")], 1
     ):
-        add("ShopProductCategoryData", order=category, tab_category=tab, title=title)
+        # What comes for keys and gems stands in front of what costs money.
+        add("ShopProductCategoryData", order=0 if title == "WEAPON BOXES" else category, tab_category=tab, title=title)
     worth = {3: 1, 1: 0.3, 301: 0.5, 2001: 10, 2002: 40, 2003: 90}  # in crystals, by the shop's own prices
     order = {}
     for row in read("shop"):
