@@ -21,7 +21,7 @@ UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.14  # price of a weapon's first level;
 SKILL_TIER = 1.35  # a skill's next tier does this much more
 
 # ---- smithy: draws that a level needs in all, and the odds (Normal to Exotic) in hundredths of a percent
-SMITHY_DRAWS = [0, 8, 25, 60, 120, 200, 300, 460, 620, 1000]
+SMITHY_DRAWS = [0, 8, 25, 60, 115, 180, 230, 420, 600, 1000]
 SMITHY_ODDS = [
     [8000, 2000],
     [7000, 2600, 400],
@@ -50,7 +50,7 @@ STOREHOUSES = {  # id of the building: table of its levels, its look, what grows
 }
 
 # ---- special upgrades
-SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 25000, 1.09, 1.8, 250000, 2.5
+SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 20000, 1.09, 1.8, 200000, 2.5
 GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill Damage", 150), ("1 Damage", 150)]
 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level

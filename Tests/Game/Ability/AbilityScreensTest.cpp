@@ -199,7 +199,7 @@ TEST(AbilityScreens, SpecialUpgradesFillTheGaugeForTheNextGrade) {
         play.Tap("SpecialUpgradePanel/BTN_Upgrade"); // not yet
         EXPECT_EQ(SpecialUpgradeManager::CurGradeLevel(), 1);
         play.Tap("SpecialListElement/BTN_LevelUp"); // the first one
-        EXPECT_EQ(UserCurrencyManager::Gold(), 500'000 - 32'400);
+        EXPECT_EQ(UserCurrencyManager::Gold(), 500'000 - 25'900);
         EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_SoulStone), 10);
         play.Seconds(1);
         EXPECT_EQ(Find<Text>("TMP_ExpCounter")->GetText(), "12/12");
@@ -212,6 +212,6 @@ TEST(AbilityScreens, SpecialUpgradesFillTheGaugeForTheNextGrade) {
     play.UntilGameScene();
     EXPECT_EQ(SpecialUpgradeManager::CurGradeLevel(), 2);
     EXPECT_EQ(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 4);
-    EXPECT_EQ(UserCurrencyManager::Gold(), 217'600);
+    EXPECT_EQ(UserCurrencyManager::Gold(), 274'100);
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_SoulStone), 0);
 }

@@ -513,7 +513,7 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
-// The quest asks for level 24: the main weapon ends at 10, the one beside it at 30. He lacks scrolls for the last step.
+// The quest asks for level 20: the main weapon ends at 10, the one beside it at 30. He lacks scrolls for the last step.
 TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
     constexpr int32_t AProperEdge = 51;
     Play play;
@@ -523,18 +523,18 @@ TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     WeaponManager::SetUnlockedSlotCount(2);
     WeaponManager::EquipWeapon(Get(Ruler, 9)->UniqueId, 0);
-    auto oar = Get(Oar, 22);
+    auto oar = Get(Oar, 18);
     WeaponManager::EquipWeapon(oar->UniqueId, 1);
     Get(Oar); // to spare
     UserCurrencyManager::SetGold(1'000'000);
     UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 7);
     ViewManager::ShowView<WeaponManagementView>();
-    for (int taps = 0; taps < 12 && oar->Level < 24; ++taps) {
+    for (int taps = 0; taps < 12 && oar->Level < 20; ++taps) {
         play.Seconds(1.2);
         auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
         if (!arrows.empty()) TapOn(play, arrows.front());
     }
-    EXPECT_EQ(oar->Level, 24);
+    EXPECT_EQ(oar->Level, 20);
 }
 
 TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
