@@ -46,6 +46,7 @@ public:
     void Init(E_ShopTabCategory tab, OnClick onClickSelf);
     void SetTitle(const std::string& title);
     void SetOnImg(bool isOn);
+    E_ShopTabCategory TabCategory() const { return _tabCategory; }
     bool IsOn() const { return _isOn; }
     void SetRedDot(bool isOn) { GO_RedDot->SetActive(isOn); }
     void SetInteractable(bool can) { BTN_Self->SetInteractable(can); }

@@ -152,6 +152,8 @@ TEST(ShopTest, WhatIsBoughtForGoodIsNotSoldAgain) {
         play.Seconds(2);
         ViewManager::ShowView<InAppShopView>();
         play.Seconds(1);
+        play.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
+        play.Seconds(1);
         play.Tap("SpecialPack/BTN_Frame");
         play.Until([] { return ViewManager::GetView<RewardResultView>()->GetObject()->IsActive(); });
         play.Seconds(1);
@@ -225,8 +227,6 @@ TEST(ShopTest, BoxesAreOpenedByHand) {
     auto* page = ViewManager::GetView<InAppShopView>();
     auto* boxes = ViewManager::GetView<ShopGachaView>();
     shop.Seconds(1);
-    shop.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
-    shop.Seconds(1);
     size_t before = WeaponManager::OwnList().Count();
     shop.Tap("WeaponBox_Legendary/BTN_10");
     EXPECT_EQ(UserCurrencyManager::Crystal(), 190);
@@ -287,7 +287,7 @@ TEST(ShopTest, OpensWithoutAStore) {
     EXPECT_EQ(UserCurrencyManager::Crystal(), 150);
 }
 
-// The guide to a new player's first box: the lobby's door, the tab, the box. Nothing else in the shop can be touched meanwhile.
+// The guide to a new player's first box: the lobby's door, the box. Nothing else in the shop can be touched meanwhile.
 TEST(ShopTest, AGuideLeadsToTheFirstBox) {
     Shop shop;
     shop.Seconds(5); // the door opens
@@ -301,14 +301,11 @@ TEST(ShopTest, AGuideLeadsToTheFirstBox) {
     shop.Seconds(1);
     shop.Tap("LobbySideMenuButtons/Shop/BTN_Click");
     shop.Seconds(1);
-    EXPECT_TRUE(arrowIsOn("Tab1"));
+    EXPECT_TRUE(arrowIsOn("BTN_Keys"));
     auto* arrow = RectTransform::Of(Scene::FindComponent<OnBoardingUIArrow>()->GetObject()->FindAnywhere("Arrow"));
     EXPECT_LT(arrow->ScreenCenter().y, 1280 - 96 / 3); // all of it is to be seen
     shop.Tap({450, 110}); // another tab
     shop.Tap({360, 640}); // a pack
-    shop.Seconds(1);
-    EXPECT_TRUE(arrowIsOn("Tab1"));
-    shop.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
     shop.Seconds(1);
     EXPECT_TRUE(arrowIsOn("BTN_Keys"));
     shop.Tap("WeaponBox_Small/BTN_Free");
@@ -322,6 +319,9 @@ TEST(ShopTest, PacksTurnByWholePages) {
     auto* view = ViewManager::GetView<InAppShopView>();
     auto* packs = view->GetObject()->GetComponentInChildren<PagingScrollRect>();
     shop.Seconds(1);
+    shop.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
+    shop.Seconds(1);
+    float shelf = view->RTF_ScrollContent->AnchoredPosition().y;
     auto swipe = [&](Vector2 way) {
         shop.Drag({{360, 400}, {360 + way.x, 400 + way.y}}, 0.2);
         shop.Seconds(1);
@@ -332,7 +332,7 @@ TEST(ShopTest, PacksTurnByWholePages) {
     EXPECT_NEAR(packs->Content()->AnchoredPosition().x, -720, 1);
     EXPECT_EQ(swipe({-200, 0}), 1); // the last one
     EXPECT_EQ(swipe({200, 0}), 0);
-    EXPECT_EQ(view->RTF_ScrollContent->AnchoredPosition().y, 0);
+    EXPECT_EQ(view->RTF_ScrollContent->AnchoredPosition().y, shelf);
     EXPECT_EQ(swipe({0, -200}), 0);
     EXPECT_GT(view->RTF_ScrollContent->AnchoredPosition().y, 100);
 
