@@ -303,7 +303,9 @@ HarvestableObject* AutoHunt::FindHarvest() const {
         auto* thing = static_cast<HarvestableObject*>(component);
         Vector3 place = thing->GetObject()->Position();
         if (thing->IsHarvestComplete() || Distance(place, here) >= least) continue;
-        bool isWanted = isLed ? IsGoal(thing) : thing->InteractionType() == _craft || asked.contains(int32_t(thing->Goods()));
+        bool isWanted = isLed           ? IsGoal(thing)
+                        : asked.empty() ? thing->InteractionType() == _craft
+                                        : asked.contains(int32_t(thing->Goods()));
         if (!isWanted) continue;
         if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
     }
