@@ -45,11 +45,10 @@ bool AutoHunt::IsOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
     return (_isOff && isResting) || _heldTime > Player::AUTOMODE_ENTER_WAITTIME;
 }
-// At home, at his own work and before a new land he waits for the player.
+// At home, at his own work, before a new land or a giant he waits for the player.
 bool AutoHunt::IsHeld() const {
-    return OnBoardingManager::IsBoneFireUnlocked() && (_hero.IsAtHome() || _hero.InInteraction() || _newLand || GiftBeside()) &&
-           _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() && !_hero.IsMoving() &&
-           (!_hero.InBattle() || _hero.InInteraction()) && !_hero.IsAutoModeState() && !_hero.IsCarryingChest() &&
+    return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
+           !_hero.IsMoving() && (!_hero.InBattle() || _hero.InInteraction()) && !_hero.IsAutoModeState() && !_hero.IsCarryingChest() &&
            !ViewManager::IsScreenOpen() && _nears == 0;
 }
 void AutoHunt::DontWait() {

@@ -21,6 +21,7 @@ public:
     bool IsTold() const { return _isTold; } // on the screen: he does something by himself
     void Wait();                            // the thumb let go
     void DontWait();                        // it lies on the glass
+    void Resume() { _isOn = !_isOff; }      // after what had held him up
     void Switch(bool isOn);                 // off for good; or on at once, wherever he is
     bool IsOff() const;                     // also where he never begins by himself
     void Update(bool isDisturbed);

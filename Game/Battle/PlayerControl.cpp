@@ -167,7 +167,7 @@ void Player::OnFinishFocus() {
     TimeManager::EndStopMotion();
     _focusRest = _focusProtection = {};
     ExitAutoMode();
-    if (std::exchange(_wasHunting, false)) _hunt->Wait();
+    if (std::exchange(_wasHunting, false)) _hunt->Resume();
 }
 
 // ---- Jump pads
