@@ -152,7 +152,7 @@ TEST(ShopTest, WhatIsBoughtForGoodIsNotSoldAgain) {
         play.Seconds(2);
         ViewManager::ShowView<InAppShopView>();
         play.Seconds(1);
-        play.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
+        play.Tap("InAppShopView/Safe/HLG_Toggles/Tab0/BTN_Self");
         play.Seconds(1);
         play.Tap("SpecialPack/BTN_Frame");
         play.Until([] { return ViewManager::GetView<RewardResultView>()->GetObject()->IsActive(); });
@@ -265,7 +265,7 @@ TEST(ShopTest, OpensWithoutAStore) {
     play.UntilGameScene();
     ViewManager::ShowView<InAppShopView>(); // before anybody knows the prices
     play.Seconds(8);
-    play.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
+    play.Tap("InAppShopView/Safe/HLG_Toggles/Tab0/BTN_Self");
     play.Tap("InAppShopView/Safe/RTF_top/BTN_Exit");
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenInAppShop, true);
     UserCurrencyManager::SetCrystal(100);
@@ -319,7 +319,7 @@ TEST(ShopTest, PacksTurnByWholePages) {
     auto* view = ViewManager::GetView<InAppShopView>();
     auto* packs = view->GetObject()->GetComponentInChildren<PagingScrollRect>();
     shop.Seconds(1);
-    shop.Tap("InAppShopView/Safe/HLG_Toggles/Tab1/BTN_Self");
+    shop.Tap("InAppShopView/Safe/HLG_Toggles/Tab0/BTN_Self");
     shop.Seconds(1);
     float shelf = view->RTF_ScrollContent->AnchoredPosition().y;
     auto swipe = [&](Vector2 way) {
