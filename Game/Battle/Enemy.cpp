@@ -299,15 +299,12 @@ void Enemy::KnockBack(Vector3 direction, float push, float jump, bool isForce) {
 // ---- Fight
 
 void Enemy::_OnEnterBattle() {
-    if (!IsBig()) return;
-    if (_ownSpawnGroup) _ownSpawnGroup->ShowRetreatRange();
-    CameraManager::Instance()->AddOpponent(GetObject());
+    if (IsBig() && _ownSpawnGroup) _ownSpawnGroup->ShowRetreatRange();
+    if (IsBig() || EnemyType() == E_EnemyType::Unique) CameraManager::Instance()->AddOpponent(GetObject()); // some shoot from afar
 }
 void Enemy::_OnExitBattle() {
-    if (IsBig()) {
-        if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
-        CameraManager::RemoveOpponent(GetObject());
-    }
+    if (IsBig() && _ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
+    CameraManager::RemoveOpponent(GetObject());
     if (EnemyType() == E_EnemyType::Fly) StartRetreatHeal();
 }
 void Enemy::TerminateState() {
