@@ -30,6 +30,7 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKe
 }
 
 void AutoHunt::Wait() {
+    _hasBegun = true;
     if (!_isOff) _timer.ReStartTimer();
 }
 void AutoHunt::Switch(bool isOn) {
@@ -59,7 +60,7 @@ void AutoHunt::DontWait() {
 }
 
 bool AutoHunt::IsPossible() const {
-    return OnBoardingManager::IsBoneFireUnlocked() && (!_hero.IsAtHome() || _isSent) && IsResting() && !Opponent() &&
+    return OnBoardingManager::IsBoneFireUnlocked() && (!_hero.IsAtHome() || _isSent || _isRested) && IsResting() && !Opponent() &&
            !ViewManager::IsScreenOpen();
 }
 // To dodge is the player's own affair: nobody turns his back on a giant, or on another lone foe that he has hurt. One that he left by a pad
@@ -100,11 +101,14 @@ void AutoHunt::Update(bool isDisturbed) {
     if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
     _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
     _heldTime = IsHeld() ? _heldTime + TimeManager::DeltaTime() : 0;
+    constexpr float leisure = 8; // to choose at home what to buy
+    if (_heldTime > leisure && _hasBegun && !_isOff && !_isOn) _isOn = _isRested = true;
+    if (_timer.TimeOver() && _hasBegun && !_isOn && !_hero.InJoyStickControl()) Wait(); // he came by the door, or was held up
     bool wasWeak = _isWeak;
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
-    _isFullTold |= isFull && Welcome::Tell("Your pockets are full: take it home to the fire!");
+    _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
@@ -159,7 +163,7 @@ void AutoHunt::Begin() {
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
 }
 void AutoHunt::End() {
-    _isOn = _isSent = false;
+    _isOn = _isSent = _isRested = false;
     _camp.ClearSpawners();
     _hero._onChangeAutoMode(_isTold = false);
 }

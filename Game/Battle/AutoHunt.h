@@ -65,6 +65,8 @@ private:
     bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false, _isOff = false;
     bool _isHomeward = false; // with what he carries, before he goes on
     bool _isSent = false;     // by a tap
+    bool _hasBegun = false;   // the thumb has led him once
+    bool _isRested = false;   // at home, for long enough
     int32_t _newLand = 0;     // before which he stands
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far
