@@ -77,23 +77,25 @@ static void Measure(const std::vector<Jump>& jumps, const Vector3& goal) {
             for (size_t j = 0; j < count; ++j) rest[i] = std::min(rest[i], known->toJumps[i * count + j] + JumpLength + rest[j]);
 }
 
-std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last) {
+std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last, float* length) {
     constexpr float some = 8;
-    float best = WalkLength(from, goal);
+    float best = WalkLength(from, goal), whole = best;
+    if (length) *length = whole;
     if (best < 15) return goal;
     std::vector<Jump> jumps = FindJumps();
     Measure(jumps, goal);
     Vector3 leg = goal;
     for (size_t i = 0; i < jumps.size(); ++i) {
-        float after = JumpLength + known->toGoal[i];
-        if (jumps[i].start == last) after -= some;
-        if ((jumps[i].start - from).Length() + after >= best) continue;
-        float length = WalkLength(from, jumps[i].start) + after;
-        if (length >= best) continue;
-        best = length;
+        float after = JumpLength + known->toGoal[i], bonus = jumps[i].start == last ? some : 0;
+        if ((jumps[i].start - from).Length() + after - bonus >= best) continue;
+        float way = WalkLength(from, jumps[i].start) + after;
+        if (way - bonus >= best) continue;
+        best = way - bonus;
+        whole = way;
         leg = jumps[i].start;
     }
     if (best >= Far) return std::nullopt;
+    if (length) *length = whole;
     return leg;
 }
 
@@ -223,7 +225,9 @@ void NavRoute::Follow(const Vector3& from, const Vector3& to) {
     _to = to;
     if (Time::Now() < _nextLook) return;
     _nextLook = Time::Now() + interval;
-    _jump = NavWay::FindLeg(from, to, _jump).value_or(to);
+    std::optional<Vector3> leg = NavWay::FindLeg(from, to, _jump, &_length);
+    if (!leg) _length = Distance(from, to);
+    _jump = leg.value_or(to);
     _leg = NavWay::FindStretch(from, _jump);
     _isLastLeg = _leg == to;
 }

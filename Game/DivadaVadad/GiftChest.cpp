@@ -11,6 +11,7 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/TimeUtil.h"
+#include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
@@ -28,6 +29,7 @@
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PlayerLevelUpRewardView.h"
 #include <algorithm>
+#include <numeric>
 
 namespace Vantrel {
 
@@ -75,7 +77,7 @@ void GiftChestNavigator::Init(SceneObject* chest, float lifeTime, float left) {
 }
 void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
-    if (!_chest || !camera) return;
+    if (!_chest || !camera || !Player::Instance()) return;
     RTF_Point->GetObject()->SetActive(!CameraManager::IsVisiting()); // nothing lies over a spectacle
     if (CameraManager::IsVisiting()) return;
     std::string clock;
@@ -91,22 +93,24 @@ void GiftChestNavigator::LateUpdate() {
     Vector2 shown = onScreen(place), screen = RectTransform::Of(GetObject())->Size() / 2;
     bool isSeen = Dot(place - eye, camera->GetObject()->Forward()) > 0 && std::abs(shown.x) <= screen.x && std::abs(shown.y) <= screen.y;
     Vector2 middle = RTF_Range->GetObject()->LocalPosition().XY(), half = RTF_Range->Size() / 2; // the upper and lower edge are not alike
-    Vector2 way;
-    if (!isSeen) { // at the edge to which he has to walk
+    // At the edge to which he has to walk
+    if (!isSeen) {
         constexpr float step = 6;
-        _route.Follow(hero, place);
-        way = onScreen(NavWay::FindStep(hero, _route.Next(), step)) - onScreen(hero);
-        float toEdge = std::max(std::abs(way.x) / half.x, std::abs(way.y) / half.y);
-        shown = middle + (toEdge > 0 ? way / toEdge : Vector2());
+        if (!Player::Instance()->UsingShortCut) { // no way begins in the air
+            _route.Follow(hero, place);
+            _way = onScreen(NavWay::FindStep(hero, _route.Next(), step)) - onScreen(hero);
+        }
+        float toEdge = std::max(std::abs(_way.x) / half.x, std::abs(_way.y) / half.y);
+        shown = middle + (toEdge > 0 ? _way / toEdge : Vector2());
     }
     RTF_Point->SetAnchoredPosition(shown - middle);
     RTF_Arrow->GetObject()->SetActive(!isSeen);
-    int distance = TruncToInt(Distance(place, hero) * NavigatorUnit::DISTANCE_FACTOR);
+    int distance = TruncToInt(_route.Length() * NavigatorUnit::DISTANCE_FACTOR);
     TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}", distance, clock));
-    bool pointsDown = -way.y > std::abs(way.x);
+    bool pointsDown = !isSeen && -_way.y > std::abs(_way.x);
     TMP_Info->GetRectTransform()->SetAnchoredPosition({0, pointsDown ? -122.f : -82.f}); // below the arrow
     if (isSeen) return;
-    RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(way.y, way.x) * Rad2Deg});
+    RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(_way.y, _way.x) * Rad2Deg});
     constexpr float Reach = 200;
     float unit = RTF_Point->GetCanvas()->ScaleFactor(), reach = Reach * unit;
     _room.TakeInterface();
@@ -273,11 +277,21 @@ GiftChestController* GiftChestSpawnerController::SpwanGiftChest(int32_t spawnerI
     if (chest) chest->GetObject()->SetPosition(chest->GetObject()->Position() + Vector3(away.x, 0, away.y));
     return chest;
 }
-static int32_t Draw(const GiftChestSpawnData& data) { // a place, by the weights
-    int roll = Random::Range(0, data.TotalSpawnWeight()), sum = 0;
-    size_t index = 0;
-    while (index < data.SpawnWeightArr().size() && (sum += data.SpawnWeightArr()[index]) <= roll) ++index;
-    return data.SpawnerIdsArr()[std::min(index, data.SpawnerIdsArr().size() - 1)];
+bool GiftChestSpawnerController::IsInTime(int32_t spawnerId, float lifeTime) const {
+    constexpr float speed = 4; // a second, with a foe or two on the way
+    auto spawner = _spawners.find(spawnerId);
+    float length = 0;
+    return spawner != _spawners.end() && NavWay::FindLeg(Hero::Place(), spawner->second.place->Position(), {}, &length) &&
+           length < speed * lifeTime;
+}
+int32_t GiftChestSpawnerController::Draw(const GiftChestSpawnData& data, float lifeTime) const {
+    std::vector<int> weights = data.SpawnWeightArr();
+    for (size_t i = 0; i < weights.size(); ++i)
+        if (!IsInTime(data.SpawnerIdsArr()[i], lifeTime)) weights[i] = 0;
+    int roll = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0)), sum = 0;
+    for (size_t i = 0; i < weights.size(); ++i)
+        if ((sum += weights[i]) > roll) return data.SpawnerIdsArr()[i];
+    return 0;
 }
 
 Routine GiftChestSpawnerController::SpawnChestSequence() {
@@ -300,14 +314,16 @@ Routine GiftChestSpawnerController::SpawnChestSequence() {
             continue;
         }
         data = FindSpawnData(PlayerLevel());
-        int32_t spawnerId = Draw(*data);
+        auto lifeTime = float(ForceLifeTime ? ForceLifeTime : data->LifeTime);
+        int32_t spawnerId = Draw(*data, lifeTime);
+        if (!spawnerId) continue;
         tell(Format("선물상자 스포너 조회 성공! spawnerId({0})", spawnerId));
         _chest = SpwanGiftChest(spawnerId);
         if (!_chest) {
             Printer().Error("SpawnChestSequence", Format("생성할 선물상자가 없습니다! Id({0})", data->id));
             continue;
         }
-        _chest->Init(PlayerLevel(), float(ForceLifeTime ? ForceLifeTime : data->LifeTime));
+        _chest->Init(PlayerLevel(), lifeTime);
         while (_chest) co_await NextFrame();
     }
 }

@@ -34,8 +34,8 @@ private:
     float _captureTime = 1, _elapsed = 0;
 };
 
-// Shows where a gift chest lies, how far that is and how long still; at the screen's edge, with an arrow, while it is out of sight. Also
-// where the hero's pockets lie.
+// Shows where a gift chest lies, how long the way there is and how long it stays; at the screen's edge, with an arrow, while it is out of
+// sight. Also where the hero's pockets lie.
 class GiftChestNavigator : public BehaviourBase {
 public:
     static GiftChestNavigator* Show(const char* name);                                 // its template
@@ -57,6 +57,7 @@ private:
     double _endsAt = 0; // on the game's clock
     RoomOnScreen _room; // beside the interface
     NavRoute _route;
+    Vector2 _way; // on the screen, to where he has to walk
 };
 
 // A present in the field: it opens for whoever stays with it for a moment. Most don't wait for ever.
@@ -109,6 +110,8 @@ private:
     };
     int32_t PlayerLevel() const;
     const GiftChestSpawnData* FindSpawnData(int32_t level) const;
+    bool IsInTime(int32_t spawnerId, float lifeTime) const;             // the hero, from where he is
+    int32_t Draw(const GiftChestSpawnData& data, float lifeTime) const; // a place by the weights, of those; 0 for none
     GiftChestController* SpwanGiftChest(int32_t spawnerId);
     Routine SpawnChestSequence();
     void OnReceiveQuest(int32_t questGroupId);

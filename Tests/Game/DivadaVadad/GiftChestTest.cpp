@@ -1,6 +1,12 @@
 #include "Game/DivadaVadad/GiftChest.h"
+#include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Math/Mathf.h"
+#include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -33,4 +39,53 @@ TEST(GiftChest, OpensForWhoeverStaysAndGivesWhatItHolds) {
     play.Seconds(2);
     EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::AcquireGiftChest, 0), 1);
     EXPECT_GT(UserCurrencyManager::Gem() + UserCurrencyManager::Gold(), gems);
+}
+
+// From the snow by a pad, home and to the far west. He knows nothing but the mark.
+TEST(GiftChest, ItsMarkLeadsThereAndItsMetresShrink) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    for (int giant = 0; giant < 4; ++giant) WorldManager::Instance().UnlockedStage_EnemyKill(0, giant);
+    play.Seconds(40);
+    BattleManager::CheatSetInvinsible(true);
+    Player* hero = Player::Instance();
+    hero->SetInvincible(true);
+    for (auto& [from, to] :
+         {std::pair(Vector3(-3.4f, 0, 74.6f), Vector3(14, 0, 11.4f)), {Vector3(-3.4f, 0, 74.6f), Vector3(-90, 0, 29.4f)}}) {
+        hero->ForceMove(from);
+        play.Seconds(1);
+        auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, to);
+        chest->Init(1, 120);
+        play.Frames(2);
+        SceneObject* mark = Scene::FindComponent<GiftChestNavigator>()->GetObject();
+        SceneObject *arrow = mark->FindAnywhere("RTF_Arrow"), *point = mark->FindAnywhere("RTF_Point");
+        auto metres = [&] { return std::atoi(mark->FindAnywhere("TMP_Info")->GetComponent<Text>()->GetText().c_str()); };
+        int least = metres();
+        for (int i = 0; i < 100 && arrow->IsActiveInHierarchy(); ++i) {
+            if (ViewManager::IsScreenOpen()) ViewManager::GoBack();
+            EXPECT_LE(metres(), least + 8) << "at " << hero->CurPosition().x << " " << hero->CurPosition().z;
+            EXPECT_GT(point->LocalPosition().XY().Length(), 150) << "it lies in the middle of the picture";
+            least = std::min(least, metres());
+            float angle = arrow->EulerAngles().z * Deg2Rad;
+            play.Drag({{360, 900}, {360 + 130 * std::cos(angle), 900 - 130 * std::sin(angle)}}, 0.4);
+        }
+        EXPECT_FALSE(arrow->IsActiveInHierarchy()) << "He stands at " << hero->CurPosition().x << " " << hero->CurPosition().z;
+        chest->Release();
+        play.Frames(2);
+    }
+}
+
+TEST(GiftChest, LiesOnlyWhereHeCanCome) {
+    Play play;
+    GiftChestSpawnerController::ForceSpawn = true;
+    GiftChestSpawnerController::ForceRespawnTime = 1;
+    play.UntilGameScene();
+    play.Seconds(3);
+    UserCurrencyManager::AddExp(100'000'000); // they lie in the last lands for him, which are closed
+    ASSERT_GE(UserCurrencyManager::Level(), 34);
+    Scene::FindComponent<GiftChestSpawnerController>()->RestartSpanwerSequence();
+    play.Seconds(10);
+    EXPECT_FALSE(Scene::FindComponent<GiftChestController>());
 }
