@@ -356,6 +356,21 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_TRUE(hunts(2));
 }
 
+// One chooses there what to buy; but nobody stands there for ever.
+TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    WorldManager::Instance()
+        .GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Bonfire)->id)
+        ->CheatChangeState(BuildingStateType::Installed);
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    play.Seconds(5);
+    ASSERT_TRUE(hero->IsAtHome());
+    EXPECT_FALSE(hero->IsAutoModeState());
+    EXPECT_TRUE(play.Until([&] { return !hero->IsAtHome(); }, 20));
+}
+
 // Also when the thumb let go while he could not walk.
 TEST_F(Fight, WhoLetsGoWhileNothingMovesHuntsAfterwards) {
     TakeDagger();
