@@ -40,10 +40,10 @@ void PlayerLevelUpRewardView::Release() {
     _coWait.Stop();
 }
 
-// The thumb rests, no giant bursts just now, and no price flies from his hands. Who hunts by himself gets it between two foes. Other
-// visits of the camera wait for this window: not the other way round.
+// The thumb rests, nobody fights him, no giant bursts just now, and no price flies from his hands. Other visits of the camera wait for
+// this window: not the other way round.
 static bool IsFree() {
-    bool isAtWork = Hero::IsHuntingByHimself() ? Hero::Get()->InBattle() : Hero::IsWalking();
+    bool isAtWork = Hero::Get()->InBattle() || (Hero::IsWalking() && !Hero::IsHuntingByHimself());
     return !isAtWork && !ViewManager::IsScreenOpen() && !Hero::IsProtected() && !CameraManager::IsVisiting() && !CargoHold::IsUnderWay();
 }
 void PlayerLevelUpRewardView::ShowWhenFree(int32_t curLevel) {
