@@ -57,6 +57,13 @@ protected:
         hero = Player::Instance();
         for (int32_t level = 1; level < 100; ++level) UserCurrencyManager::SaveClaimReward(level); // their window would stop the fight
     }
+    void StandAtTheFire() {
+        OnBoardingManager::SetIsBoneFireUnlocked(true);
+        WorldManager::Instance()
+            .GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Bonfire)->id)
+            ->CheatChangeState(BuildingStateType::Installed);
+        hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+    }
     void TakeDagger() {
         hero->ForceMove({0.5f, 0, -21});
         play.Seconds(5);
@@ -345,11 +352,7 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     ViewManager::HideView<OptionView>();
     EXPECT_TRUE(hunts(5));
 
-    OnBoardingManager::SetIsBoneFireUnlocked(true);
-    WorldManager::Instance()
-        .GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Bonfire)->id)
-        ->CheatChangeState(BuildingStateType::Installed);
-    hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+    StandAtTheFire();
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     EXPECT_FALSE(hunts(6)); // at home he waits for the player
     play.Tap(sign);
@@ -359,11 +362,7 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
 // One chooses there what to buy; but nobody stands there for ever.
 TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     TakeDagger();
-    OnBoardingManager::SetIsBoneFireUnlocked(true);
-    WorldManager::Instance()
-        .GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Bonfire)->id)
-        ->CheatChangeState(BuildingStateType::Installed);
-    hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+    StandAtTheFire();
     play.Drag({{360, 1000}, {360, 990}}, 0.1);
     play.Seconds(5);
     ASSERT_TRUE(hero->IsAtHome());
