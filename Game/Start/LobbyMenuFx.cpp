@@ -7,6 +7,7 @@
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
+#include "Game/Statics/StackableItemData.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/Weapon/Arsenal.h"
@@ -121,6 +122,8 @@ Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
 void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info, bool isReward) {
     _putInItemForm->SetForm(info);
     if (info.Type != E_ItemType::StackableItem) _putInItemForm->ForceHideCount();
+    auto* goods = isReward ? StackableItemData::Get(E_StackableItemType(info.ItemId)) : nullptr;
+    TMP_Reward->SetText(goods ? goods->Name : "");
     _putWeaponInAnim->GetObject()->SetActive(true);
     _putWeaponInAnim->Play(isReward ? "Receive" : "PutIn");
 }

@@ -3,8 +3,8 @@
 //   SpriteBaker <folder of SVG files> <folder for the sheets> <folder for single pictures, kept from run to run>
 //
 // Small drawings share sheets, Sprites0.texture and on; wide ones stand alone. Sprites.txt says where each one lies. Pixels are multiplied
-// by their opacity, so that no edge shows a fringe when it is scaled. A drawing's borders, which stay unstretched, are an attribute of its
-// root: data-border="left top right bottom".
+// by their opacity, so that no edge shows a fringe when it is scaled. Attributes of a drawing's root: data-border="left top right bottom",
+// what stays unstretched; data-pixels="420", its width in the sheet, when it is also shown larger than its kind.
 #include "Engine/Math/Mathf.h"
 #include "Tools/SpriteBaker/Blocks.h"
 #include <algorithm>
@@ -33,6 +33,7 @@ constexpr float IconSize = 128; // pictures of this size without borders are ico
 struct Picture {
     std::string name, border = "0 0 0 0";
     float width = 0, height = 0; // in units
+    float pixelsAsked = 0;       // of its width; 0: as usual
     int pixelWidth = 0, pixelHeight = 0;
     std::vector<uint8_t> pixels;
     int sheet = 0, x = 0, y = 0;
@@ -52,6 +53,7 @@ std::string Attribute(const std::string& svg, const std::string& name) {
 }
 
 float PixelsPerUnit(const Picture& picture) {
+    if (picture.pixelsAsked > 0) return picture.pixelsAsked / picture.width;
     if (picture.width > WideFrom) return 1;
     return picture.width >= IconSize && picture.border == "0 0 0 0" ? 1.5f : 2;
 }
@@ -82,6 +84,7 @@ bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
     picture.name = source.stem();
     picture.width = std::strtof(Attribute(svg, "width").c_str(), nullptr);
     picture.height = std::strtof(Attribute(svg, "height").c_str(), nullptr);
+    picture.pixelsAsked = std::strtof(Attribute(svg, "data-pixels").c_str(), nullptr);
     if (std::string border = Attribute(svg, "data-border"); !border.empty()) picture.border = border;
     if (!fs::exists(image) || fs::last_write_time(image) < fs::last_write_time(source)) {
         std::string zoom = std::to_string(2 * PixelsPerUnit(picture));
