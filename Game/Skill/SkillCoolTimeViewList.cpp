@@ -5,6 +5,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Statics/SkillData.h"
 
 namespace Vantrel {
@@ -60,9 +61,15 @@ void SkillCoolTimeViewList::ToggleSkillUIPosition() {
     _skillUIPositionType = E_SkillUIPositionType((std::max(int(_skillUIPositionType), int(Right)) + 1) % int(_skillContainerList.size()));
     _skillCoolTimeViewContainer = _skillContainerList[size_t(_skillUIPositionType)];
     for (auto& view : _skillCoolTimeViewList) view->GetObject()->SetParent(_skillCoolTimeViewContainer.Get());
+    IMG_Seen->GetObject()->SetActive(_skillUIPositionType != Invisible);
+    IMG_Unseen->GetObject()->SetActive(_skillUIPositionType == Invisible);
 }
 void SkillCoolTimeViewList::OnButtonEvent(Button* button) {
-    if (BTN_TogglePosition == button) ToggleSkillUIPosition();
+    if (BTN_TogglePosition != button) return;
+    ToggleSkillUIPosition();
+    constexpr const char* notes[] = {"Skills: at the side", "Skills: on top",        "Skills: in the middle",
+                                     "Skills: below",       "Skills: in the corner", "Skills: hidden"};
+    Welcome::Tell(notes[_skillUIPositionType]);
 }
 
 } // namespace Vantrel
