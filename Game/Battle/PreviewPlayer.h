@@ -25,6 +25,7 @@ public:
 
     void ShowPreview(); // faces front, in what he wears
     void TryOn(int32_t costumeId);
+    int32_t CostumeID() const { return _costumeId; } // that he shows
     void ShowOff(); // a new hat
     void HidePreview() { GetObject()->SetActive(false); }
     SceneObject* TF_Rotator() const; // for who turns him about

@@ -52,6 +52,7 @@ void CostumeForm::SetIsPurchased(bool isPurchased) {
     BTN_Purchase->GetObject()->SetActive(!isPurchased);
 }
 
+void CostumeForm::Update() { IMG_Tried->GetObject()->SetActive(PreviewPlayer::Instance()->CostumeID() == CostumeID()); }
 void CostumeForm::OnButtonEvent(Button* button) {
     CostumeForm_Base::OnButtonEvent(button);
     if (!_data) return;
