@@ -91,8 +91,9 @@ void GiftChestNavigator::LateUpdate() {
     auto onScreen = [&](const Vector3& place) { return UIGroupManager::Instance().GetCameraToUIPosition(place).XY(); };
     Vector3 eye = camera->GetObject()->Position(), place = _chest->Position(), hero = Hero::Place();
     Vector2 shown = onScreen(place), screen = RectTransform::Of(GetObject())->Size() / 2;
-    bool isSeen = Dot(place - eye, camera->GetObject()->Forward()) > 0 && std::abs(shown.x) <= screen.x && std::abs(shown.y) <= screen.y;
     Vector2 middle = RTF_Range->GetObject()->LocalPosition().XY(), half = RTF_Range->Size() / 2; // the upper and lower edge are not alike
+    bool isSeen = Dot(place - eye, camera->GetObject()->Forward()) > 0 && std::abs(shown.x) <= screen.x && shown.y <= screen.y &&
+                  shown.y >= middle.y - half.y; // not below the menu
     // At the edge to which he has to walk
     if (!isSeen) {
         constexpr float step = 6;
@@ -107,9 +108,9 @@ void GiftChestNavigator::LateUpdate() {
     RTF_Arrow->GetObject()->SetActive(!isSeen);
     int distance = TruncToInt(_route.Length() * NavigatorUnit::DISTANCE_FACTOR);
     TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}", distance, clock));
-    bool pointsDown = !isSeen && -_way.y > std::abs(_way.x);
-    TMP_Info->GetRectTransform()->SetAnchoredPosition({0, pointsDown ? -122.f : -82.f}); // below the arrow
-    if (isSeen) return;
+    constexpr float belowArrow = 40;
+    _textDrop = !isSeen && -_way.y > std::abs(_way.x) ? belowArrow : 0;
+    TMP_Info->GetRectTransform()->SetAnchoredPosition({0, -82 - _textDrop});
     RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(_way.y, _way.x) * Rad2Deg});
     constexpr float Reach = 200;
     float unit = RTF_Point->GetCanvas()->ScaleFactor(), reach = Reach * unit;
@@ -119,8 +120,8 @@ void GiftChestNavigator::LateUpdate() {
     if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
 }
 Rect GiftChestNavigator::AreaOnScreen() const {
-    constexpr float side = 110, above = 55, below = 115; // with the arrow and the text
-    float unit = RTF_Point->GetCanvas()->ScaleFactor();
+    constexpr float side = 110, above = 55; // with the arrow and the text
+    float below = 100 + _textDrop, unit = RTF_Point->GetCanvas()->ScaleFactor();
     Vector2 mark = RTF_Arrow->ScreenCenter();
     return {mark.x - side / 2 * unit, mark.y - below * unit, side * unit, (above + below) * unit};
 }

@@ -58,6 +58,7 @@ private:
     RoomOnScreen _room; // beside the interface
     NavRoute _route;
     Vector2 _way; // on the screen, to where he has to walk
+    float _textDrop = 0;
 };
 
 // A present in the field: it opens for whoever stays with it for a moment. Most don't wait for ever.

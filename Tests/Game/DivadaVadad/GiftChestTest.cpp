@@ -77,6 +77,23 @@ TEST(GiftChest, ItsMarkLeadsThereAndItsMetresShrink) {
     }
 }
 
+TEST(GiftChest, ItsMarkIsReadWhereTheMenuHidesIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    for (float south : {5.f, 7.f, 9.f, 30.f}) {
+        Vector3 place = Player::Instance()->CurPosition() - Vector3::Forward * south;
+        auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, place);
+        chest->Init(1, 120);
+        play.Seconds(1);
+        auto* text = Scene::FindComponent<GiftChestNavigator>()->GetObject()->FindAnywhere("TMP_Info")->GetComponent<Text>();
+        constexpr float menu = 142, lines = 50; // pixels
+        EXPECT_GT(text->GetRectTransform()->ScreenCenter().y + text->GetRectTransform()->Size().y / 2 - lines, menu) << south;
+        chest->Release();
+        play.Frames(2);
+    }
+}
+
 TEST(GiftChest, LiesOnlyWhereHeCanCome) {
     Play play;
     GiftChestSpawnerController::ForceSpawn = true;
