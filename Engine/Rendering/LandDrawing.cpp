@@ -58,10 +58,14 @@ LandDrawing::Tile* LandDrawing::FindTile(int column, int row) {
 void LandDrawing::Collect(View& view) {
     Vector2 low, high;
     view.GetGroundBox(low, high);
+    auto cut = [&](float side) {
+        low = {Clamp(low.x, -side, side), Clamp(low.y, -side, side)};
+        high = {Clamp(high.x, -side, side), Clamp(high.y, -side, side)};
+    };
     float side = _land->Size() / 2;
-    low = {Clamp(low.x, -side, side), Clamp(low.y, -side, side)};
-    high = {Clamp(high.x, -side, side), Clamp(high.y, -side, side)};
+    cut(side + LandFile::MapSize); // the sea goes on
     _map.Load(low, high, {view.place.origin.x, view.place.origin.z});
+    cut(side);
     ++_frame;
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
     constexpr float reach = 5, height = 8;            // of things whose feet are out of sight
