@@ -97,7 +97,7 @@ void GiftChestNavigator::LateUpdate() {
     // At the edge to which he has to walk
     if (!isSeen) {
         constexpr float step = 6;
-        if (!Player::Instance()->UsingShortCut) { // no way begins in the air
+        if (!Hero::IsJumping()) {
             _route.Follow(hero, place);
             _way = onScreen(NavWay::FindStep(hero, _route.Next(), step)) - onScreen(hero);
         }

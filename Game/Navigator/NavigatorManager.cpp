@@ -11,6 +11,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Types/Hero.h"
 #include <cmath>
 #include <map>
 
@@ -97,11 +98,13 @@ void NavigatorUnit::UpdateUnit() {
     }
     if (isNear) return;
     constexpr float ahead = 6; // on the way that he can walk
-    _route.Follow(from, to);
-    Vector3 way = (NavWay::FindStep(from, _route.Next(), ahead) - from).Flat().Normalized();
-    Vector3 point = camera->WorldToScreenPoint(from + way * Distance(to, from));
+    if (!Hero::IsJumping()) {
+        _route.Follow(from, to);
+        _way = (NavWay::FindStep(from, _route.Next(), ahead) - from).Flat().Normalized();
+    }
+    Vector3 point = camera->WorldToScreenPoint(from + _way * Distance(to, from));
     _view->SetTargetViewportPoint({point.x / float(Screen::Width()), point.y / float(Screen::Height()), point.z});
-    _view->SetDistanceToTarget(distance);
+    _view->SetDistanceToTarget(TruncToInt(_route.Length() * DISTANCE_FACTOR - HOME_RANGE));
 }
 
 // ---- All kinds

@@ -12,7 +12,7 @@ namespace Vantrel {
 
 ENUM(ENavigator, None = 0, Home = 1, Target = 2)
 
-// An arrow at the edge of the screen, with the distance to what lies there.
+// An arrow at the edge of the screen, with the length of the way to what lies there.
 class NavigatorView : public BehaviourBase {
 public:
     static constexpr float ARROW_ROTATE_FACTOR = 15, WAIT_UPDATE_TIME = 0.1f;
@@ -61,6 +61,7 @@ private:
     Ref<SceneObject> _startTF;
     GetTarget _getTargetTF;
     NavRoute _route;
+    Vector3 _way; // to where he has to walk
 };
 
 // Shows the player the way to places that he may not see. Each kind leads to one place at a time.

@@ -5,7 +5,7 @@
 namespace Engine {
 class Collider;
 class SceneObject;
-}
+} // namespace Engine
 namespace Vantrel {
 
 class CharacterBase;
@@ -18,6 +18,7 @@ public:
     static bool Is(const Collider* body);
     static bool IsWalking();
     static bool IsHuntingByHimself();
+    static bool IsJumping();   // from a pad: no way begins in the air
     static bool IsProtected(); // on his way home, or while the giant he has beaten falls and the gate opens
     // These make him.
     static CharacterBase* Get();

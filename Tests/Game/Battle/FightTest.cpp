@@ -4,9 +4,11 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
+#include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
@@ -241,6 +243,17 @@ TEST_F(Fight, WhatABeatenGiantHasLeftInTheAirIsHarmless) {
         Enemy* giant = Meet("CH1_Slime_Elite");
         if (isBeaten) giant->Die(nullptr);
         EXPECT_EQ(hero->Damaged(10, giant, false, true, false) == 0, isBeaten);
+    }
+}
+
+// The burst of a giant plays out while the camera is away; a mark on the ground waits for its blow.
+TEST_F(Fight, OnlyMarksOnTheGroundStandStillWithTheWorld) {
+    for (const char* key : {"FX_BossKill", "FX_WarningCircle"}) {
+        auto* shown = hero->CreateEffect(key)->GetObject()->GetComponentInChildren<ParticleSystem>();
+        Hold rest = TimeManager::Stop();
+        float before = shown->Time();
+        play.Seconds(0.5);
+        EXPECT_EQ(shown->Time() > before, std::string_view(key) == "FX_BossKill") << key;
     }
 }
 

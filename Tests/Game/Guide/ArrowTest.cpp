@@ -1,5 +1,7 @@
+#include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Resources/Resources.h"
@@ -8,6 +10,7 @@
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Navigator/NavigatorManager.h"
@@ -144,6 +147,34 @@ TEST(HomeMark, KeepsOffWhatFloatsOverHeads) {
     play.Seconds(1);
     EXPECT_FALSE(mark->AreaOnScreen().Contains(Camera::Main()->WorldToScreenPoint(foe.head).XY()));
     EnemyHUDManager::ReturnHUD(&foe);
+    NavigatorManager::Stop(ENavigator::Home);
+}
+
+// First away from the fire, to a pad: from there it is the shorter way.
+TEST(HomeMark, ItsMetresShrinkForWhoFollowsIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
+    play.Seconds(40);
+    BattleManager::CheatSetInvinsible(true);
+    Player* hero = Player::Instance();
+    hero->SetInvincible(true);
+    hero->ForceMove({-38, 0, -64.4f});
+    NavigatorManager::Play(ENavigator::Home, hero->GetObject(), WorldManager::Instance().TF_Home());
+    play.Seconds(1);
+    SceneObject* mark = Scene::FindComponent<NavigatorView>()->GetObject();
+    auto metres = [&] { return std::atoi(mark->FindAnywhere("Distance")->GetComponent<Text>()->GetText().c_str()); };
+    int least = metres();
+    for (int i = 0; i < 100 && mark->IsActiveInHierarchy(); ++i) {
+        if (ViewManager::IsScreenOpen()) ViewManager::GoBack();
+        EXPECT_LE(metres(), least + 8) << "at " << hero->CurPosition().x << " " << hero->CurPosition().z;
+        least = std::min(least, metres());
+        float angle = mark->FindAnywhere("Turn")->EulerAngles().z * Deg2Rad;
+        play.Drag({{360, 900}, {360 - 130 * std::sin(angle), 900 - 130 * std::cos(angle)}}, 0.4);
+    }
+    EXPECT_FALSE(mark->IsActiveInHierarchy()) << "He stands at " << hero->CurPosition().x << " " << hero->CurPosition().z;
     NavigatorManager::Stop(ENavigator::Home);
 }
 
