@@ -45,15 +45,13 @@ void Dangers::Look(const Player& hero) {
         {"FX_WarningCircle", 1.3f},          {"FX_Wood_Elite_Skill", 2.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
         {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.4f}, {"FX_Gargoyle_Skill", 2.4f},
         {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.5f}};
-    for (Component* component : TypeOf<Effect>().living) {
-        auto* effect = static_cast<Effect*>(component);
-        if (!effect->Exists() || !effect->IsAlive() || !effect->Data()) continue;
+    for (Effect* effect : Living<Effect>()) {
+        if (!effect->IsAlive() || !effect->Data()) continue;
         if (auto size = sizes.find(effect->Data()->key); size != sizes.end())
             See(_marks, effect, effect->GetObject()->Position(), size->second * effect->GetObject()->LocalScale().x, false);
     }
-    for (Component* component : TypeOf<Bullet>().living) {
-        auto* bullet = static_cast<Bullet*>(component);
-        if (!bullet->Exists() || !bullet->IsAlive() || !bullet->HostUnit() || !bullet->HostUnit()->GetComponent<Enemy>()) continue;
+    for (Bullet* bullet : Living<Bullet>()) {
+        if (!bullet->IsAlive() || !bullet->HostUnit() || !bullet->HostUnit()->GetComponent<Enemy>()) continue;
         Vector3 place = bullet->GetObject()->Position();
         float speed = bullet->Data()->Speed, size = bullet->GetComponent<SphereCollider>()->WorldRadius();
         float distance = (place - hero.CurPosition()).Flat().Length();

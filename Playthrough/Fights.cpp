@@ -62,10 +62,8 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
     };
     int32_t land = 1; // whose common foes pay best, the way there and back in mind
     double bestTrip = 0, room = double(UserCurrencyManager::MaxCargo());
-    for (Component* component : TypeOf<EnemySpawner>().living) {
-        auto* pack = static_cast<EnemySpawner*>(component);
-        if (!pack->Exists() || !pack->Data() || pack->Data()->EnemyType_Enum != E_EnemyType::Normal || pack->Data()->ThemeId > stage)
-            continue;
+    for (EnemySpawner* pack : Living<EnemySpawner>()) {
+        if (!pack->Data() || pack->Data()->EnemyType_Enum != E_EnemyType::Normal || pack->Data()->ThemeId > stage) continue;
         int number = int(pack->Enemies().size());
         if (!number || !Dares(*pack, number, true)) continue;
         double way =
@@ -83,9 +81,8 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
     EnemySpawner* best = nullptr;
     double bestPay = 0;
     bool hasSoul = false;
-    for (Component* component : TypeOf<EnemySpawner>().living) {
-        auto* pack = static_cast<EnemySpawner*>(component);
-        if (!pack->Exists() || !pack->Data()) continue;
+    for (EnemySpawner* pack : Living<EnemySpawner>()) {
+        if (!pack->Data()) continue;
         const EnemyData& foe = *pack->Data();
         bool isWanted = wanted == AnyElite ? foe.EnemyType_Enum == E_EnemyType::Elite : foe.id == wanted;
         if (wanted ? !isWanted : foe.ThemeId > stage) continue;
@@ -193,8 +190,8 @@ Duel FreePlayer::FightGiant(int32_t id, const BlindThumb& thumb) {
     Duel duel{EnemyData::Get(id)->Name};
     Spend();
     Ref<Enemy> giant;
-    for (Component* pack : TypeOf<EnemySpawner>().living)
-        for (auto& enemy : static_cast<EnemySpawner*>(pack)->Enemies())
+    for (EnemySpawner* pack : Living<EnemySpawner>())
+        for (auto& enemy : pack->Enemies())
             if (enemy && enemy->Data()->id == id) giant = enemy.Get();
     if (!giant || !GoTo(giant->GetObject()->Position(), 7, 180)) return duel;
     double start = Diary::Played();

@@ -16,8 +16,8 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
-#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/ChestData.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -35,9 +35,8 @@ static int64_t Carried(E_StackableItemType kind) { return UserCurrencyManager::G
 
 template<class T> T* FreePlayer::Nearest(const std::function<bool(const T*)>& fits) const {
     T* nearest = nullptr;
-    for (Component* component : TypeOf<T>().living) {
-        auto* thing = static_cast<T*>(component);
-        if (!thing->Exists() || !thing->GetObject()->IsActiveInHierarchy() || !fits(thing)) continue;
+    for (T* thing : Living<T>()) {
+        if (!thing->GetObject()->IsActiveInHierarchy() || !fits(thing)) continue;
         if (auto avoided = _avoided.find(thing); avoided != _avoided.end() && avoided->second > Diary::Played()) continue;
         if (!nearest || DistanceTo(thing->GetObject()->Position()) < DistanceTo(nearest->GetObject()->Position())) nearest = thing;
     }
@@ -198,9 +197,9 @@ void FreePlayer::AtHome() {
         _nextChest = Diary::Played() + 600;
         Vector3 start = TheWorld().StartingPosition();
         NPC* thimble = nullptr;
-        for (Component* npc : TypeOf<NPC>().living)
+        for (NPC* npc : Living<NPC>())
             if (!thimble || (npc->GetObject()->Position() - start).Length() < (thimble->GetObject()->Position() - start).Length())
-                thimble = static_cast<NPC*>(npc);
+                thimble = npc;
         if (thimble && GoTo(thimble->GetObject()->Position(), 1.6f, 30)) Hand::Wait(0.5);
     }
 }

@@ -77,8 +77,8 @@ bool FreePlayer::Open(std::string_view door, std::string_view view) {
 }
 
 bool FreePlayer::ClaimQuest() {
-    for (Component* panel : TypeOf<QuestPanelView>().living)
-        if (panel->Exists() && Hand::Tap(Hand::Find(panel->GetObject(), "BTN_Achieved"))) return Hand::Wait(0.8), true;
+    for (QuestPanelView* panel : Living<QuestPanelView>())
+        if (Hand::Tap(Hand::Find(panel->GetObject(), "BTN_Achieved"))) return Hand::Wait(0.8), true;
     return false;
 }
 
@@ -98,9 +98,8 @@ bool FreePlayer::FollowArrow() {
         Hand::Drag(middle, middle + Vector2{0, float(Screen::Height()) / 5});
         return true;
     }
-    for (Component* component : TypeOf<Image>().living) {
-        auto* arrow = static_cast<Image*>(component);
-        if (!arrow->Exists() || !arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
+    for (Image* arrow : Living<Image>()) {
+        if (!arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
         float unit = float(Screen::Width()) / 720;
         Vector2 middle = RectTransform::Of(arrow->GetObject())->ScreenCenter(), tip;
         SceneObject* below = nullptr; // what it points at, and at the screen's upper edge what it hangs over
@@ -141,9 +140,8 @@ void FreePlayer::FollowWay() {
         return Spend();
     }
     OnboardingArrow* arrow = nullptr; // the one that is nearest: others may lead to other things
-    for (Component* component : TypeOf<OnboardingArrow>().living) {
-        auto* found = static_cast<OnboardingArrow*>(component);
-        if (!found->Exists() || !found->GetObject()->IsActiveInHierarchy() || !found->IsShown()) continue;
+    for (OnboardingArrow* found : Living<OnboardingArrow>()) {
+        if (!found->GetObject()->IsActiveInHierarchy() || !found->IsShown()) continue;
         if (!arrow || DistanceTo(found->GetObject()->Position()) < DistanceTo(arrow->GetObject()->Position())) arrow = found;
     }
     Vector3 way = arrow ? (arrow->GetObject()->Position() - hero->CurPosition()).Flat() : Vector3();

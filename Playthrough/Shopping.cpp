@@ -57,7 +57,7 @@ void FreePlayer::Spend() {
                                quest->Condition_Type_Enum == E_GlobalEventType::Weapon_Level_Reached);
     if (quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding)
         _saving = UnpaidPrice(*Building(quest->Condition_Param)); // he may have come home before he looked at it
-    VisitShop(); // its presents are to be spent
+    VisitShop();                                                  // its presents are to be spent
     Draw();
     Merge();
     Arm();
@@ -310,8 +310,8 @@ void FreePlayer::BuyHat() {
             if (!best || hat->Rarity > best->Rarity) best = hat;
     if (!best || !Open("Costume", "CostumeManagementView")) return;
     SceneObject* view = Hand::Screen("CostumeManagementView");
-    for (Component* card : TypeOf<CostumeForm>().living)
-        if (card->GetObject()->IsActiveInHierarchy() && static_cast<CostumeForm*>(card)->Data() == best) {
+    for (CostumeForm* card : Living<CostumeForm>())
+        if (card->GetObject()->IsActiveInHierarchy() && card->Data() == best) {
             SceneObject* button = Hand::Find(card->GetObject(), "BTN_Purchase");
             auto* list = view->GetComponentInChildren<ScrollRect>();
             if (!Hand::ScrollTo(button, list ? list->GetObject() : view) || !Hand::Tap(button)) Diary::Note("can't buy " + best->Name);
@@ -338,9 +338,8 @@ void FreePlayer::VisitShop() {
             auto cost = product.FirstPurchableCost();
             bool isKey = cost.IsStackable() && ShopHelper::IsKey(cost._costParam) && cost.HasEnoughStackable();
             if (!cost.Is(E_ExternalCurrency::Free) && !isKey) continue;
-            for (Component* info : TypeOf<CostInfoBehavior>().living)
-                if (auto* behavior = static_cast<CostInfoBehavior*>(info); info->Exists() && info->GetObject()->IsActiveInHierarchy() &&
-                                                                           behavior->_productID == id && behavior->_costID == cost._id)
+            for (CostInfoBehavior* info : Living<CostInfoBehavior>())
+                if (info->GetObject()->IsActiveInHierarchy() && info->_productID == id && info->_costID == cost._id)
                     button = info->GetObject();
         }
         if (!button) break;

@@ -118,9 +118,8 @@ Matrix PlaceInWorld(const SceneObject* object) { return PlaceBelow(object->Paren
 std::vector<CanvasSheet> SheetsFromBottom() {
     std::vector<CanvasSheet> sheets;
     Camera* camera = Camera::Main();
-    for (Component* component : TypeOf<Canvas>().living) {
-        auto* canvas = static_cast<Canvas*>(component);
-        if (!canvas->Exists() || !canvas->IsActiveAndEnabled() || !canvas->HasOwnOrder()) continue;
+    for (Canvas* canvas : Living<Canvas>()) {
+        if (!canvas->IsActiveAndEnabled() || !canvas->HasOwnOrder()) continue;
         CanvasSheet sheet{canvas, canvas->Root()->Space() == CanvasSpace::World, 0, PlaceInWorld(canvas->GetObject())};
         if (sheet.isInWorld) {
             if (!camera) continue;

@@ -145,6 +145,50 @@ template<class T> ComponentType& TypeOf() {
     return type;
 }
 
+// Walks in place those of a list that exist. They may be destroyed, added or moved away meanwhile; who comes later is not walked. Not for
+// longer than a frame.
+template<class T, class Held> class ExistingIn {
+public:
+    explicit ExistingIn(const std::vector<Held*>& list) : _list(&list), _count(list.size()) {}
+    class Iterator {
+    public:
+        using value_type = T*;
+        using difference_type = std::ptrdiff_t;
+        Iterator() = default;
+        Iterator(const std::vector<Held*>* list, size_t count) : _list(list), _count(count) { Skip(); }
+        T* operator*() const { return static_cast<T*>((*_list)[_index]); }
+        Iterator& operator++() {
+            ++_index;
+            Skip();
+            return *this;
+        }
+        Iterator operator++(int) {
+            Iterator old = *this;
+            ++*this;
+            return old;
+        }
+        bool operator==(std::default_sentinel_t) const { return _index >= _count; }
+
+    private:
+        void Skip() {
+            while (_index < _count && !((*_list)[_index] && (*_list)[_index]->Exists())) ++_index;
+        }
+        const std::vector<Held*>* _list = nullptr;
+        size_t _index = 0, _count = 0;
+    };
+    Iterator begin() const { return {_list, _count}; }
+    std::default_sentinel_t end() const { return {}; }
+    bool empty() const { return begin() == end(); }
+
+private:
+    const std::vector<Held*>* _list;
+    size_t _count;
+};
+using ChildList = ExistingIn<SceneObject, SceneObject>;
+
+// All of this class, in order of creation
+template<class T> ExistingIn<T, Component> Living() { return ExistingIn<T, Component>(TypeOf<T>().living); }
+
 // The part of an object that its field table speaks of: the class in which the table stands.
 template<class T, class C> void* FieldsPlace(T* self, const FieldTable& (C::*)()) { return static_cast<C*>(self); }
 

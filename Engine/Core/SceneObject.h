@@ -42,7 +42,7 @@ public:
     // Hierarchy. Destroyed children are out of it at once.
     SceneObject* Parent() const { return _parent; }
     void SetParent(SceneObject* parent, bool keepsWorldPlace = true); // becomes the last child
-    class ChildList Children() const;
+    ChildList Children() const;
     size_t ChildCount() const;
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -99,7 +99,6 @@ public:
 
 private:
     friend class Scene;
-    friend class ChildList;
     friend class Component;
     friend void Destroy(Object* object);
 
@@ -130,44 +129,6 @@ private:
     std::vector<Component*> _components;
 };
 
-// Walks living children in place. They may be destroyed, added or moved away meanwhile; who comes later is not walked.
-class ChildList {
-public:
-    explicit ChildList(const std::vector<SceneObject*>& children) : _list(&children), _count(children.size()) {}
-    class Iterator {
-    public:
-        using value_type = SceneObject*;
-        using difference_type = std::ptrdiff_t;
-        Iterator() = default;
-        Iterator(const std::vector<SceneObject*>* list, size_t count) : _list(list), _count(count) { Skip(); }
-        SceneObject* operator*() const { return (*_list)[_index]; }
-        Iterator& operator++() {
-            ++_index;
-            Skip();
-            return *this;
-        }
-        Iterator operator++(int) {
-            Iterator old = *this;
-            ++*this;
-            return old;
-        }
-        bool operator==(std::default_sentinel_t) const { return _index >= _count; }
-
-    private:
-        void Skip() {
-            while (_index < _count && !((*_list)[_index] && (*_list)[_index]->Exists())) ++_index;
-        }
-        const std::vector<SceneObject*>* _list = nullptr;
-        size_t _index = 0, _count = 0;
-    };
-    Iterator begin() const { return {_list, _count}; }
-    std::default_sentinel_t end() const { return {}; }
-    bool empty() const { return begin() == end(); }
-
-private:
-    const std::vector<SceneObject*>* _list;
-    size_t _count;
-};
 inline ChildList SceneObject::Children() const { return ChildList(_children); }
 
 // Takes effect at once for everybody who asks; callbacks and memory follow at the end of the frame. None, and a second time, do no harm.

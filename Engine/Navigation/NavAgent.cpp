@@ -195,9 +195,8 @@ struct Crowd {
         frame = Time::FrameCount();
         unsorted.clear();
         first.assign(Side * Side + 1, 0);
-        for (Component* component : TypeOf<NavAgent>().living) {
-            auto* agent = static_cast<NavAgent*>(component);
-            if (!agent->Exists() || !agent->IsActiveAndEnabled()) continue;
+        for (NavAgent* agent : Living<NavAgent>()) {
+            if (!agent->IsActiveAndEnabled()) continue;
             Vector3 at = agent->GetObject()->Position();
             unsorted.push_back({{at.x, at.z}, agent->Radius(), agent, agent->HasPath() || agent->IsPathPending()});
             ++first[size_t(IndexOf(SquareOf(at.x), SquareOf(at.z))) + 1];

@@ -25,9 +25,9 @@ struct Jump {
 
 static std::vector<Jump> FindJumps() {
     std::vector<Jump> jumps;
-    for (Component* component : TypeOf<NavJump>().living) {
-        if (!component->Exists() || !component->GetObject()->IsActiveInHierarchy()) continue;
-        Vector3 start = component->GetObject()->Position(), end = static_cast<NavJump*>(component)->End();
+    for (const NavJump* jump : Living<NavJump>()) {
+        if (!jump->GetObject()->IsActiveInHierarchy()) continue;
+        Vector3 start = jump->GetObject()->Position(), end = jump->End();
         jumps.push_back({start, end, NavMesh::PieceAt(start, Reach), NavMesh::PieceAt(end, Reach)});
     }
     return jumps;
@@ -164,9 +164,9 @@ static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
 Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
     constexpr float near = 40, inside = 0.85f, there = 0.5f;
     std::vector<Ring> rings;
-    for (Component* component : TypeOf<NavShun>().living) {
-        if (!component->Exists() || !component->IsActiveAndEnabled()) continue;
-        Ring ring{component->GetObject()->Position(), static_cast<NavShun*>(component)->Radius()};
+    for (const NavShun* shun : Living<NavShun>()) {
+        if (!shun->IsActiveAndEnabled()) continue;
+        Ring ring{shun->GetObject()->Position(), shun->Radius()};
         float away = (ring.middle - from).Flat().Length();
         if (away > near || ring.Has(goal)) continue;
         if (away < inside * ring.radius) return goal; // out of there

@@ -8,8 +8,7 @@ namespace Engine {
 COMPONENT(Camera)
 
 Camera* Camera::Main() {
-    for (Component* component : TypeOf<Camera>().living) {
-        auto* camera = static_cast<Camera*>(component);
+    for (Camera* camera : Living<Camera>()) {
         if (camera->Exists() && camera->IsActiveAndEnabled() && !camera->Target) return camera;
     }
     return nullptr;

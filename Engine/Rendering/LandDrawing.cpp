@@ -25,8 +25,8 @@ LandDrawing::LandDrawing() : _waterProgram("", Shaders::WaterVertex, Shaders::Wa
 
 bool LandDrawing::Find() {
     Land* land = nullptr;
-    for (Component* component : TypeOf<LandRenderer>().living)
-        if (component->Exists() && component->IsActiveAndEnabled()) land = static_cast<LandRenderer*>(component)->GetLand();
+    for (LandRenderer* renderer : Living<LandRenderer>())
+        if (renderer->IsActiveAndEnabled()) land = renderer->GetLand();
     if (_land == land) return land;
     _land = land;
     _tiles.clear();

@@ -12,9 +12,8 @@ ModelLoad::ModelLoad() = default;
 ModelLoad::~ModelLoad() = default;
 
 ModelLoad* ModelLoad::Of(const SceneObject* figure) {
-    for (Component* load : TypeOf<ModelLoad>().living)
-        if (load->Exists() && load->GetObject() == figure && !static_cast<ModelLoad*>(load)->pieces.empty())
-            return static_cast<ModelLoad*>(load);
+    for (ModelLoad* load : Living<ModelLoad>())
+        if (load->GetObject() == figure && !load->pieces.empty()) return load;
     return nullptr;
 }
 

@@ -322,12 +322,10 @@ void CollectPieces(View& view) {
         if (play.text->isShot) moment.trail = &play.trail;
         collector.Add(moment);
     };
-    for (Component* component : TypeOf<ParticleSystem>().living) {
-        auto& system = *static_cast<ParticleSystem*>(component);
-        if (!system.Exists() || !system.IsActiveAndEnabled() || !system.Playing() || !(view.layers >> system.GetObject()->Layer() & 1))
-            continue;
-        if (system.Life() > 0 && system.Time() >= system.Life()) continue;
-        add(*system.Playing(), system.Time(), PlaceOf(system.GetObject()));
+    for (const ParticleSystem* system : Living<ParticleSystem>()) {
+        if (!system->IsActiveAndEnabled() || !system->Playing() || !(view.layers >> system->GetObject()->Layer() & 1)) continue;
+        if (system->Life() > 0 && system->Time() >= system->Life()) continue;
+        add(*system->Playing(), system->Time(), PlaceOf(system->GetObject()));
     }
     for (const ParticleSystem::Rest& rest : ParticleSystem::Rests())
         if (view.layers >> rest.layer & 1)

@@ -179,9 +179,8 @@ Workshop& GetWorkshop() {
 // ---- collecting
 
 template<class T, class Call> void ForAllSeen(const View& view, Call call) {
-    for (Component* component : TypeOf<T>().living)
-        if (component->Exists() && component->IsActiveAndEnabled() && (view.layers >> component->GetObject()->Layer() & 1))
-            call(*static_cast<T*>(component));
+    for (T* component : Living<T>())
+        if (component->IsActiveAndEnabled() && (view.layers >> component->GetObject()->Layer() & 1)) call(*component);
 }
 
 void ToBytes(const Color& color, uint8_t* bytes) {
@@ -653,9 +652,8 @@ void DrawFrame() {
     figures = {};
     Workshop& shop = GetWorkshop();
     bool hasPortrait = false;
-    for (Component* component : TypeOf<Camera>().living) {
-        auto* camera = static_cast<Camera*>(component);
-        if (!camera->Exists() || !camera->IsActiveAndEnabled() || !camera->Target) continue;
+    for (Camera* camera : Living<Camera>()) {
+        if (!camera->IsActiveAndEnabled() || !camera->Target) continue;
         DrawTarget(shop, *camera);
         hasPortrait = true;
     }

@@ -67,9 +67,8 @@ bool AutoHunt::IsPossible() const {
 // still waits there for him.
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 20;
-    for (Component* component : TypeOf<Enemy>().living) {
-        auto* foe = static_cast<Enemy*>(component);
-        if (!foe->Exists() || !foe->IsAlive() || !foe->InBattle() || !IsLone(*foe)) continue;
+    for (Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !foe->InBattle() || !IsLone(*foe)) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }
@@ -139,10 +138,8 @@ void AutoHunt::CountDefeat() {
     _killsThen = kills;
     if (!isInVain) return;
     Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
-    for (Component* component : TypeOf<Enemy>().living)
-        if (auto* other = static_cast<Enemy*>(component);
-            other->Exists() && other->Data() && !other->IsBig() && other->Data()->ThemeId == _baneLand)
-            other->RememberVictory();
+    for (Enemy* other : Living<Enemy>())
+        if (other->Data() && !other->IsBig() && other->Data()->ThemeId == _baneLand) other->RememberVictory();
 }
 // Those who live in it come back to him.
 bool AutoHunt::FindCamp() {
@@ -184,9 +181,8 @@ std::optional<Vector3> AutoHunt::FindWay() {
     constexpr float respect = 3; // for a giant
     SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return {};
-    for (Component* component : TypeOf<Enemy>().living) {
-        auto* foe = static_cast<Enemy*>(component);
-        if (!foe->Exists() || !foe->IsAlive() || !IsLone(*foe) || !IsGoal(foe)) continue;
+    for (Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !IsLone(*foe) || !IsGoal(foe)) continue;
         if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) >= foe->Data()->SightRange + respect) continue;
         if (_hero.IsAutoModeState())
             LeaveToThumb(foe->GetObject(),
@@ -208,8 +204,8 @@ void AutoHunt::LeaveToThumb(const SceneObject* thing, const char* word) {
 const SceneObject* AutoHunt::GiftBeside() const {
     constexpr float near = 6;
     Vector3 here = _hero.CurPosition();
-    for (const Component* gift : TypeOf<GiftChestController>().living) {
-        if (!gift->Exists() || Distance(gift->GetObject()->Position(), here) > near) continue;
+    for (const GiftChestController* gift : Living<GiftChestController>()) {
+        if (Distance(gift->GetObject()->Position(), here) > near) continue;
         if (NavMesh::PieceAt(gift->GetObject()->Position(), 1) == NavMesh::PieceAt(here, 1)) return gift->GetObject();
     }
     return nullptr;
@@ -218,10 +214,10 @@ const SceneObject* AutoHunt::GiftBeside() const {
 bool AutoHunt::IsNewLand(const Vector3& next) {
     constexpr float steps = 4, there = 1;
     Vector3 here = _hero.CurPosition(), ahead = NavWay::FindStep(here, next, steps);
-    for (Component* component : TypeOf<NavJump>().living)
-        if (component->Exists() && component->GetObject()->IsActiveInHierarchy() && Distance(next, here) < steps &&
-            Distance(component->GetObject()->Position(), next) < there)
-            ahead = static_cast<NavJump*>(component)->End();
+    for (const NavJump* jump : Living<NavJump>())
+        if (jump->GetObject()->IsActiveInHierarchy() && Distance(next, here) < steps &&
+            Distance(jump->GetObject()->Position(), next) < there)
+            ahead = jump->End();
     World* world = BattleManager::CurWorld();
     int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
     if (stage == WorldManager::Instance().CurrentStage() || !WorldManager::IsNewLand(stage)) return false;
@@ -251,9 +247,8 @@ bool AutoHunt::IsGoal(const Component* thing) const {
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
 }
 bool AutoHunt::IsGuarded(const Vector3& place) {
-    return std::ranges::any_of(TypeOf<Enemy>().living, [&](Component* component) {
-        auto* foe = static_cast<Enemy*>(component);
-        return foe->Exists() && foe->IsAlive() && foe->IsBig() && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
+    return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
+        return foe->IsAlive() && foe->IsBig() && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
     });
 }
 
@@ -267,8 +262,7 @@ Enemy* AutoHunt::Target() const {
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
     float least = 2 * notAsked;
-    for (Component* component : TypeOf<EnemySpawner>().living) {
-        auto* camp = static_cast<EnemySpawner*>(component);
+    for (EnemySpawner* camp : Living<EnemySpawner>()) {
         bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
             if (!foe || !foe->IsAlive() || foe->IsBig() || (IsLone(*foe) && !foe->InBattle())) continue;
@@ -286,9 +280,8 @@ Enemy* AutoHunt::Target() const {
 bool AutoHunt::HasToFlee() const {
     constexpr float safe = 9;
     Vector3 here = _hero.CurPosition();
-    return std::ranges::any_of(TypeOf<Enemy>().living, [&](Component* component) {
-        auto* foe = static_cast<Enemy*>(component);
-        return foe->Exists() && foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
+    return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
+        return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
                (_isWeak || (foe->IsBig() && foe->IsHard()));
     });
 }
@@ -302,8 +295,7 @@ HarvestableObject* AutoHunt::FindHarvest() const {
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
     float least = near;
-    for (Component* component : TypeOf<HarvestableObject>().living) {
-        auto* thing = static_cast<HarvestableObject*>(component);
+    for (HarvestableObject* thing : Living<HarvestableObject>()) {
         Vector3 place = thing->GetObject()->Position();
         if (thing->IsHarvestComplete() || Distance(place, here) >= least) continue;
         bool isWanted = isLed           ? IsGoal(thing)
@@ -321,8 +313,7 @@ StackableItem* AutoHunt::FindGoods() const {
     bool isFull = CargoHold::CheckCargoMaxed();
     StackableItem* best = nullptr;
     float least = near;
-    for (Component* component : TypeOf<StackableItem>().living) {
-        auto* item = static_cast<StackableItem*>(component);
+    for (StackableItem* item : Living<StackableItem>()) {
         if (!item->Interactable() || !item->IsActiveAndEnabled() || (isFull && !StackableItemHelper::IsPreciousItem(item->ItemType())))
             continue;
         Vector3 way = item->GetObject()->Position() - here, ground;

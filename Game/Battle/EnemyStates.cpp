@@ -111,10 +111,8 @@ class EnemyState_Watch : public EnemyState<Watch> {
 
 // Nobody joins a duel: who follows the hero turns back at a giant's ring.
 static bool IsAtStrangersRing(const Enemy& foe) {
-    return std::ranges::any_of(TypeOf<NavShun>().living, [&foe](Component* ring) {
-        auto isIn = [ring](const Vector3& place) {
-            return (ring->GetObject()->Position() - place).Flat().Length() < static_cast<NavShun*>(ring)->Radius();
-        };
+    return std::ranges::any_of(Living<NavShun>(), [&foe](const NavShun* ring) {
+        auto isIn = [ring](const Vector3& place) { return (ring->GetObject()->Position() - place).Flat().Length() < ring->Radius(); };
         return ring->IsEnabled() && isIn(foe.GetObject()->Position()) && !isIn(foe.BirthPos);
     });
 }

@@ -34,8 +34,7 @@ void RoomOnScreen::TakeHuds() {
         AddGraphics(huds, RectTransform::Of(huds)->GetCanvas()->Root(), _taken);
 }
 void RoomOnScreen::TakeSigns(const SceneObject* but) {
-    for (Component* component : TypeOf<Canvas>().living) {
-        auto* canvas = static_cast<Canvas*>(component);
+    for (Canvas* canvas : Living<Canvas>()) {
         const SceneObject* object = canvas->GetObject();
         if (canvas->Space() != CanvasSpace::World || !object->IsActiveInHierarchy() || (but && object->IsBelow(but))) continue;
         bool isInFront = false;

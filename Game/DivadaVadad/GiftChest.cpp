@@ -126,9 +126,8 @@ Rect GiftChestNavigator::AreaOnScreen() const {
     return {mark.x - side / 2 * unit, mark.y - below * unit, side * unit, (above + below) * unit};
 }
 void GiftChestNavigator::Tap(Vector2 pixel) {
-    for (Component* component : TypeOf<GiftChestNavigator>().living) {
-        auto* mark = static_cast<GiftChestNavigator*>(component);
-        if (!mark->Exists() || !mark->_chest || !mark->AreaOnScreen().Contains(pixel)) continue;
+    for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
+        if (!mark->_chest || !mark->AreaOnScreen().Contains(pixel)) continue;
         CameraManager::ReserveFocusCamera(
             {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .EndsWithTouch = true, .StartCallBack = [] {
                  TimeManager::StartStopMotion(5);

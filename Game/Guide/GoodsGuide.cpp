@@ -192,8 +192,8 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
     };
     if (auto* work = piece ? nullptr : reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
     std::vector<const Enemy*> giants;
-    for (Component* foe : TypeOf<Enemy>().living)
-        if (auto* giant = static_cast<Enemy*>(foe); foe->Exists() && giant->IsAlive() && giant->IsBig()) giants.push_back(giant);
+    for (const Enemy* giant : Living<Enemy>())
+        if (giant->IsAlive() && giant->IsBig()) giants.push_back(giant);
     auto isGuarded = [&](const Enemy& foe) {
         return std::ranges::any_of(giants, [&](const Enemy* giant) {
             constexpr float respect = 3;

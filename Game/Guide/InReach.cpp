@@ -17,8 +17,7 @@ Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64
     constexpr float fight = 2, loyalty = 1.5f, stay = 4; // seconds for each
     Enemy* best = nullptr;
     float most = 0;
-    for (Component* component : TypeOf<EnemySpawner>().living) {
-        auto* pack = static_cast<EnemySpawner*>(component);
+    for (EnemySpawner* pack : Living<EnemySpawner>()) {
         Enemy* nearest = nullptr;
         int64_t sum = 0;
         int count = 0;
@@ -44,8 +43,7 @@ SceneObject* InReach::FindCamp(int32_t enemyId) const {
     constexpr float patience = 20;
     EnemySpawner* best = nullptr;
     float least = patience;
-    for (Component* component : TypeOf<EnemySpawner>().living) {
-        auto* camp = static_cast<EnemySpawner*>(component);
+    for (EnemySpawner* camp : Living<EnemySpawner>()) {
         if (!camp->Data() || camp->Data()->id != enemyId || camp->IsEnemySpawned()) continue;
         float wait = camp->SecondsToSpawn() - Distance(camp) / SPEED;
         if (wait < least && Has(camp->GetObject()->Position())) least = wait, best = camp;

@@ -16,11 +16,10 @@ public:
 
     template<class T> T* FindNearest(const std::function<bool(const T&)>& fits) const {
         T* nearest = nullptr;
-        for (Component* component : TypeOf<T>().living) {
-            auto* thing = static_cast<T*>(component);
-            if (!component->Exists() || !component->GetObject()->IsActiveInHierarchy() || !fits(*thing)) continue;
-            if (nearest && Distance(component) >= Distance(nearest)) continue;
-            if (Has(component->GetObject()->Position())) nearest = thing;
+        for (T* thing : Living<T>()) {
+            if (!thing->GetObject()->IsActiveInHierarchy() || !fits(*thing)) continue;
+            if (nearest && Distance(thing) >= Distance(nearest)) continue;
+            if (Has(thing->GetObject()->Position())) nearest = thing;
         }
         return nearest;
     }

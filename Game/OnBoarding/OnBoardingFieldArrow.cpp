@@ -39,8 +39,8 @@ void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float indu
 }
 
 OnboardingArrow* OnboardingArrow::Current() {
-    for (Component* component : TypeOf<OnboardingArrow>().living)
-        if (auto* arrow = static_cast<OnboardingArrow*>(component); component->Exists() && arrow->IsShown()) return arrow;
+    for (OnboardingArrow* arrow : Living<OnboardingArrow>())
+        if (arrow->IsShown()) return arrow;
     return nullptr;
 }
 SceneObject* OnboardingArrow::CurrentTarget() {

@@ -67,10 +67,9 @@ private:
     float DistanceTo(const Vector3& place) const { return (place - hero->CurPosition()).Flat().Length(); }
     template<class T> Vector3 Nearest(const std::function<bool(const T*)>& fits) const {
         Vector3 nearest = hero->CurPosition() + Vector3(1000, 0, 0);
-        for (Component* component : TypeOf<T>().living)
-            if (Vector3 place = component->GetObject()->Position(); component->GetObject()->IsActiveInHierarchy() &&
-                                                                    fits(static_cast<T*>(component)) &&
-                                                                    DistanceTo(place) < DistanceTo(nearest))
+        for (T* component : Living<T>())
+            if (Vector3 place = component->GetObject()->Position();
+                component->GetObject()->IsActiveInHierarchy() && fits(component) && DistanceTo(place) < DistanceTo(nearest))
                 nearest = place;
         return nearest;
     }

@@ -131,7 +131,7 @@ TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
         }
         play.Seconds(0.5);
         Vector2 middle;
-        for (Component* arrow : TypeOf<OnBoardingUIArrow>().living)
+        for (OnBoardingUIArrow* arrow : Living<OnBoardingUIArrow>())
             if (arrow->GetObject()->IsActiveInHierarchy())
                 middle = RectTransform::Of(arrow->GetObject()->FindAnywhere("Arrow"))->ScreenCenter();
         EXPECT_LT(middle.y, 1280 - 48) << "it hangs out of the screen";

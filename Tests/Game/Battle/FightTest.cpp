@@ -146,9 +146,8 @@ TEST_F(Fight, EveryFoeStrikesWithEachOfItsSkills) {
     hero->OriginStat()->SetMaxHp(1'000'000'000);
     hero->OriginStat()->SetHPRegen(0);
     auto withoutBumps = [] {
-        for (Component* component : TypeOf<Bullet>().living)
-            if (auto* bullet = static_cast<Bullet*>(component); bullet->IsAlive() && bullet->Data()->key == BulletData::BasicMelee_HitBox)
-                bullet->Die();
+        for (Bullet* bullet : Living<Bullet>())
+            if (bullet->IsAlive() && bullet->Data()->key == BulletData::BasicMelee_HitBox) bullet->Die();
     };
     for (const EnemyData* data : EnemyData::GetAllData()) {
         if (data->EnemyType_Enum == E_EnemyType::Fly || data->AttackPower <= 0) continue;
@@ -324,11 +323,10 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     EXPECT_FALSE(hero->InAutoMode());
     EXPECT_TRUE(hero->Invincible());                                      // whom nobody sees
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 20)); // he goes on by himself afterwards
-    auto lies = [&](const Component* item) {                              // and leaves nothing behind
-        return static_cast<const StackableItem*>(item)->Interactable() && item->GetObject()->IsActiveInHierarchy() &&
-               Distance(item->GetObject()->Position(), camp) < 5;
+    auto lies = [&](const StackableItem* item) {                          // and leaves nothing behind
+        return item->Interactable() && item->GetObject()->IsActiveInHierarchy() && Distance(item->GetObject()->Position(), camp) < 5;
     };
-    EXPECT_TRUE(play.Until([&] { return std::ranges::none_of(TypeOf<StackableItem>().living, lies); }, 15));
+    EXPECT_TRUE(play.Until([&] { return std::ranges::none_of(Living<StackableItem>(), lies); }, 15));
 }
 
 // A tap on the sign ends it until it is tapped once more.

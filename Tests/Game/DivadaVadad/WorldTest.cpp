@@ -211,10 +211,10 @@ TEST(World, GoodsThatFallIntoTheWaterCanBeGot) {
     ASSERT_FALSE(NavMesh::FindNearest(river, 2, shore));
     StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 8, 8, river, true, 1);
     play.Seconds(1.5f);
-    auto isNear = [&](Component* coin) {
+    auto isNear = [&](const StackableItem* coin) {
         return coin->GetObject()->IsActiveInHierarchy() && NavMesh::FindNearest(coin->GetObject()->Position(), 1.5f, shore);
     };
-    EXPECT_EQ(std::ranges::count_if(TypeOf<StackableItem>().living, isNear), 8);
+    EXPECT_EQ(std::ranges::count_if(Living<StackableItem>(), isNear), 8);
 }
 
 TEST(World, WhoEntersAnEdgeSomewhereLandsAtTheSamePlaceOfTheOther) {

@@ -65,8 +65,7 @@ TEST(FieldArrow, RunsAheadOfWhoChangedHisHat) {
     Player::Instance()->ForceMove({0, 0, 5});
     play.Seconds(1);
     int count = 0;
-    for (Component* component : TypeOf<OnboardingArrow>().living) {
-        auto* arrow = static_cast<OnboardingArrow*>(component);
+    for (OnboardingArrow* arrow : Living<OnboardingArrow>()) {
         if (!arrow->IsShown()) continue;
         ++count;
         EXPECT_NEAR((arrow->GetObject()->Position() - Hero::Place()).Flat().Length(), OnboardingArrow::DISTANCE, 1);

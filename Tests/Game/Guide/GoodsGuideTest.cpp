@@ -36,7 +36,7 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
         play.Seconds(2);
     };
     auto leadsTo = [&]<class Thing>(std::type_identity<Thing>) {
-        return std::ranges::any_of(TypeOf<Thing>().living, [&](Component* thing) {
+        return std::ranges::any_of(Living<Thing>(), [&](const Thing* thing) {
             return thing->GetObject()->IsActiveInHierarchy() &&
                    Distance(thing->GetObject()->Position(), guide->GetObject()->Position()) < 0.5f;
         });
@@ -110,8 +110,7 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     QuestDisplay::Seek(Firewood);
     EXPECT_TRUE(play.Until(
         [&] {
-            return std::ranges::any_of(TypeOf<HarvestableObject>().living, [&](Component* component) {
-                auto* thing = static_cast<HarvestableObject*>(component);
+            return std::ranges::any_of(Living<HarvestableObject>(), [&](const HarvestableObject* thing) {
                 return thing->Goods() == E_StackableItemType::Stackable_Wood && guide->IsShown() &&
                        thing->GetObject()->Position() == guide->GetObject()->Position();
             });

@@ -15,9 +15,8 @@ static bool IsShown(bool isPlotMeant) {
     static const Ref<Sprite> guide = Resources::Load<Sprite>("UI/Icons/guide");
     SceneObject* goal = OnboardingArrow::CurrentTarget();
     if (goal && (isPlotMeant || !goal->GetComponentInParent<BuildingBase>())) return true;
-    return std::ranges::any_of(TypeOf<Image>().living, [](Component* image) {
-        return image->Exists() && image->GetObject()->IsActiveInHierarchy() && static_cast<Image*>(image)->GetSprite() == guide;
-    });
+    return std::ranges::any_of(Living<Image>(),
+                               [](const Image* image) { return image->GetObject()->IsActiveInHierarchy() && image->GetSprite() == guide; });
 }
 
 // Somebody poor is led to the goods, somebody rich to what he can pay.

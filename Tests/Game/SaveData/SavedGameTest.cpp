@@ -141,9 +141,8 @@ TEST(SavedGames, LeadIntoTheWorldThoughAllAreDamaged) {
 TEST(SavedGames, KeepWhatAGiantLeft) {
     auto gold = [] {
         int64_t sum = Purse::Gold() + UserCurrencyManager::GetStackableItemAmount_Cargo(Stackable_Gold);
-        for (Component* item : TypeOf<StackableItem>().living)
-            if (auto* piece = static_cast<StackableItem*>(item);
-                piece->GetObject()->IsActiveInHierarchy() && ToText(piece->ItemType()).starts_with("Stackable_Gold"))
+        for (StackableItem* piece : Living<StackableItem>())
+            if (piece->GetObject()->IsActiveInHierarchy() && ToText(piece->ItemType()).starts_with("Stackable_Gold"))
                 sum += piece->Amount();
         return sum;
     };
