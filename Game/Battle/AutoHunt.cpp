@@ -9,6 +9,7 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/LandWatch.h"
+#include "Game/DivadaVadad/PurchasePlace.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -151,7 +152,12 @@ bool AutoHunt::FindCamp() {
     _camp.ShowSpawnerRange();
     return true;
 }
-bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || FindGoods() || FindHarvest() || Target() || FindWay(); }
+bool AutoHunt::IsPaying() {
+    return std::ranges::any_of(TypeOf<PurchasePlace>().living, [](const Component* place) {
+        return place->Exists() && static_cast<const PurchasePlace*>(place)->IsTaking();
+    });
+}
+bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || IsPaying() || FindGoods() || FindHarvest() || Target() || FindWay(); }
 void AutoHunt::Begin() {
     if (Enemy* foe = Opponent()) LeaveToThumb(foe->GetObject(), "This one you fight yourself!");
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;

@@ -31,6 +31,7 @@ public:
     Enemy* Target() const;            // none of the big ones, and nobody while he is weak
     bool HasToFlee() const;           // they are after him then
     bool IsRecovering() const;        // nobody is, and he rests until he is well
+    static bool IsPaying();           // for a building: he stays until all is there, or he has no more
     std::optional<Vector3> FindWay(); // where the arrow leads him; without one, to his prey
     const Vector3& WayHome();
     void SetPrey(SceneObject* prey) { _prey = prey; }

@@ -1,4 +1,5 @@
 #include "Game/Battle/PlayerStates.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
@@ -110,11 +111,14 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
         Enemy* target = _host->GetBattleTargetInAutoMode();
         float gap = target ? DistanceTo(target) - (_host->ColRadius() + target->ColRadius()) : 1e9f;
         if (target) _host->SetLookingTarget(target->GetObject());
-        StackableItem* goods = _host->FindGoodsInAutoMode();
+        bool isPaying = AutoHunt::IsPaying();
+        StackableItem* goods = isPaying ? nullptr : _host->FindGoodsInAutoMode();
         if (gap < _host->GetBattleRange() && (target->InBattle() || !goods)) {
             _host->ExitBattle();
             _host->EnterBattle(target);
             if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);
+        } else if (isPaying) {
+            if (_host->IsMoving()) Rest();
         } else if (goods)
             GoTo(goods);
         else if (target)

@@ -404,6 +404,20 @@ TEST_F(Fight, WhoLetsGoWhileNothingMovesHuntsAfterwards) {
     }
 }
 
+// Also while goods lie around, or a foe that does nothing.
+TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    BuildingController* door = WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::Portal)->id);
+    door->CheatChangeState(BuildingStateType::Purchasable);
+    for (auto& [type, amount] : door->GetTotalPurchaseCost()) UserCurrencyManager::AddStackableItem(type, amount, true);
+    Vector3 place = door->BuildingObject()->Core()->PurchasePlace->GetObject()->Position();
+    hero->ForceMove(place);
+    StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 9, 9, place + Vector3(-4, 0, -2), true, 0.5f);
+    hero->SwitchAutoMode(true);
+    play.Until([&] { return door->BuildingState() == BuildingStateType::Installed || Distance(hero->CurPosition(), place) > 3; }, 5);
+    EXPECT_EQ(door->BuildingState(), BuildingStateType::Installed);
+}
+
 TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
