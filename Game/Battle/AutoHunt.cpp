@@ -25,39 +25,33 @@ namespace Vantrel {
 
 static constexpr const char* OffKey = "IsAutoHuntOff";
 
-AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKey) == 1) {
-    _timer.SetAlarmTime(Player::AUTOMODE_ENTER_WAITTIME);
-    _timer.AddAlarmListener(this, &AutoHunt::SwitchOn);
-}
+AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKey) == 1) {}
 
-void AutoHunt::Wait() {
+void AutoHunt::TakeOver() {
+    _isSetOut = false;
+    _craft = E_InteractionType::None;
+    _newLand = 0;
+}
+void AutoHunt::LetGo() {
     _hasBegun = true;
-    if (!_isOff) _timer.ReStartTimer();
+    _restTime = 0;
 }
 void AutoHunt::Switch(bool isOn) {
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
-    _timer.Stop();
     End();
-    _heldTime = 0;
+    _stillTime = 0;
     _isOn = _isSent = isOn;
-    if (isOn && _hero.IsCarryingChest()) _hero._onChangeAutoMode(_isTold = true); // he is under way at once
+    if (isOn && _hero.IsCarryingChest()) ShowUnderWay(true);
 }
-bool AutoHunt::IsOff() const {
+bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
-    return (_isOff && isResting) || _heldTime > Player::AUTOMODE_ENTER_WAITTIME;
+    return (_isOff && isResting) || _stillTime > Player::AUTOMODE_ENTER_WAITTIME;
 }
-// At home, at his own work, before a new land or a giant he waits for the player.
-bool AutoHunt::IsHeld() const {
+bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
            !_hero.IsMoving() && (!_hero.InBattle() || _hero.InInteraction()) && !_hero.IsAutoModeState() && !_hero.IsCarryingChest() &&
            !ViewManager::IsScreenOpen() && _nears == 0;
-}
-void AutoHunt::DontWait() {
-    _timer.Stop();
-    _isSetOut = false;
-    _craft = E_InteractionType::None;
-    _newLand = 0;
 }
 
 bool AutoHunt::IsPossible() const {
@@ -81,41 +75,46 @@ bool AutoHunt::IsResting() const {
     return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
            (_hero.InInteraction() && FindHarvest());
 }
-void AutoHunt::SwitchOn() {
-    _isOn |= OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting();
-    if (_isOn && _hero.IsCarryingChest()) _hero._onChangeAutoMode(_isTold = true); // he is under way at once
-}
 
 void AutoHunt::Update(bool isDisturbed) {
-    bool isReading = ViewManager::IsScreenOpen();
-    if (isReading && _isTold) End(), Wait();
-    const SceneObject* gift = _isSent ? nullptr : GiftBeside();
-    if (gift && _isTold) {
-        LeaveToThumb(gift, "A gift is for your own hands!");
-        End(), Wait();
-    }
-    isDisturbed |= isReading || gift;
+    SceneObject* gift = _isSent ? nullptr : GiftBeside();
+    if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");
+    bool isHeldUp = gift || ViewManager::IsScreenOpen();
+    if (isHeldUp && _isUnderWay) End();
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
     if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
-    if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
-    if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
-    _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
-    _heldTime = IsHeld() ? _heldTime + TimeManager::DeltaTime() : 0;
-    constexpr float leisure = 8; // to choose at home what to buy
-    if (_heldTime > leisure && _hasBegun && !_isOff && !_isOn) _isOn = _isRested = true;
-    if (_timer.TimeOver() && _hasBegun && !_isOn && !_hero.InJoyStickControl()) Wait(); // he came by the door, or was held up
-    bool wasWeak = _isWeak;
-    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
-    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
+    UpdateRest(isDisturbed || isHeldUp);
+    UpdateStrength();
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
-    bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
+    bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && _hero.IsIdleState();
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
-    if (_idleTime > 1) End(), Wait(); // for what comes next
+    if (_idleTime > 1) End();
     UpdateWay();
+}
+void AutoHunt::UpdateRest(bool isDisturbed) {
+    constexpr float enough = Player::AUTOMODE_ENTER_WAITTIME, leisure = 8; // the second at home
+    auto isWaiting = [this] { return _hasBegun && !_isOn && !_isOff && !_hero.InJoyStickControl(); };
+    if (!isWaiting() || isDisturbed)
+        _restTime = 0;
+    else if (_hero.IsAlive() && IsResting())
+        _restTime += TimeManager::DeltaTime();
+    if (_restTime > enough) {
+        _restTime = 0;
+        _isOn = OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting();
+        if (_isOn && _hero.IsCarryingChest()) ShowUnderWay(true);
+    }
+    _nears = isWaiting() && IsPossible() && FindWork() ? _restTime / enough : 0;
+    _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
+    if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
+}
+void AutoHunt::UpdateStrength() {
+    bool wasWeak = _isWeak;
+    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
+    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
 }
 void AutoHunt::UpdateWay() {
     constexpr float far = 12, back = 9; // who has turned back for goods is not on his way again
@@ -153,23 +152,22 @@ bool AutoHunt::FindCamp() {
     return true;
 }
 bool AutoHunt::IsPaying() {
-    return std::ranges::any_of(TypeOf<PurchasePlace>().living, [](const Component* place) {
-        return place->Exists() && static_cast<const PurchasePlace*>(place)->IsTaking();
-    });
+    return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
 }
 bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || IsPaying() || FindGoods() || FindHarvest() || Target() || FindWay(); }
 void AutoHunt::Begin() {
     if (Enemy* foe = Opponent()) LeaveToThumb(foe->GetObject(), "This one you fight yourself!");
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _hero.SetEnableHeadRotation(true);
-    _hero._onChangeAutoMode(_isTold = true);
+    ShowUnderWay(true);
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
 }
 void AutoHunt::End() {
     _isOn = _isSent = _isRested = false;
     _camp.ClearSpawners();
-    _hero._onChangeAutoMode(_isTold = false);
+    ShowUnderWay(false);
 }
+void AutoHunt::ShowUnderWay(bool isUnderWay) { _hero._onChangeAutoMode(_isUnderWay = isUnderWay); }
 
 // What the quests want of this kind
 static std::set<int32_t> AskedFor(E_GlobalEventType type) {
@@ -203,11 +201,11 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (!_isSent && IsNewLand(_route.Next())) return {};
     return _route.Next();
 }
-void AutoHunt::LeaveToThumb(const SceneObject* thing, const char* word) {
-    if (_left != thing && Welcome::Tell(word)) _left = const_cast<SceneObject*>(thing);
+void AutoHunt::LeaveToThumb(SceneObject* thing, const char* word) {
+    if (_left != thing && Welcome::Tell(word)) _left = thing;
 }
 // He stays with one that he sees.
-const SceneObject* AutoHunt::GiftBeside() const {
+SceneObject* AutoHunt::GiftBeside() const {
     constexpr float near = 6;
     Vector3 here = _hero.CurPosition();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
