@@ -42,14 +42,14 @@ private:
     static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
     Enemy* Opponent() const; // whom he has begun to fight
-    static bool IsLone(const Enemy& foe);
+    Enemy* LoneGoal() const; // whom the arrow shows, once he is near: he leaves him to the thumb
     SceneObject* GiftBeside() const;
     void LeaveToThumb(SceneObject* thing, const char* word);
     bool IsStandingStill() const;
     void UpdateRest(bool isDisturbed);
     void UpdateStrength();
-    bool IsNewLand(const Vector3& next);       // to where he walks now
-    bool IsGoal(const Component* thing) const; // that the arrow shows
+    int32_t NewLandAhead(const Vector3& next) const; // 0: none there, to where he walks now
+    bool IsGoal(const Component* thing) const;       // that the arrow shows
     SceneObject* Goal() const;
     bool WantsHome() const;
     void UpdateWay();
