@@ -106,9 +106,7 @@ static void LookAtQuest(double now) {
     story.isOver = isOver;
     const QuestData* row = QuestData::Get(quest);
     if (row && row->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy)
-        if (auto* foe = EnemyData::Get(row->Condition_Param);
-            foe->EnemyType_Enum != E_EnemyType::Normal && foe->EnemyType_Enum != E_EnemyType::Fly && foe->AttackPower > 0)
-            Giants::Remember(foe->id);
+        if (auto* foe = EnemyData::Get(row->Condition_Param); foe->IsLone() && foe->AttackPower > 0) Giants::Remember(foe->id);
     Diary::Note(isOver || !row ? "THE END"
                                : Format("quest {0} {1}: {2}", quest, row->Title, QuestManager::GetDescText_FilledWithConditions(quest)));
 }

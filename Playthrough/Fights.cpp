@@ -24,7 +24,6 @@ static double HerosDps() {
                   TotalPowerManager::DPS_SubWeapons_Skill();
     return double(std::max(dps, Player::Instance()->OriginStat()->DPS()));
 }
-static bool IsSingle(const EnemyData& foe) { return foe.EnemyType_Enum != E_EnemyType::Normal && foe.EnemyType_Enum != E_EnemyType::Fly; }
 static double SecondsFor(const EnemyData& foe) {
     double dps = HerosDps();
     return std::max((double(foe.MaxHp) + foe.MaxHp_DPSMult * dps) / (dps * 0.7), 0.35) + 0.5;
@@ -36,7 +35,7 @@ bool FreePlayer::Dares(const EnemySpawner& pack, int living, bool isCareful) con
     if (auto lost = _beatenBy.find(foe.id);
         lost != _beatenBy.end() && double(TotalPowerManager::TotalPower()) < 1.04 * double(lost->second))
         return false;
-    if (!IsSingle(foe)) return true;
+    if (!foe.IsLone()) return true;
     double seconds = SecondsFor(foe) + 1;
     if (!isCareful) return seconds < 150; // who is asked for one tries it
     double share = foe.EnemyType_Enum == E_EnemyType::Boss ? 0.56 : 0.75;
@@ -92,7 +91,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         float distance = DistanceTo(place);
         if (!wanted && foe.EnemyType_Enum == E_EnemyType::Fly && distance > 20) continue; // he doesn't run after them
         bool hasIt = soul && (foe.DropItemType == soul || foe.DropItemType2 == soul);
-        if (!wanted && IsSingle(foe) && !hasIt && (SecondsFor(foe) > 15 || distance > 20)) continue;
+        if (!wanted && foe.IsLone() && !hasIt && (SecondsFor(foe) > 15 || distance > 20)) continue;
         if (!wanted && !hasIt && foe.ThemeId != land && distance > 10) continue;
         if (!living || !Dares(*pack, living, wanted == 0)) continue;
         if (foe.EnemyType_Enum != E_EnemyType::Fly && !reach.Has(pack->GetObject()->Position())) continue; // behind a stair not yet built
@@ -120,7 +119,7 @@ void FreePlayer::Hunt(int32_t wanted) {
     for (auto& enemy : pack->Enemies())
         if (enemy && enemy->IsAlive() && (!foe || DistanceTo(enemy->GetObject()->Position()) < DistanceTo(foe->GetObject()->Position())))
             foe = enemy.Get();
-    if (wanted && IsSingle(*foe->Data()) && hero->Hp() * 2 < hero->MaxHp()) return GoHome(); // not half dead into a duel
+    if (wanted && foe->Data()->IsLone() && hero->Hp() * 2 < hero->MaxHp()) return GoHome(); // not half dead into a duel
     Vector3 place = foe->GetObject()->Position();
     Diary::Doing(Format("hunts {0} at {1:f0} {2:f0}, life {3}/{4}, {5}", foe->Data()->Name, place.x, place.z, foe->Hp(), foe->MaxHp(),
                         foe->CurrentStateKeyName()));
@@ -144,7 +143,7 @@ bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
             Hand::Wait(0.12);
             continue;
         }
-        if (!IsSingle(*foe->Data()) && WantsHome()) return false;
+        if (!foe->Data()->IsLone() && WantsHome()) return false;
         float body = foe->ColRadius(), reach = hero->BasicCompos()->AtkRange() + body; // a body is a ball on the ground
         reach = std::sqrt(std::max(reach * reach - body * body, 0.5f)) - 0.5f;
         Vector3 place = foe->GetObject()->Position();
@@ -171,7 +170,7 @@ void FreePlayer::Fight(Enemy& target) {
     if (!FightOn(foe)) return;
     if (foe) last = foe->GetObject()->Position();
     last.y = hero->CurPosition().y;
-    if (hero->IsAlive() && !(foe && foe->IsAlive()) && IsSingle(*EnemyData::Get(id))) { // for what it drops
+    if (hero->IsAlive() && !(foe && foe->IsAlive()) && EnemyData::Get(id)->IsLone()) { // for what it drops
         StepTo(last);
         Hand::Wait(0.6);
         for (double end = Diary::Played() + 1.5; Diary::Played() < end && DistanceTo(last) > 1 && StepTo(last);) {
@@ -182,7 +181,7 @@ void FreePlayer::Fight(Enemy& target) {
         _wasWeak = true;
         _beatenBy[id] = TotalPowerManager::TotalPower();
         Diary::Note("was beaten by " + EnemyData::Get(id)->Name);
-        if (!IsSingle(*EnemyData::Get(id))) _fellAt = hero->CurPosition();
+        if (!EnemyData::Get(id)->IsLone()) _fellAt = hero->CurPosition();
     }
 }
 

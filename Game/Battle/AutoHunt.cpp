@@ -25,98 +25,160 @@ namespace Vantrel {
 
 static constexpr const char* OffKey = "IsAutoHuntOff";
 
-AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKey) == 1) {
-    _timer.SetAlarmTime(Player::AUTOMODE_ENTER_WAITTIME);
-    _timer.AddAlarmListener(this, &AutoHunt::SwitchOn);
-}
+// ---- When he goes on by himself
 
-void AutoHunt::Wait() {
-    _hasBegun = true;
-    if (!_isOff) _timer.ReStartTimer();
-}
-void AutoHunt::Switch(bool isOn) {
-    _isOff = !isOn;
-    Preferences::SetInt(OffKey, _isOff);
-    _timer.Stop();
-    End();
-    _heldTime = 0;
-    _isOn = _isSent = isOn;
-    if (isOn && _hero.IsCarryingChest()) _hero._onChangeAutoMode(_isTold = true); // he is under way at once
-}
-bool AutoHunt::IsOff() const {
-    bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
-    return (_isOff && isResting) || _heldTime > Player::AUTOMODE_ENTER_WAITTIME;
-}
-// At home, at his own work, before a new land or a giant he waits for the player.
-bool AutoHunt::IsHeld() const {
-    return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
-           !_hero.IsMoving() && (!_hero.InBattle() || _hero.InInteraction()) && !_hero.IsAutoModeState() && !_hero.IsCarryingChest() &&
-           !ViewManager::IsScreenOpen() && _nears == 0;
-}
-void AutoHunt::DontWait() {
-    _timer.Stop();
+AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKey) == 1) {}
+
+void AutoHunt::TakeOver() {
     _isSetOut = false;
     _craft = E_InteractionType::None;
     _newLand = 0;
 }
+void AutoHunt::LetGo() {
+    _hasBegun = true;
+    _restTime = 0;
+}
+void AutoHunt::Switch(bool isOn) {
+    _isOff = !isOn;
+    Preferences::SetInt(OffKey, _isOff);
+    End();
+    _stillTime = 0;
+    _isOn = _isSent = isOn;
+    if (isOn && _hero.IsCarryingChest()) ShowUnderWay(true);
+}
+bool AutoHunt::LooksOff() const {
+    bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
+    return (_isOff && isResting) || _stillTime > Player::AUTOMODE_ENTER_WAITTIME;
+}
+bool AutoHunt::IsStandingStill() const {
+    return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
+           !_hero.IsMoving() && (!_hero.InBattle() || _hero.InInteraction()) && !_hero.IsAutoModeState() && !_hero.IsCarryingChest() &&
+           !ViewManager::IsScreenOpen() && _nears == 0;
+}
 
+void AutoHunt::Update(bool isDisturbed) {
+    SceneObject* gift = _isSent ? nullptr : GiftBeside();
+    if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");
+    bool isHeldUp = gift || ViewManager::IsScreenOpen();
+    if (isHeldUp && _isUnderWay) End();
+    if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
+    if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
+    UpdateRest(isDisturbed || isHeldUp);
+    UpdateStrength();
+    bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
+    _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
+    if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
+    _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
+    bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && _hero.IsIdleState();
+    bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
+    _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
+    if (_idleTime > 1) End();
+    UpdateWay();
+}
+void AutoHunt::UpdateRest(bool isDisturbed) {
+    constexpr float enough = Player::AUTOMODE_ENTER_WAITTIME, leisure = 8; // the second at home
+    auto isWaiting = [this] { return _hasBegun && !_isOn && !_isOff && !_hero.InJoyStickControl(); };
+    if (!isWaiting() || isDisturbed)
+        _restTime = 0;
+    else if (_hero.IsAlive() && IsResting())
+        _restTime += TimeManager::DeltaTime();
+    if (_restTime > enough) {
+        _restTime = 0;
+        _isOn = OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting();
+        if (_isOn && _hero.IsCarryingChest()) ShowUnderWay(true);
+    }
+    _nears = isWaiting() && IsPossible() && FindWork() ? _restTime / enough : 0;
+    _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
+    if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
+}
+// Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
+bool AutoHunt::IsResting() const {
+    return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
+           (_hero.InInteraction() && FindHarvest());
+}
 bool AutoHunt::IsPossible() const {
     return OnBoardingManager::IsBoneFireUnlocked() && (!_hero.IsAtHome() || _isSent || _isRested) && IsResting() && !Opponent() &&
            !ViewManager::IsScreenOpen();
+}
+void AutoHunt::Begin() {
+    if (Enemy* foe = Opponent()) LeaveToThumb(foe->GetObject(), "This one you fight yourself!");
+    if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
+    _hero.SetEnableHeadRotation(true);
+    ShowUnderWay(true);
+    _hero.ChangeState(E_UnitState::AutoMode_Idle);
+}
+void AutoHunt::End() {
+    _isOn = _isSent = _isRested = false;
+    _camp.ClearSpawners();
+    ShowUnderWay(false);
+}
+void AutoHunt::ShowUnderWay(bool isUnderWay) { _hero._onChangeAutoMode(_isUnderWay = isUnderWay); }
+bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || IsPaying() || FindGoods() || FindHarvest() || Target() || FindWay(); }
+bool AutoHunt::IsPaying() {
+    return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
+}
+// Those who live in it come back to him.
+bool AutoHunt::FindCamp() {
+    EnemySpawnerDetector camp;
+    if (!camp.TrySearchSpawners(_hero.CurPosition(), INSIDE)) return false;
+    if (camp == _camp) return true;
+    _camp.ClearSpawners();
+    _camp = camp;
+    _camp.ShowSpawnerRange();
+    return true;
+}
+
+// ---- What he leaves to the thumb
+
+void AutoHunt::LeaveToThumb(SceneObject* thing, const char* word) {
+    if (_left != thing && Welcome::Tell(word)) _left = thing;
+}
+// He stays with one that he sees.
+SceneObject* AutoHunt::GiftBeside() const {
+    constexpr float near = 6;
+    Vector3 here = _hero.CurPosition();
+    for (const GiftChestController* gift : Living<GiftChestController>()) {
+        if (Distance(gift->GetObject()->Position(), here) > near) continue;
+        if (NavMesh::PieceAt(gift->GetObject()->Position(), 1) == NavMesh::PieceAt(here, 1)) return gift->GetObject();
+    }
+    return nullptr;
 }
 // To dodge is the player's own affair: nobody turns his back on a giant, or on another lone foe that he has hurt. One that he left by a pad
 // still waits there for him.
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 20;
     for (Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !foe->InBattle() || !IsLone(*foe)) continue;
+        if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }
     return nullptr;
 }
-bool AutoHunt::IsLone(const Enemy& foe) { return foe.EnemyType() != E_EnemyType::Normal && foe.EnemyType() != E_EnemyType::Fly; }
-// Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
-bool AutoHunt::IsResting() const {
-    return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
-           (_hero.InInteraction() && FindHarvest());
+Enemy* AutoHunt::LoneGoal() const {
+    constexpr float respect = 3;
+    for (Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !foe->Data()->IsLone() || !IsGoal(foe)) continue;
+        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < foe->Data()->SightRange + respect) return foe;
+    }
+    return nullptr;
 }
-void AutoHunt::SwitchOn() {
-    _isOn |= OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting();
-    if (_isOn && _hero.IsCarryingChest()) _hero._onChangeAutoMode(_isTold = true); // he is under way at once
+// Where he has never beaten anybody he does not go by himself.
+int32_t AutoHunt::NewLandAhead(const Vector3& next) const {
+    constexpr float steps = 4, there = 1;
+    Vector3 here = _hero.CurPosition(), ahead = NavWay::FindStep(here, next, steps);
+    auto isNext = [&](const NavJump* jump) {
+        return jump->GetObject()->IsActiveInHierarchy() && Distance(jump->GetObject()->Position(), next) < there;
+    };
+    if (Distance(next, here) < steps)
+        for (const NavJump* jump : Living<NavJump>())
+            if (isNext(jump)) ahead = jump->End();
+    World* world = BattleManager::CurWorld();
+    int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
+    return stage != WorldManager::Instance().CurrentStage() && WorldManager::IsNewLand(stage) ? stage : 0;
 }
 
-void AutoHunt::Update(bool isDisturbed) {
-    bool isReading = ViewManager::IsScreenOpen();
-    if (isReading && _isTold) End(), Wait();
-    const SceneObject* gift = _isSent ? nullptr : GiftBeside();
-    if (gift && _isTold) {
-        LeaveToThumb(gift, "A gift is for your own hands!");
-        End(), Wait();
-    }
-    isDisturbed |= isReading || gift;
-    if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
-    if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
-    if (_hero.IsAlive() && IsResting()) _timer.ElapsedTime(TimeManager::DeltaTime());
-    if (!_hero.IsAutoModeState() && isDisturbed && !_timer.TimeOver()) Wait(); // until that is over
-    _nears = !_timer.TimeOver() && IsPossible() && FindWork() ? _timer.ElapsedRate() : 0;
-    _heldTime = IsHeld() ? _heldTime + TimeManager::DeltaTime() : 0;
-    constexpr float leisure = 8; // to choose at home what to buy
-    if (_heldTime > leisure && _hasBegun && !_isOff && !_isOn) _isOn = _isRested = true;
-    if (_timer.TimeOver() && _hasBegun && !_isOn && !_hero.InJoyStickControl()) Wait(); // he came by the door, or was held up
-    bool wasWeak = _isWeak;
-    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
-    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
-    bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
-    _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
-    if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
-    _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
-    bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isTold && _hero.IsIdleState();
-    bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
-    _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
-    if (_idleTime > 1) End(), Wait(); // for what comes next
-    UpdateWay();
-}
+// ---- Where to
+
 void AutoHunt::UpdateWay() {
     constexpr float far = 12, back = 9; // who has turned back for goods is not on his way again
     constexpr float step = 1, patience = 1.5f, resolve = 4;
@@ -129,106 +191,34 @@ void AutoHunt::UpdateWay() {
     float nearest = _resolve > 0 ? 0 : _isOnHisWay ? far : far + back;
     _isOnHisWay = isLed && Distance(Goal()->Position(), _hero.CurPosition()) > nearest;
 }
-// A land that drives him off twice before he has felled a few is too strong for him: he earns elsewhere until he has grown.
-void AutoHunt::CountDefeat() {
-    constexpr int64_t few = 5;
-    auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
-    if (!foe) return;
-    int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
-    bool isInVain = std::exchange(_baneLand, foe->Data()->ThemeId) == foe->Data()->ThemeId && kills < _killsThen + few;
-    _killsThen = kills;
-    if (!isInVain) return;
-    Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
-    for (Enemy* other : Living<Enemy>())
-        if (other->Data() && !other->IsBig() && other->Data()->ThemeId == _baneLand) other->RememberVictory();
+SceneObject* AutoHunt::Goal() const {
+    if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
+    SceneObject* shown = OnboardingArrow::CurrentTarget();
+    return shown ? shown : _prey.Get();
 }
-// Those who live in it come back to him.
-bool AutoHunt::FindCamp() {
-    EnemySpawnerDetector camp;
-    if (!camp.TrySearchSpawners(_hero.CurPosition(), INSIDE)) return false;
-    if (camp == _camp) return true;
-    _camp.ClearSpawners();
-    _camp = camp;
-    _camp.ShowSpawnerRange();
-    return true;
+bool AutoHunt::IsGoal(const Component* thing) const {
+    constexpr float near = 1.5f;
+    SceneObject* goal = Goal();
+    return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
 }
-bool AutoHunt::IsPaying() {
-    return std::ranges::any_of(TypeOf<PurchasePlace>().living, [](const Component* place) {
-        return place->Exists() && static_cast<const PurchasePlace*>(place)->IsTaking();
-    });
-}
-bool AutoHunt::FindWork() { return _isWeak || HasToFlee() || IsPaying() || FindGoods() || FindHarvest() || Target() || FindWay(); }
-void AutoHunt::Begin() {
-    if (Enemy* foe = Opponent()) LeaveToThumb(foe->GetObject(), "This one you fight yourself!");
-    if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
-    _hero.SetEnableHeadRotation(true);
-    _hero._onChangeAutoMode(_isTold = true);
-    _hero.ChangeState(E_UnitState::AutoMode_Idle);
-}
-void AutoHunt::End() {
-    _isOn = _isSent = _isRested = false;
-    _camp.ClearSpawners();
-    _hero._onChangeAutoMode(_isTold = false);
-}
-
-// What the quests want of this kind
-static std::set<int32_t> AskedFor(E_GlobalEventType type) {
-    std::set<int32_t> asked;
-    if (auto* quests = QuestManager::ActiveQuestInfos())
-        for (auto& [groupId, info] : *quests) {
-            const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(groupId));
-            if (quest && quest->Condition_Type_Enum == type && !QuestManager::IsAchievedQuest(groupId))
-                asked.insert(quest->Condition_Param);
-        }
-    return asked;
-}
-
 std::optional<Vector3> AutoHunt::FindWay() {
-    constexpr float respect = 3; // for a giant
+    constexpr float there = 9;
     SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return {};
-    for (Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !IsLone(*foe) || !IsGoal(foe)) continue;
-        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) >= foe->Data()->SightRange + respect) continue;
+    if (Enemy* foe = LoneGoal()) {
+        bool doesRun = foe->EnemyType() == E_EnemyType::Special;
         if (_hero.IsAutoModeState())
-            LeaveToThumb(foe->GetObject(),
-                         foe->EnemyType() == E_EnemyType::Special ? "This one you catch yourself!" : "This one you fight yourself!");
+            LeaveToThumb(foe->GetObject(), doesRun ? "This one you catch yourself!" : "This one you fight yourself!");
         return {};
     }
-    constexpr float there = 9;
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     if (distance < 0.8f) return {};
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
-    if (!_isSent && IsNewLand(_route.Next())) return {};
-    return _route.Next();
-}
-void AutoHunt::LeaveToThumb(const SceneObject* thing, const char* word) {
-    if (_left != thing && Welcome::Tell(word)) _left = const_cast<SceneObject*>(thing);
-}
-// He stays with one that he sees.
-const SceneObject* AutoHunt::GiftBeside() const {
-    constexpr float near = 6;
-    Vector3 here = _hero.CurPosition();
-    for (const GiftChestController* gift : Living<GiftChestController>()) {
-        if (Distance(gift->GetObject()->Position(), here) > near) continue;
-        if (NavMesh::PieceAt(gift->GetObject()->Position(), 1) == NavMesh::PieceAt(here, 1)) return gift->GetObject();
-    }
-    return nullptr;
-}
-// Where he has never beaten anybody he does not go by himself.
-bool AutoHunt::IsNewLand(const Vector3& next) {
-    constexpr float steps = 4, there = 1;
-    Vector3 here = _hero.CurPosition(), ahead = NavWay::FindStep(here, next, steps);
-    for (const NavJump* jump : Living<NavJump>())
-        if (jump->GetObject()->IsActiveInHierarchy() && Distance(next, here) < steps &&
-            Distance(jump->GetObject()->Position(), next) < there)
-            ahead = jump->End();
-    World* world = BattleManager::CurWorld();
-    int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
-    if (stage == WorldManager::Instance().CurrentStage() || !WorldManager::IsNewLand(stage)) return false;
-    if (_hero.IsAutoModeState() && _newLand != stage && Welcome::Tell("A new land! The first step is yours.")) _newLand = stage;
-    return true;
+    int32_t newLand = _isSent ? 0 : NewLandAhead(_route.Next());
+    if (!newLand) return _route.Next();
+    if (_hero.IsAutoModeState() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
+    return {};
 }
 const Vector3& AutoHunt::WayHome() {
     _routeHome.Follow(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position());
@@ -242,20 +232,19 @@ bool AutoHunt::WantsHome() const {
     bool isPassing = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near && Distance(here, Goal()->Position()) > far;
     return (isPassing && CargoHold::CargoFillRate() > good) || (_isWeak && CargoHold::CargoFillRate() > some);
 }
-SceneObject* AutoHunt::Goal() const {
-    if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
-    SceneObject* shown = OnboardingArrow::CurrentTarget();
-    return shown ? shown : _prey.Get();
-}
-bool AutoHunt::IsGoal(const Component* thing) const {
-    constexpr float near = 1.5f;
-    SceneObject* goal = Goal();
-    return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
-}
-bool AutoHunt::IsGuarded(const Vector3& place) {
-    return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
-        return foe->IsAlive() && foe->IsBig() && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
-    });
+
+// ---- Whom he fights, and from whom he runs
+
+// What the quests want of this kind
+static std::set<int32_t> AskedFor(E_GlobalEventType type) {
+    std::set<int32_t> asked;
+    if (auto* quests = QuestManager::ActiveQuestInfos())
+        for (auto& [groupId, info] : *quests) {
+            const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(groupId));
+            if (quest && quest->Condition_Type_Enum == type && !QuestManager::IsAchievedQuest(groupId))
+                asked.insert(quest->Condition_Param);
+        }
+    return asked;
 }
 
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
@@ -271,7 +260,7 @@ Enemy* AutoHunt::Target() const {
     for (EnemySpawner* camp : Living<EnemySpawner>()) {
         bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
-            if (!foe || !foe->IsAlive() || foe->IsBig() || (IsLone(*foe) && !foe->InBattle())) continue;
+            if (!foe || !foe->IsAlive() || foe->IsBig() || (foe->Data()->IsLone() && !foe->InBattle())) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (cost >= least || distance > sight) continue;
@@ -283,6 +272,11 @@ Enemy* AutoHunt::Target() const {
     }
     return best;
 }
+bool AutoHunt::IsGuarded(const Vector3& place) {
+    return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
+        return foe->IsAlive() && foe->IsBig() && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
+    });
+}
 bool AutoHunt::HasToFlee() const {
     constexpr float safe = 9;
     Vector3 here = _hero.CurPosition();
@@ -292,6 +286,27 @@ bool AutoHunt::HasToFlee() const {
     });
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
+void AutoHunt::UpdateStrength() {
+    bool wasWeak = _isWeak;
+    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
+    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
+}
+// A land that drives him off twice before he has felled a few is too strong for him: he earns elsewhere until he has grown.
+void AutoHunt::CountDefeat() {
+    constexpr int64_t few = 5;
+    auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
+    if (!foe) return;
+    int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
+    bool isInVain = std::exchange(_baneLand, foe->Data()->ThemeId) == foe->Data()->ThemeId && kills < _killsThen + few;
+    _killsThen = kills;
+    if (!isInVain) return;
+    Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
+    for (Enemy* other : Living<Enemy>())
+        if (other->Data() && !other->IsBig() && other->Data()->ThemeId == _baneLand) other->RememberVictory();
+}
+
+// ---- What he gathers
+
 HarvestableObject* AutoHunt::FindHarvest() const {
     constexpr float near = 9;
     if (CargoHold::CheckCargoMaxed()) return nullptr;

@@ -1,7 +1,6 @@
 #pragma once
 #include "Engine/Navigation/NavWay.h"
 #include "Game/Battle/EnemySpawner.h"
-#include "Game/Common/GameTimer.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include <optional>
 
@@ -11,28 +10,28 @@ class Player;
 class StackableItem;
 class HarvestableObject;
 
-// Some time after the thumb let go, the hero goes on by himself. He follows the yellow arrow, picks up what lies there, and beats who
-// stands in his way; what has a name of its own, gifts and new lands he leaves to the thumb. While none leads him he goes for whom he sees,
-// or for the next tree or rock after those that he has begun with.
+// Some time after the thumb let go, the hero goes on by himself: out there soon, at home once the player could choose what to buy. He
+// follows the yellow arrow, picks up what lies there, and beats who stands in his way; what has a name of its own, gifts and new lands he
+// leaves to the thumb. While none leads him he goes for whom he sees, or for the next tree or rock after those that he has begun with.
 class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
-    bool IsOn() const { return _isOn; }
-    bool IsTold() const { return _isTold; } // on the screen: he does something by himself
-    void Wait();                            // the thumb let go
-    void DontWait();                        // it lies on the glass
-    void Resume() { _isOn = !_isOff; }      // after what had held him up
-    void Switch(bool isOn);                 // off for good; or on at once, wherever he is
-    bool IsOff() const;                     // also where he never begins by himself
+    bool IsOn() const { return _isOn; }             // he goes on as soon as there is something to do
+    bool IsUnderWay() const { return _isUnderWay; } // by himself, as the screen tells
+    void TakeOver();                                // the thumb lies on the glass
+    void LetGo();
+    void Resume() { _isOn = !_isOff; } // after what had held him up
+    void Switch(bool isOn);            // by the player: off for good; or on at once, wherever he is
+    bool LooksOff() const;             // he stands there, and will until the player does something
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
-    void End();
-    Enemy* Target() const;            // none of the big ones, and nobody while he is weak
-    bool HasToFlee() const;           // they are after him then
-    bool IsRecovering() const;        // nobody is, and he rests until he is well
-    static bool IsPaying();           // for a building: he stays until all is there, or he has no more
-    std::optional<Vector3> FindWay(); // where the arrow leads him; without one, to his prey
+    void End();                            // until he has rested again
+    Enemy* Target() const;                 // none of the big ones, and nobody while he is weak
+    bool HasToFlee() const;                // they are after him then
+    bool IsRecovering() const;             // nobody is, and he rests until he is well
+    static bool IsPaying();                // for a building: he stays until all is there, or he has no more
+    std::optional<Vector3> FindWay();      // where the arrow leads him; without one, to his prey
     const Vector3& WayHome();
     void SetPrey(SceneObject* prey) { _prey = prey; }
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
@@ -43,12 +42,14 @@ private:
     static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
     Enemy* Opponent() const; // whom he has begun to fight
-    static bool IsLone(const Enemy& foe);
-    const SceneObject* GiftBeside() const;
-    void LeaveToThumb(const SceneObject* thing, const char* word);
-    bool IsHeld() const;
-    bool IsNewLand(const Vector3& next);       // to where he walks now
-    bool IsGoal(const Component* thing) const; // that the arrow shows
+    Enemy* LoneGoal() const; // whom the arrow shows, once he is near: he leaves him to the thumb
+    SceneObject* GiftBeside() const;
+    void LeaveToThumb(SceneObject* thing, const char* word);
+    bool IsStandingStill() const;
+    void UpdateRest(bool isDisturbed);
+    void UpdateStrength();
+    int32_t NewLandAhead(const Vector3& next) const; // 0: none there, to where he walks now
+    bool IsGoal(const Component* thing) const;       // that the arrow shows
     SceneObject* Goal() const;
     bool WantsHome() const;
     void UpdateWay();
@@ -57,22 +58,24 @@ private:
     bool FindCamp();
     void CountDefeat();
     bool IsResting() const;
-    void SwitchOn();
+    void ShowUnderWay(bool isUnderWay);
 
     Player& _hero;
-    GameTimer _timer;
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
-    bool _isOn = false, _isWeak = false, _isFullTold = false, _isTold = false, _isOff = false;
-    bool _isHomeward = false; // with what he carries, before he goes on
-    bool _isSent = false;     // by a tap
+    bool _isOn = false, _isUnderWay = false, _isWeak = false, _isFullTold = false;
+    bool _isOff = false;      // the player has switched it off
+    bool _isSent = false;     // and on again: he leaves home, gifts and the edge of a new land at once
+    bool _isRested = false;   // he leaves home
     bool _hasBegun = false;   // the thumb has led him once
-    bool _isRested = false;   // at home, for long enough
+    bool _isHomeward = false; // with what he carries, before he goes on
     int32_t _newLand = 0;     // before which he stands
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far
     Vector3 _place;           // where he has last come forward
-    float _nears = 0, _idleTime = 0, _heldTime = 0, _treadTime = 0, _resolve = 0;
+    float _restTime = 0;      // undisturbed, since the thumb let go or he had nothing more to do
+    float _stillTime = 0;     // while nothing comes of that
+    float _nears = 0, _idleTime = 0, _treadTime = 0, _resolve = 0;
     int32_t _baneLand = 0; // that drove him off the last time
     int64_t _killsThen = 0, _cargo = 0;
     Ref<SceneObject> _left; // to the thumb, and he has said so

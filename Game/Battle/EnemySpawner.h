@@ -148,7 +148,6 @@ public:
     bool TrySearchSpawners(const Vector3& center, float radius);
     void ShowSpawnerRange();
     void ClearSpawners();
-    bool HasSpawners() const { return bool(_curAutoTargetGroup); }
     bool operator==(const EnemySpawnerDetector& other) const { return _curAutoTargetGroup == other._curAutoTargetGroup; }
     std::vector<Enemy*> GetEnemies() const;
 

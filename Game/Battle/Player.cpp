@@ -202,7 +202,7 @@ int64_t Player::Damaged(const Hit& hit) {
     _hud->UpdateHealth();
     if (foe) {
         _striker = foe, _struckTime = TimeManager::CurTime();
-        if (foe->IsBig() && !foe->IsHard() && IsAutoModeState()) ExitAutoMode(), _hunt->Wait(); // it would let him stand there
+        if (foe->IsBig() && !foe->IsHard() && IsAutoModeState()) ExitAutoMode(); // it would let him stand there
     }
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);

@@ -26,7 +26,7 @@ void Player::BeginControl() {
     }
     if (IsAutoModeState()) SetIsMoving(false); // until the thumb pulls
     ExitAutoMode();
-    _hunt->DontWait();
+    _hunt->TakeOver();
 }
 void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     if (!IsControllable()) return;
@@ -39,7 +39,7 @@ void Player::FinishControl() {
     // Whatever holds him now, a thumb that is gone must not leave him running on the spot.
     _inJoyStickControl = false;
     SetIsMoving(false);
-    _hunt->Wait();
+    _hunt->LetGo();
     if (!IsControllable()) return;
     CameraManager* camera = CameraManager::Instance();
     if (!camera->IsCameraMoving()) camera->PlayZoomRadiusLerp(0);
@@ -110,9 +110,9 @@ void Player::UpdateAutoHunt() {
     _hunt->Update(isGiantNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
-bool Player::IsHuntingByHimself() const { return _hunt->IsTold(); }
+bool Player::IsHuntingByHimself() const { return _hunt->IsUnderWay(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
-bool Player::IsAutoModeOff() const { return _hunt->IsOff(); }
+bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
 void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
 void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }

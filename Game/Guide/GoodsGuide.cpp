@@ -144,9 +144,8 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
 // ---- Where that comes from
 
 static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
-    E_EnemyType type = foe.EnemyType();
     bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
-    if (type != E_EnemyType::Normal && type != E_EnemyType::Fly && !isSoul) return 0;
+    if (foe.Data()->IsLone() && !isSoul) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;

@@ -32,10 +32,9 @@ public:
     bool IsShown() const { return _model->IsActiveInHierarchy(); }
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
-    static OnboardingArrow* Current();                                                       // the one that the player sees, or none
-    static SceneObject* CurrentTarget();                                                     // of that one
-    static Rect AreaOnScreen();                                                              // of that one, in pixels
-    const Vector3& NextPlace() const { return _route.Next(); } // to where he walks first
+    static OnboardingArrow* Current();   // the one that the player sees, or none
+    static SceneObject* CurrentTarget(); // of that one
+    static Rect AreaOnScreen();          // of that one, in pixels
     Event<bool> OnChangeNear;
 
     void SetActiveFixedTrackX(bool isFixed) { _fixedTrack.x.IsFixed = isFixed; }

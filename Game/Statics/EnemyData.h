@@ -98,6 +98,7 @@ struct EnemyData : Data {
     EEnemyAttitude SightAttitude_Enum() const { return _sightAttitude; }
     EEnemyAttitude DamagedAttitude_Enum() const { return _damagedAttitude; }
     const std::vector<E_SkillKeyType>& SkillListArr() const { return _skillList; }
+    bool IsLone() const { return EnemyType_Enum != E_EnemyType::Normal && EnemyType_Enum != E_EnemyType::Fly; } // of no pack
 
     static std::vector<const EnemyData*> GetAllData() { return DataBase::GetValues<EnemyData>(); }
     static const EnemyData* Get(int id) { return DataBase::Require<EnemyData>(id); }
