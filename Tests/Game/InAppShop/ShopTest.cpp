@@ -233,7 +233,9 @@ TEST(ShopTest, BoxesAreOpenedByHand) {
     EXPECT_EQ(WeaponManager::OwnList().Count(), before + 10);
     shop.Tap("ShopGachaView/Box/BTN_Skip"); // opens
     shop.Tap("ShopGachaView/Box/BTN_Skip"); // does not wait
-    shop.Seconds(1);
+    shop.Seconds(0.8);
+    shop.Tap(Vector2(360, 450)); // one tap too many: the first card can't be read yet, and stays
+    shop.Seconds(0.6);
     for (int card = 0; card < 10; ++card) {
         EXPECT_TRUE(boxes->GetObject()->IsActive());
         if (card % 2)
