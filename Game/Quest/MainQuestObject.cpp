@@ -23,7 +23,7 @@ void MainQuestPillar::Unlock() {
 }
 void MainQuestPillar::Leap() {
     _AMT_Status->Play("Unlock", BASE_LAYER);
-    ParticleSystem::AddTo(GetObject(), "Fx_Stone_Wakes");
+    ParticleSystem::PlayOnce(GetObject(), "Fx_Stone_Wakes");
 }
 void MainQuestPillar::SetUnlockedState() {
     _AMT_Status->Play("Unlocked", BASE_LAYER);
