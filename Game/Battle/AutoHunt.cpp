@@ -240,9 +240,8 @@ static std::set<int32_t> AskedFor(E_GlobalEventType type) {
     std::set<int32_t> asked;
     if (auto* quests = QuestManager::ActiveQuestInfos())
         for (auto& [groupId, info] : *quests) {
-            const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(groupId));
-            if (quest && quest->Condition_Type_Enum == type && !QuestManager::IsAchievedQuest(groupId))
-                asked.insert(quest->Condition_Param);
+            const QuestData* quest = QuestManager::QuestToDo(groupId);
+            if (quest && quest->Condition_Type_Enum == type) asked.insert(quest->Condition_Param);
         }
     return asked;
 }

@@ -331,8 +331,7 @@ Routine GiftChestSpawnerController::SpawnChestSequence() {
 // ---- The first one belongs to a quest.
 
 static bool IsGuided(int32_t questGroupId) {
-    return IsForGiftChest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(questGroupId))) &&
-           !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGiftChest);
+    return IsForGiftChest(QuestManager::CurrentQuest(questGroupId)) && !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGiftChest);
 }
 void GiftChestSpawnerController::OnReceiveQuest(int32_t questGroupId) {
     if (!IsGuided(questGroupId) || QuestManager::IsAchievedQuest(questGroupId)) return;
