@@ -66,6 +66,7 @@ public:
     void SetInteractable(bool isInteractable) { _isInteractable = isInteractable; }
     bool BlocksTouches() const { return _blocksTouches; } // else touches go through to what lies below
     void SetBlocksTouches(bool blocks) { _blocksTouches = blocks; }
+    bool LetsTouchesThrough() const { return IsEnabled() && (!_blocksTouches || _alpha < 0.5f); } // nobody can mean what he hardly sees
     bool IgnoresParents() const { return _ignoresParents; }
 
 private:

@@ -8,7 +8,7 @@ COMPONENT(Answer)
 COMPONENT(Refusal)
 
 void Answer::OnEnable() { _since = Time::InterfaceNow(); }
-bool Answer::IsReadable() const { return Time::InterfaceNow() - _since >= 0.5; }
+bool Answer::IsReadable() const { return Time::InterfaceNow() - _since >= _readFor; }
 
 void Refusal::Set(Button* button, std::string why) {
     auto* refusal = button->GetComponent<Refusal>();

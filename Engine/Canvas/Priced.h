@@ -18,6 +18,8 @@ public:
     void OnEnable() override;
 
 private:
+    float _readFor = 0.5f; // seconds
+    FIELDS(Answer, void, _readFor)
     double _since = 0;
 };
 

@@ -29,7 +29,7 @@ public:
             _canvas = sheet.canvas;
             bool lets = false;
             for (const SceneObject* above = _canvas->GetObject()->Parent(); above; above = above->Parent())
-                if (auto* group = above->GetComponent<CanvasGroup>(); group && group->IsEnabled()) lets |= !group->BlocksTouches();
+                if (auto* group = above->GetComponent<CanvasGroup>(); group) lets |= group->LetsTouchesThrough();
             if (lets) continue;
             if (SceneObject* found = Look(_canvas->GetObject(), sheet.place)) return found;
         }
@@ -44,7 +44,7 @@ private:
         if (rect) {
             const auto& canvas = others->canvas;
             if (canvas && canvas.Get() != _canvas && canvas->IsEnabled() && canvas->HasOwnOrder()) return nullptr;
-            if (others->group && others->group->IsEnabled() && !others->group->BlocksTouches()) return nullptr;
+            if (others->group && others->group->LetsTouchesThrough()) return nullptr;
             if (!_canvas->Meet(_pixel, place, point)) return nullptr;
             if (others->mask && others->mask->IsEnabled()) {
                 const Vector4& padding = others->mask->Padding();

@@ -20,6 +20,7 @@ ParticleSystem* ParticleSystem::AddTo(SceneObject* parent, std::string_view effe
     added->SetEffect(effect);
     return added;
 }
+void ParticleSystem::PlayOnce(SceneObject* parent, std::string_view effect) { AddTo(parent, effect)->_goes = true; }
 
 std::vector<ParticleSystem::Rest>& ParticleSystem::Rests() {
     static std::vector<Rest> rests;
@@ -36,7 +37,10 @@ void ParticleSystem::SetEffect(std::string_view name) {
     if (IsActiveAndEnabled()) Play();
 }
 
-void ParticleSystem::OnEnable() { Play(); }
+void ParticleSystem::OnEnable() {
+    if (_goes) return Destroy(GetObject()); // whoever showed it was hidden meanwhile
+    Play();
+}
 
 void ParticleSystem::OnDisable() {
     if (_isPlaying && _play.text && _play.text->isShot && !_play.trail.empty()) {
@@ -88,6 +92,7 @@ void ParticleSystem::Simulate(float seconds) {
 void ParticleSystem::LateUpdate() {
     if (!_isPlaying) return;
     Simulate(Engine::Time::DeltaTime() * _speed);
+    if (_goes && Life() > 0 && _play.time >= Life()) return Destroy(GetObject());
     if (!_play.text->isShot || _play.end <= _play.time) return;
     if (_play.trail.size() > 1 && _play.trail[1].first < _play.time - EffectPlay::Memory) _play.trail.erase(_play.trail.begin());
     _play.trail.emplace_back(_play.time, PlaceOf(GetObject()));

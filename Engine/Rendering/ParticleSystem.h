@@ -27,6 +27,7 @@ public:
     static bool Has(std::string_view effect);
     static const std::vector<std::string>& Names();
     static ParticleSystem* AddTo(SceneObject* parent, std::string_view effect); // as a child of its own, which plays at once
+    static void PlayOnce(SceneObject* parent, std::string_view effect);         // the same, and is gone when it has ended
 
     void OnCreate() override;
     void OnEnable() override; // plays from the start
@@ -61,7 +62,7 @@ private:
     std::string _effect;
     float _speed = 1;
     EffectPlay _play;
-    bool _isPlaying = false;
+    bool _isPlaying = false, _goes = false; // once it has played
 };
 
 } // namespace Engine

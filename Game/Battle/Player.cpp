@@ -255,15 +255,21 @@ void Player::OnDead() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::PlayerDead, 1, 0);
     _col_push->SetEnabled(false); // nothing reacts to him any more
 }
-// The camera does not fly home over all the lands: it is dark, and then he is there. While it shows something else he lies where he fell.
+// The camera does not fly home over all the lands: it is dark, and then he is there. While it shows something else he lies where he fell,
+// and whatever stops the world then is seen in the light.
 Routine Player::Co_CloseEyes() {
     constexpr float closing = 0.4f, opening = 0.6f;
-    co_await Until([this] { return _isAlive || (_rebirthTimer.RemainTime() <= closing && !CameraManager::IsVisiting()); });
+    auto isLooking = [] { return CameraManager::IsVisiting() || TimeManager::TimeScale() == 0; };
     auto* view = ViewManager::GetView<FadeOutView>();
-    if (_isAlive || !view) co_return;
-    view->StartFadeOut(closing, nullptr, false);
-    co_await Until([this] { return _isAlive; });
-    CameraManager::Instance()->ResetCameraFocus();
+    while (view && !_isAlive) {
+        co_await Until([&] { return _isAlive || (_rebirthTimer.RemainTime() <= closing && !isLooking()); });
+        if (_isAlive) co_return;
+        view->StartFadeOut(_rebirthTimer.RemainTime(), nullptr, false);
+        co_await Until([&] { return _isAlive || isLooking(); });
+        if (!_isAlive) view->Hide();
+    }
+    if (!view) co_return;
+    if (!CameraManager::IsVisiting()) CameraManager::Instance()->ResetCameraFocus();
     view->StartFadeIn(opening, nullptr, false);
 }
 void Player::Rebirth() {

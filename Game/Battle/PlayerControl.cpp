@@ -35,6 +35,9 @@ void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     float angle = radian + (camera ? camera->GetObject()->EulerAngles().y * Deg2Rad : 0);
     Move_Agent(CurPosition() + Vector3(std::sin(angle), 0, std::cos(angle)).Normalized());
 }
+void Player::FinishMoveFactor() {
+    if (!_inJoyStickControl) BeginControl(); // a thumb that only lies there holds him as well
+}
 void Player::FinishControl() {
     // Whatever holds him now, a thumb that is gone must not leave him running on the spot.
     _inJoyStickControl = false;

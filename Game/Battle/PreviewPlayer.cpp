@@ -71,7 +71,7 @@ void PreviewPlayer::ShowPreview() {
 }
 
 void PreviewPlayer::ShowOff() {
-    ParticleSystem::AddTo(GetObject(), "Fx_New_Hat");
+    ParticleSystem::PlayOnce(GetObject(), "Fx_New_Hat");
     _skin->Anim()->Play("NewHat", 2);
 }
 

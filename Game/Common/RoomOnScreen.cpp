@@ -25,7 +25,8 @@ static void AddGraphics(const SceneObject* object, const Canvas* canvas, std::ve
 }
 
 void RoomOnScreen::TakeInterface() {
-    for (UILayerType layer : {UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
+    for (UILayerType layer :
+         {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
         if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
             AddGraphics(rect->GetObject(), rect->GetCanvas()->Root(), _taken);
 }

@@ -13,7 +13,7 @@ using namespace Engine;
 // frame keeps one of these, and glides from place to place. All in pixels, from the lower left.
 class RoomOnScreen {
 public:
-    void TakeInterface();                             // what always lies over the world: counters, quests, buttons
+    void TakeInterface();                             // what always lies over the world: counters, quests, buttons, a land's name
     void TakeSigns(const SceneObject* but = nullptr); // what others hold up in the world; not what hangs below `but`
     void TakeHuds();                                  // levels and health over heads
     void Take(const Rect& area) { _taken.push_back(area); }

@@ -176,7 +176,7 @@ Routine GiftChestController::Co_Open() {
     _worldRest = TimeManager::Stop();
     Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 시작");
     _animator->Play("Open");
-    ParticleSystem::AddTo(GetObject(), "Fx_Chest_Open");
+    ParticleSystem::PlayOnce(GetObject(), "Fx_Chest_Open");
     while (_animator->IsIn("Open") && !_animator->HasEnded("Open")) co_await NextFrame();
     Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 종료");
     // Nothing to give for this level: then it only opens.

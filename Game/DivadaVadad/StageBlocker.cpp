@@ -93,7 +93,7 @@ void StageBlocker::PlayOpeningAnim() {
 }
 Routine StageBlocker::PlayingFocusFx() {
     SoundManager::PlaySfx(SoundData::EarthQuake);
-    ParticleSystem::AddTo(GetObject(), "Fx_Gate_Open");
+    ParticleSystem::PlayOnce(GetObject(), "Fx_Gate_Open");
     Renderer::Shake(0.07f, 1.8f);
     double finish = Time::Now() + MAX_FOCUS_TIME;
     co_await NextFrame();

@@ -258,11 +258,14 @@ static SceneObject* FindSought(const SceneObject* last) {
     const QuestData* quest = QuestData::Get(QuestDisplay::SoughtQuest());
     if (!quest || QuestManager::QuestToDo(quest->GroupId) != quest) return nullptr;
     if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(*quest), last);
-    if (quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
+    bool wantsBig = quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite;
+    if (!wantsBig && quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
     InReach reach;
-    auto isAsked = [&](const Enemy& foe) -> int64_t { return foe.Data()->id == quest->Condition_Param; };
+    auto isAsked = [&](const Enemy& foe) -> int64_t {
+        return wantsBig ? foe.IsBig() && !foe.IsHard() : foe.Data()->id == quest->Condition_Param;
+    };
     Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, last);
-    return foe ? foe->GetObject() : reach.FindCamp(quest->Condition_Param);
+    return foe ? foe->GetObject() : wantsBig ? nullptr : reach.FindCamp(quest->Condition_Param);
 }
 
 // ---- The arrow

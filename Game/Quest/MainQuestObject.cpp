@@ -1,5 +1,6 @@
 #include "Game/Quest/MainQuestObject.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SoundManager.h"
@@ -15,6 +16,7 @@ namespace Vantrel {
 
 COMPONENT(MainQuestPillar)
 COMPONENT(MainQuestObject)
+static constexpr const char* EndSeenKey = "IsEndSeen";
 
 // ---- Pillars
 
@@ -23,7 +25,7 @@ void MainQuestPillar::Unlock() {
 }
 void MainQuestPillar::Leap() {
     _AMT_Status->Play("Unlock", BASE_LAYER);
-    ParticleSystem::AddTo(GetObject(), "Fx_Stone_Wakes");
+    ParticleSystem::PlayOnce(GetObject(), "Fx_Stone_Wakes");
 }
 void MainQuestPillar::SetUnlockedState() {
     _AMT_Status->Play("Unlocked", BASE_LAYER);
@@ -47,6 +49,8 @@ void MainQuestObject::Init() {
     SetTempleProgression(cleared);
     if (cleared > 0) RevealCloudVeil(true);
     QuestManager::OnQuestAllCleared.Add(this, &MainQuestObject::OnAllQuestsCleared);
+    if (QuestManager::IsFinishQuestGroup(QuestManager::MAIN_QUEST_GROUP_ID) && !Preferences::Has(EndSeenKey))
+        OnAllQuestsCleared(QuestManager::MAIN_QUEST_GROUP_ID); // the game was closed before it came
 }
 void MainQuestObject::Release() { QuestManager::OnQuestAllCleared.Remove(this, &MainQuestObject::OnAllQuestsCleared); }
 void MainQuestObject::RefreshAllPillars() {
@@ -135,6 +139,7 @@ Routine MainQuestObject::Co_TheEnd() {
     co_await Seconds(1.2f);
     if (auto* banner = ViewManager::GetView<LocationOpenFXView>()) {
         banner->ShowTheEnd();
+        Preferences::SetInt(EndSeenKey, 1);
         co_await Seconds(LocationOpenFXView::SHOW_TIME);
     }
     EndVisit();

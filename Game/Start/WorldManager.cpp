@@ -102,7 +102,7 @@ bool WorldManager::IsNewLand(int32_t stage) {
     return isInhabited;
 }
 static void CelebrateFirstStep() {
-    ParticleSystem::AddTo(Player::Instance()->GetObject(), "Fx_New_Land");
+    ParticleSystem::PlayOnce(Player::Instance()->GetObject(), "Fx_New_Land");
     SoundManager::PlaySfx(SoundData::BuiltComplete);
 }
 

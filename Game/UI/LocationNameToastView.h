@@ -2,10 +2,11 @@
 #include "Engine/Canvas/Graphic.h"
 #include "Game/Common/IViewBase.h"
 #include "LocationNameToastView_Base.h"
+#include <map>
 
 namespace Vantrel {
 
-// Names the land that the hero enters.
+// Names the land that the hero enters; in passing, when he was there a short while ago.
 class LocationNameToastView : public LocationNameToastView_Base, public IViewBase {
 public:
     static const int32_t ANIM_HASH_SHOW;
@@ -17,7 +18,10 @@ public:
 private:
     std::vector<Color> _stageColorList; // from the first stage on
     std::vector<Ref<Sprite>> _stageIconList;
-    FIELDS(LocationNameToastView, LocationNameToastView_Base, _stageColorList, _stageIconList)
+    Ref<RectTransform> _place, _placeAgain;
+    FIELDS(LocationNameToastView, LocationNameToastView_Base, _stageColorList, _stageIconList, _place, _placeAgain)
+    int _stage = 0;                // that was named last
+    std::map<int, double> _leftAt; // by stage
 };
 
 } // namespace Vantrel

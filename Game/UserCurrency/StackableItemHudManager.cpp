@@ -39,12 +39,17 @@ void StackableItemHudManager::OnChangeStackableItem(E_StackableItemType type, in
 void StackableItemHudManager::ShowHud(E_StackableItemType type) {
     bool isMain = IsMainItem(type);
     if (_hudList.contains(type) || !(isMain || IsSubItem(type)) || !StackableItemData::Get(type)) return;
+    StackableItemHud* inFront = StackableItemHudPool::GetItemHud(type); // in a window that is open: what is gained still flies there
     const char* path = isMain ? PATH_HUD_MAIN : PATH_HUD_SUB;
     auto* hud = ObjectUtil::LoadAndInstantiate<StackableItemHud>(path, (isMain ? _tf_Container_Main : _tf_Container)->GetObject());
     if (!hud)
         return Log::Error(std::string(isMain ? "StackableItemHud_Main" : "StackableItemHud") + " 의 Prefab 이 없습니다! : 경로=" + path);
     _hudList[type] = hud;
     hud->SetTargetItemType(type);
+    if (inFront) {
+        StackableItemHudPool::UnRegistItemHud(type, inFront);
+        StackableItemHudPool::RegistItemHud(type, inFront);
+    }
     hud->Init([](E_StackableItemType kind) { ShopController::Instance().ShowViewAndLerpToStackableTab(kind); });
     hud->Refresh(true);
     hud->SetSpreadPoint_WorldPos(Hero::Place());

@@ -60,13 +60,14 @@ TEST_F(CanvasTouches, ReachTheTopmostThingAndNothingBelow) {
         <Object name="Group" rect="TL 0,-200 100x100"><CanvasGroup blocksTouches="false"/><Button name="Open" rect="stretch"><Image/></Button></Object>
         <Object name="Still" rect="TL 0,-400 100x100"><CanvasGroup isInteractable="false"/><Button name="Stiff" rect="stretch"><Image/></Button></Object>
         <Toggle name="Switch" rect="TL 0,-600 100x100"><Image/></Toggle>
+        <Object name="Faint" rect="TL 200,-800 100x100"><CanvasGroup alpha="0.2"/><Button name="Unseen" rect="stretch"><Image/></Button></Object>
         <Object name="Hole" rect="TL 0,-800 50x100"><Mask/><Button name="Cut" rect="TL 0 0 100x100"><Image/></Button></Object>)");
     const struct {
         float x, y;
         const char* heard;
     } cases[] = {
         {25, 50, "Low "}, {75, 50, "High "},       {600, 50, "Dim "},        {360, 640, ""},    {50, 250, "Dim "}, // through the group
-        {50, 450, ""},    {50, 650, "Switch=on "}, {50, 650, "Switch=off "}, {25, 850, "Cut "}, {75, 850, "Dim "}};
+        {50, 450, ""},    {50, 650, "Switch=on "}, {50, 650, "Switch=off "}, {25, 850, "Cut "}, {75, 850, "Dim "}, {250, 850, "Dim "}};
     for (auto& c : cases) EXPECT_EQ(Tap(c.x, c.y), c.heard) << c.x << "," << c.y;
 
     sheet->Find("High")->GetComponent<Button>()->SetInteractable(false);

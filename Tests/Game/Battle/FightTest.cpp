@@ -35,6 +35,7 @@
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/StageData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UI/FadeOutView.h"
 #include "Game/UI/OptionView.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -416,6 +417,21 @@ TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
     EXPECT_EQ(door->BuildingState(), BuildingStateType::Installed);
 }
 
+TEST_F(Fight, AThumbThatCameDownDuringAVisitHoldsHim) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    hero->ForceMove({0, 0, -13});
+    hero->SwitchAutoMode(true);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 5));
+    CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
+    play.Until(&CameraManager::IsVisiting);
+    Input::Down(1, {200, 380});
+    play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); });
+    play.Seconds(0.5);
+    EXPECT_FALSE(hero->InAutoMode());
+    Input::Up(1);
+}
+
 TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
@@ -627,6 +643,20 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
     EXPECT_TRUE(hero->IsAlive());
     EXPECT_EQ(hero->Hp(), hero->MaxHp());
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
+}
+
+// What he opens in that moment stops the world, and the dark that was about to hide his way home.
+TEST_F(Fight, NoWindowIsDarkThatOpensWhileHeFalls) {
+    auto* dark = ViewManager::GetView<FadeOutView>();
+    for (double opens : {1.0, 1.65, 1.95}) {
+        hero->Damaged(1'000'000, nullptr, false, true, false);
+        play.Seconds(opens);
+        ViewManager::ShowView<OptionView>();
+        play.Seconds(1);
+        EXPECT_FALSE(dark->GetObject()->IsActive()) << opens;
+        ViewManager::HideView<OptionView>();
+        EXPECT_TRUE(play.Until([&] { return hero->IsAlive() && !dark->GetObject()->IsActive(); }, 4)) << opens;
+    }
 }
 
 TEST_F(Fight, WhoFallsTogetherWithAFoeHasNotLostToIt) {

@@ -98,7 +98,7 @@ TEST(GoodsGuide, LeadsBackToThePockets) {
 
 // Whoever taps an errand is led to what it wants, and waits for its foe where that will be.
 TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
-    constexpr int32_t Errands = 2, Firewood = 204, ItWoreAHat = 207;
+    constexpr int32_t Errands = 2, Firewood = 204, ItWoreAHat = 207, LargeAndRude = 208;
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
@@ -126,6 +126,12 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     EXPECT_TRUE(play.Until([&] { return leadsTo(camp->Enemies().front()->GetObject()->Position()); }, 3));
     camp->Enemies().front()->ReturnEnemy();
     EXPECT_TRUE(play.Until([&] { return leadsTo(camp->GetObject()->Position()); }, 60));
+
+    while (QuestManager::GetCurrentQuestId(Errands) < LargeAndRude) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    UserCurrencyManager::CheatSetLevel(10);
+    QuestDisplay::Seek(LargeAndRude);
+    auto isBig = [&](const Enemy* foe) { return foe->IsBig() && leadsTo(foe->GetObject()->Position()); };
+    EXPECT_TRUE(play.Until([&] { return std::ranges::any_of(Living<Enemy>(), isBig); }, 5));
 }
 
 TEST(GoodsGuide, KnowsThatAnySpecialUpgradeWillDo) {

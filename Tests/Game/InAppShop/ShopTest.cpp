@@ -18,6 +18,7 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Shop.h"
+#include "Game/UserCurrency/StackableItemHud.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
@@ -233,7 +234,9 @@ TEST(ShopTest, BoxesAreOpenedByHand) {
     EXPECT_EQ(WeaponManager::OwnList().Count(), before + 10);
     shop.Tap("ShopGachaView/Box/BTN_Skip"); // opens
     shop.Tap("ShopGachaView/Box/BTN_Skip"); // does not wait
-    shop.Seconds(1);
+    shop.Seconds(0.8);
+    shop.Tap(Vector2(360, 450)); // one tap too many: the first card can't be read yet, and stays
+    shop.Seconds(0.6);
     for (int card = 0; card < 10; ++card) {
         EXPECT_TRUE(boxes->GetObject()->IsActive());
         if (card % 2)
@@ -255,6 +258,16 @@ TEST(ShopTest, BoxesAreOpenedByHand) {
     EXPECT_EQ(WeaponManager::OwnList().Count(), before + 11);
     shop.Tap("InAppShopView/Safe/RTF_top/BTN_Exit");
     EXPECT_FALSE(page->GetObject()->IsActive());
+}
+
+TEST(ShopTest, CrystalsFlyToTheCounterInFrontAlsoWhenTheLobbyGetsItsFirst) {
+    Shop shop;
+    ViewManager::ShowView<InAppShopView>();
+    auto* inFront = StackableItemHudPool::GetItemHud(E_StackableItemType::Stackable_Crystal);
+    ASSERT_TRUE(inFront);
+    UserCurrencyManager::SetCrystal(5);
+    EXPECT_EQ(StackableItemHudPool::GetItemHud_All(E_StackableItemType::Stackable_Crystal)->size(), 2u);
+    EXPECT_EQ(StackableItemHudPool::GetItemHud(E_StackableItemType::Stackable_Crystal), inFront);
 }
 
 // No store, no shop window: the game sells for crystals all the same, and whoever comes by a counter without a shelf gets out again.

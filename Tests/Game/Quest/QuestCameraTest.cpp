@@ -76,3 +76,27 @@ TEST(QuestCamera, TheLastQuestEndsAtTheTempleAndHePlaysOn) {
     EXPECT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 8));
     EXPECT_FALSE(banner->GetObject()->IsActive());
 }
+
+TEST(QuestCamera, WhoClosesTheGameBeforeTheEndSeesItNextTime) {
+    TestFolder folder;
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    auto seesEnd = [](Play& play) {
+        auto* banner = ViewManager::GetView<LocationOpenFXView>();
+        bool isSeen = false;
+        for (int i = 0; i < 120; ++i, play.Seconds(0.1)) isSeen |= banner->GetObject()->IsActive() && banner->TMP_Open->GetText() == "THE END";
+        return isSeen;
+    };
+    Play::Before(folder.path, [&](Play& play) {
+        play.UntilGameScene();
+        play.Seconds(5);
+        while (!QuestManager::IsFinishQuestGroup(Main)) QuestManager::Cheat_CompleteQuestsOnce(Main);
+        play.Frames(2);
+    });
+    Play::Before(folder.path, [&](Play& play) {
+        play.UntilGameScene();
+        EXPECT_TRUE(seesEnd(play));
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_FALSE(seesEnd(play)) << "once more";
+}
