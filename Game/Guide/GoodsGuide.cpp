@@ -253,8 +253,9 @@ static SceneObject* FindChestsPlace() {
     return chest ? chest->GetObject() : nullptr;
 }
 
-// What an errand wants, once the player has asked where that is.
+// A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(const SceneObject* last) {
+    if (SceneObject* gift = QuestDisplay::SoughtGift()) return gift;
     const QuestData* quest = QuestData::Get(QuestDisplay::SoughtQuest());
     if (!quest || QuestManager::QuestToDo(quest->GroupId) != quest) return nullptr;
     if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(*quest), last);

@@ -132,6 +132,10 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     QuestDisplay::Seek(LargeAndRude);
     auto isBig = [&](const Enemy* foe) { return foe->IsBig() && leadsTo(foe->GetObject()->Position()); };
     EXPECT_TRUE(play.Until([&] { return std::ranges::any_of(Living<Enemy>(), isBig); }, 5));
+    SceneObject* gift = SceneObject::Create("Gift");
+    gift->SetPosition({3, 0, -12});
+    QuestDisplay::Seek(0, gift);
+    EXPECT_TRUE(play.Until([&] { return leadsTo(gift->Position()); }, 3));
 }
 
 TEST(GoodsGuide, KnowsThatAnySpecialUpgradeWillDo) {
