@@ -162,7 +162,7 @@ void FreePlayer::GoHome() {
 bool FreePlayer::WantsToSpend() const {
     using enum E_GlobalEventType;
     if (!_spendsLate || Defeats() > _spentAt) return true;
-    const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    const QuestData* quest = QuestManager::CurrentQuest();
     return quest && quest->Condition_Type_Enum != Kill_SpecificEnemy && quest->Condition_Type_Enum != Kill_Elite &&
            quest->Condition_Type_Enum != Level_Reached;
 }
@@ -232,7 +232,7 @@ void FreePlayer::OpenChests() {
             TapThrough();
         }
     if (auto* next = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount() + 1)) {
-        const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+        const QuestData* quest = QuestManager::CurrentQuest();
         bool isAsked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Chest_SlotOpen;
         if (Own(E_StackableItemType(next->CostType)) >= next->CostAmount * (isAsked ? 1 : 3))
             Hand::Tap("ChestManagementView", Format("Lock{0}/BTN_Purchase", ChestManager::UnlockedSlotCount())), Hand::Wait(0.4);
@@ -260,8 +260,8 @@ bool FreePlayer::Afford(const Price& price) {
 
 // What takes long he earns with errands, once lands are large.
 void FreePlayer::Earn() {
-    const QuestData* errand = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(Errands));
-    if (!errand || KnowsOnlyArrows || TheWorld().UnlockedStage() < 4 || QuestManager::IsAchievedQuest(Errands)) return Hunt(0);
+    const QuestData* errand = QuestManager::QuestToDo(Errands);
+    if (!errand || KnowsOnlyArrows || TheWorld().UnlockedStage() < 4) return Hunt(0);
     switch (errand->Condition_Type_Enum) {
     case E_GlobalEventType::Collect_SpecificObject: return Gather(E_StackableItemType(errand->Condition_Param));
     case E_GlobalEventType::Kill_Elite: return Hunt(AnyElite);
@@ -334,8 +334,8 @@ void FreePlayer::Improve(int32_t id) {
 
 void FreePlayer::FollowQuest() {
     using enum E_GlobalEventType;
-    const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
-    if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return Hunt(0);
+    const QuestData* quest = QuestManager::QuestToDo();
+    if (!quest) return Hunt(0);
     _saving.clear();
     switch (quest->Condition_Type_Enum) {
     case Guide_AcquireTutoDagger: {

@@ -129,7 +129,7 @@ bool FreePlayer::FollowArrow() {
 
 void FreePlayer::FollowWay() {
     if (hero->Hp() * 3 < hero->MaxHp() && WantsHome()) return GoHome(); // anybody would
-    const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    const QuestData* quest = QuestManager::CurrentQuest();
     bool isFight = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy ||
                              quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite ||
                              quest->Condition_Type_Enum == E_GlobalEventType::Level_Reached);

@@ -52,7 +52,7 @@ static constexpr std::pair<E_AbilityType, double> abilities[] = {{Ability::Power
 void FreePlayer::Spend() {
     Diary::Doing("shops");
     _spentAt = Defeats();
-    const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    const QuestData* quest = QuestManager::CurrentQuest();
     _isWeaponAsked = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Weapon_LevelUp ||
                                quest->Condition_Type_Enum == E_GlobalEventType::Weapon_Level_Reached);
     if (quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding)
@@ -215,7 +215,7 @@ void FreePlayer::Train() {
     auto worth = std::to_array(abilities);
     worth[2].second = HadShortTrip() ? 5 : 0.1;
     if (_wasWeak) worth[1].second = 2, worth[7].second = 1;
-    const QuestData* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    const QuestData* quest = QuestManager::CurrentQuest();
     auto asked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Upgrade ? E_AbilityType(quest->Condition_Param) : None;
     int32_t wanted = asked == None ? 0 : AbilityManager::GetAbilityLevel(asked) + 1;
     if (asked != None && AbilityManager::IsLockAbility(asked)) { // what it waits for comes first

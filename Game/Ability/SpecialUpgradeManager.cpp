@@ -55,7 +55,7 @@ void SpecialUpgradeManager::Release() {
 }
 
 void SpecialUpgradeManager::ReceiveQuest(int32_t questGroupId) {
-    auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(questGroupId));
+    auto* quest = QuestManager::CurrentQuest(questGroupId);
     if (quest && quest->Condition_Type_Enum == E_GlobalEventType::UpgradeSpecialStat)
         OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSpecialUpgrade, true);
 }
@@ -176,7 +176,8 @@ bool SpecialUpgradeManager::CanAnySpecialUpgradable() {
         return false;
     if (CanUpgradeGrade()) return true;
     for (auto& [option, type] : run->options)
-        if (auto* row = GetCurUpgradeLevelData(option); row && !IsGradeMaxLevel(option) && CurrencyHelper::CanPay(row->Costs())) return true;
+        if (auto* row = GetCurUpgradeLevelData(option); row && !IsGradeMaxLevel(option) && CurrencyHelper::CanPay(row->Costs()))
+            return true;
     return false;
 }
 
@@ -200,7 +201,7 @@ std::vector<StatModification> SpecialUpgradeManager::GetStatModifications() {
 
 // ---- What a grade shows
 
-static SceneObject* CreateEffect(std::string SpecialUpgradeGradeData::* column, SceneObject* parent) {
+static SceneObject* CreateEffect(std::string SpecialUpgradeGradeData::*column, SceneObject* parent) {
     auto* row = DataBase::Get<SpecialUpgradeGradeData>(SpecialUpgradeManager::CurGradeLevel());
     if (!row || (row->*column).empty()) return nullptr;
     const std::string& name = row->*column;

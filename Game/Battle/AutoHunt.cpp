@@ -15,6 +15,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -138,6 +139,7 @@ SceneObject* AutoHunt::GiftBeside() const {
     constexpr float near = 6;
     Vector3 here = _hero.CurPosition();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
+        if (gift->GetObject() == QuestDisplay::SoughtGift()) continue; // the player has sent him
         if (Distance(gift->GetObject()->Position(), here) > near) continue;
         if (NavMesh::PieceAt(gift->GetObject()->Position(), 1) == NavMesh::PieceAt(here, 1)) return gift->GetObject();
     }
@@ -226,11 +228,12 @@ const Vector3& AutoHunt::WayHome() {
 }
 // Before a long way with something in his pockets, when the fire is near; or when he was driven off.
 bool AutoHunt::WantsHome() const {
-    constexpr float some = 0.1f, good = 0.25f, near = 20, far = 30;
+    constexpr float some = 0.1f, good = 0.25f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
+    const float near = CargoHold::CargoFillRate() > good ? 20 : 12;
     bool isPassing = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near && Distance(here, Goal()->Position()) > far;
-    return (isPassing && CargoHold::CargoFillRate() > good) || (_isWeak && CargoHold::CargoFillRate() > some);
+    return (isPassing || _isWeak) && CargoHold::CargoFillRate() > some;
 }
 
 // ---- Whom he fights, and from whom he runs
@@ -240,9 +243,8 @@ static std::set<int32_t> AskedFor(E_GlobalEventType type) {
     std::set<int32_t> asked;
     if (auto* quests = QuestManager::ActiveQuestInfos())
         for (auto& [groupId, info] : *quests) {
-            const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(groupId));
-            if (quest && quest->Condition_Type_Enum == type && !QuestManager::IsAchievedQuest(groupId))
-                asked.insert(quest->Condition_Param);
+            const QuestData* quest = QuestManager::QuestToDo(groupId);
+            if (quest && quest->Condition_Type_Enum == type) asked.insert(quest->Condition_Param);
         }
     return asked;
 }

@@ -173,7 +173,7 @@ void EnemySpawner::SetQuestMarkVisible(bool isVisible) {
 
 // A boss that a new quest asks for is there at once.
 void EnemySpawner::CheckQuestType_And_CreateAtLeastOneEnemy(int32_t questGroupId) {
-    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(questGroupId));
+    const QuestData* quest = QuestManager::CurrentQuest(questGroupId);
     bool isAsked = quest && quest->Quest_Type_Enum == E_QuestType::Main &&
                    quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Param == _enemyData->id;
     if (isAsked && !IsFullEnemy() && _enemyData->EnemyType_Enum != E_EnemyType::Normal) CreateEnemyMax();

@@ -75,14 +75,13 @@ class BuildingController::State_Installed : public State {
 // ---- The building
 
 BuildingController* BuildingController::AskedToGrow() {
-    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
-    bool isAsked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding_LevelUp &&
-                   !QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+    const QuestData* quest = QuestManager::QuestToDo();
+    bool isAsked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding_LevelUp;
     BuildingController* asked = isAsked ? WorldManager::Instance().GetBuildingController(quest->Condition_Param) : nullptr;
     if (!asked) return nullptr;
     if (dynamic_cast<Smithy*>(asked->BuildingObject()) && !SmithyLevel::IsEnableSmithyUpgrade()) return nullptr; // first it wants draws
     if (asked->CurLevel() < asked->GetLimitLevel()) return asked;
-    return WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::Bonfire)->id);
+    return WorldManager::Instance().GetBuildingController(BuildingData::Bonfire);
 }
 
 void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingStatus> status, std::function<void()> onSave,

@@ -286,7 +286,7 @@ void ChestManager::ForceSpawnChest(int32_t spawnerId) {
 }
 
 void ChestManager::SpawnChestByQuest(int32_t questGroupId) {
-    auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(questGroupId));
+    auto* quest = QuestManager::CurrentQuest(questGroupId);
     if (quest && quest->StartOnboarding == "PickUpChest2") ForceSpawnChest(STAGE2_CHEST_SPAWNER_ID);
 }
 

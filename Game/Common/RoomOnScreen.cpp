@@ -4,6 +4,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/UI/UIGroupManager.h"
 #include <algorithm>
 
@@ -29,6 +30,10 @@ void RoomOnScreen::TakeInterface() {
          {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
         if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
             AddGraphics(rect->GetObject(), rect->GetCanvas()->Root(), _taken);
+}
+void RoomOnScreen::TakeToast() {
+    for (Quorvel::SimpleToastMessageItemView* toast : Living<Quorvel::SimpleToastMessageItemView>())
+        AddGraphics(toast->GetObject(), RectTransform::Of(toast->GetObject())->GetCanvas()->Root(), _taken);
 }
 void RoomOnScreen::TakeHuds() {
     if (SceneObject* huds = UIGroupManager::Instance().HudContainer())

@@ -20,6 +20,7 @@
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/QuestData.h"
@@ -111,9 +112,10 @@ void GiftChestNavigator::LateUpdate() {
     _textDrop = !isSeen && -_way.y > std::abs(_way.x) ? belowArrow : 0;
     TMP_Info->GetRectTransform()->SetAnchoredPosition({0, -82 - _textDrop});
     RTF_Arrow->GetObject()->SetEulerAngles({0, 0, std::atan2(_way.y, _way.x) * Rad2Deg});
-    constexpr float Reach = 200;
+    constexpr float Reach = 400;
     float unit = RTF_Point->GetCanvas()->ScaleFactor(), reach = Reach * unit;
     _room.TakeInterface();
+    _room.TakeToast();
     _room.Take(OnboardingArrow::AreaOnScreen());
     NavigatorManager::TakePlaces(_room);
     if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
@@ -127,6 +129,7 @@ Rect GiftChestNavigator::AreaOnScreen() const {
 void GiftChestNavigator::Tap(Vector2 pixel) {
     for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
         if (!mark->_chest || !mark->AreaOnScreen().Contains(pixel)) continue;
+        QuestDisplay::Seek(0, mark->_chest.Get());
         CameraManager::ReserveFocusCamera(
             {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .EndsWithTouch = true, .StartCallBack = [] {
                  TimeManager::StartStopMotion(5);
@@ -291,6 +294,11 @@ int32_t GiftChestSpawnerController::Draw(const GiftChestSpawnData& data, float l
     std::vector<int> weights = data.SpawnWeightArr();
     for (size_t i = 0; i < weights.size(); ++i)
         if (!IsInTime(data.SpawnerIdsArr()[i], lifeTime)) weights[i] = 0;
+    auto last = std::ranges::find(data.SpawnerIdsArr(), _lastSpawner);
+    if (last != data.SpawnerIdsArr().end()) { // another place each time, if there is one
+        int& weight = weights[size_t(last - data.SpawnerIdsArr().begin())];
+        if (std::accumulate(weights.begin(), weights.end(), 0) > weight) weight = 0;
+    }
     int roll = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0)), sum = 0;
     for (size_t i = 0; i < weights.size(); ++i)
         if ((sum += weights[i]) > roll) return data.SpawnerIdsArr()[i];
@@ -320,6 +328,7 @@ Routine GiftChestSpawnerController::SpawnChestSequence() {
         auto lifeTime = float(ForceLifeTime ? ForceLifeTime : data->LifeTime);
         int32_t spawnerId = Draw(*data, lifeTime);
         if (!spawnerId) continue;
+        _lastSpawner = spawnerId;
         tell(Format("선물상자 스포너 조회 성공! spawnerId({0})", spawnerId));
         _chest = SpwanGiftChest(spawnerId);
         if (!_chest) {
@@ -334,8 +343,7 @@ Routine GiftChestSpawnerController::SpawnChestSequence() {
 // ---- The first one belongs to a quest.
 
 static bool IsGuided(int32_t questGroupId) {
-    return IsForGiftChest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(questGroupId))) &&
-           !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGiftChest);
+    return IsForGiftChest(QuestManager::CurrentQuest(questGroupId)) && !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenGiftChest);
 }
 void GiftChestSpawnerController::OnReceiveQuest(int32_t questGroupId) {
     if (!IsGuided(questGroupId) || QuestManager::IsAchievedQuest(questGroupId)) return;

@@ -121,7 +121,7 @@ private:
 
     std::map<int32_t, GiftChestSpawner> _spawners;
     std::vector<const GiftChestSpawnData*> _bands; // by level
-    int32_t _minimumLevel = 0, _maximumLevel = 0;
+    int32_t _minimumLevel = 0, _maximumLevel = 0, _lastSpawner = 0;
     Ref<GiftChestController> _chest;
     RoutineHandle _loop;
 };

@@ -76,9 +76,10 @@ bool PurchasePlace::CheckPayFinished_All() const {
     return std::ranges::all_of(_costKeys, [this](E_StackableItemType type) { return CheckPayFinished(type); });
 }
 bool PurchasePlace::IsTaking() const {
-    return _isHeroHere && _isInit && !_isPurchased && std::ranges::any_of(_costKeys, [this](E_StackableItemType type) {
-               return GetMissingAmount(type) > 0 && CargoHold::GetStackableItemAmount_Cargo(type) + Purse::GetStackableItemAmount(type) > 0;
-           });
+    auto isTaken = [this](E_StackableItemType type) {
+        return GetMissingAmount(type) > 0 && CargoHold::GetStackableItemAmount_Cargo(type) + Purse::GetStackableItemAmount(type) > 0;
+    };
+    return _isHeroHere && _isInit && !_isPurchased && std::ranges::any_of(_costKeys, isTaken);
 }
 void PurchasePlace::UpdatePaidUI(E_StackableItemType type) {
     size_t row = size_t(std::ranges::find(_costKeys, type) - _costKeys.begin());

@@ -48,6 +48,7 @@ public:
 
     // Buildings, by their table rows
     BuildingController* GetBuildingController(int32_t id) const; // or none
+    BuildingController* GetBuildingController(std::string_view key) const;
     bool TryGetBuildingObject(int32_t id, BuildingBase*& building) const;
     int32_t GetBuildingLevel(const std::string& key) const; // 0 until it is built
     void ChangeChestBuildingModel(const std::string& name);

@@ -129,8 +129,8 @@ static CurrencyInfo RestToGather(const QuestData& quest) {
     return {E_StackableItemType(quest.Condition_Param), quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId)};
 }
 static std::optional<CurrencyInfo> FindMissing() { // for the main quest
-    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
-    if (!quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) return {};
+    const QuestData* quest = QuestManager::QuestToDo();
+    if (!quest) return {};
     if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return RestToGather(*quest);
     if (quest->Condition_Type_Enum != E_GlobalEventType::Build_SpecificBuilding) return FindMissing(PriceOf(*quest), false);
     BuildingController* building = WorldManager::Instance().GetBuildingController(quest->Condition_Param);
@@ -165,7 +165,7 @@ static SceneObject* FindStore(const CurrencyInfo& missing, const SceneObject* la
     const char* key = missing.CostType == E_StackableItemType::Stackable_Wood   ? BuildingData::Lumbermill
                       : missing.CostType == E_StackableItemType::Stackable_Rock ? BuildingData::Quarry
                                                                                 : nullptr;
-    BuildingController* house = key ? WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(key)->id) : nullptr;
+    BuildingController* house = key ? WorldManager::Instance().GetBuildingController(key) : nullptr;
     if (!house || house->CurLevel() == 0) return nullptr;
     SceneObject* place = house->BuildingObject()->Core()->BuildingRange->GetObject();
     if (house->CurStorgeAmount() >= missing.Amount) return place;
@@ -244,8 +244,7 @@ static SceneObject* FindTreasure() {
 // Where a chest in his arms belongs; or the one that he had to drop on his way, while the tutorial still leads home as if he carried it.
 static SceneObject* FindChestsPlace() {
     if (Player::Instance()->IsCarryingChest()) {
-        BuildingController* house =
-            WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
+        BuildingController* house = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
         return house && house->CurLevel() > 0 ? house->BuildingObject()->GetObject()->Find("Insert") : nullptr;
     }
     E_TutoProgress step = OnBoardingManager::TutoProgress();
@@ -254,11 +253,11 @@ static SceneObject* FindChestsPlace() {
     return chest ? chest->GetObject() : nullptr;
 }
 
-// What an errand wants, once the player has asked where that is.
+// A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(const SceneObject* last) {
+    if (SceneObject* gift = QuestDisplay::SoughtGift()) return gift;
     const QuestData* quest = QuestData::Get(QuestDisplay::SoughtQuest());
-    if (!quest || QuestManager::GetCurrentQuestId(quest->GroupId) != quest->id || QuestManager::IsAchievedQuest(quest->GroupId))
-        return nullptr;
+    if (!quest || QuestManager::QuestToDo(quest->GroupId) != quest) return nullptr;
     if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(*quest), last);
     bool wantsBig = quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite;
     if (!wantsBig && quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;

@@ -57,12 +57,11 @@ static bool IsFull() { return CargoHold::CheckCargoMaxed() && OnBoardingManager:
 
 SceneObject* QuestGuide::FindGoal() {
     using enum E_GlobalEventType;
-    const QuestData* quest = DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
-    bool isDone = !quest || QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID);
-    E_GlobalEventType type = isDone ? Unknown : quest->Condition_Type_Enum;
+    const QuestData* quest = QuestManager::QuestToDo();
+    E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
     bool hasItsArrow = type == Build_SpecificBuilding || type == GetTreasureBox || type == OpenTreasureBox || type == EmptyCargo;
     if (IsFull() && !hasItsArrow) return WorldManager::Instance().TF_Home();
-    if (isDone) return nullptr;
+    if (!quest) return nullptr;
     _isDetour = false;
     InReach reach;
     switch (type) { // what is not there yet takes its time; meanwhile he hunts
@@ -77,8 +76,7 @@ SceneObject* QuestGuide::FindGoal() {
         [[fallthrough]]; // first he makes room for it
     case OpenTreasureBox: {
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
-        BuildingController* house =
-            WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
+        BuildingController* house = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
         if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return house->BuildingObject()->Core()->BuildingRange->GetObject();
         break;
     }

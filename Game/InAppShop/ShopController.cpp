@@ -204,7 +204,7 @@ void ShopController::OnLevelChanged(int32_t) {
     }
 }
 void ShopController::OnReceiveQuest(int32_t questGroupId) {
-    auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(questGroupId));
+    auto* quest = QuestManager::CurrentQuest(questGroupId);
     if (quest && quest->Condition_Type_Enum == E_GlobalEventType::PurchaseShopFirstChest)
         OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenInAppShop, true);
 }

@@ -26,7 +26,7 @@ Routine NPC::Co_Register() {
 void NPC::RefreshTalk(int32_t questGroupId) {
     auto* data = questGroupId == _groupId ? DataBase::Get<NpcData>(_npcId) : nullptr;
     if (!data || !_talkLine) return;
-    auto* quest = _state == Accepted ? DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(_groupId)) : nullptr;
+    auto* quest = _state == Accepted ? QuestManager::CurrentQuest(_groupId) : nullptr;
     bool isAchieved = quest && QuestManager::IsAchievedQuest(_groupId) && !data->TalkAchieved.empty();
     _talkLine->SetText(isAchieved ? data->TalkAchieved : quest && !quest->Talk.empty() ? quest->Talk : data->Talk);
 }

@@ -125,14 +125,16 @@ void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
 namespace {
 struct Sought {
     int32_t quest = 0;
+    Ref<SceneObject> gift;
     double until = 0;
 };
 } // namespace
 static PerRun<Sought> sought;
-void QuestDisplay::Seek(int32_t questId) {
+void QuestDisplay::Seek(int32_t questId, SceneObject* gift) {
     constexpr double patience = 150;
-    *sought = {questId, Time::Now() + patience};
+    *sought = {questId, gift, Time::Now() + patience};
 }
+SceneObject* QuestDisplay::SoughtGift() { return Time::Now() < sought->until ? sought->gift.Get() : nullptr; }
 int32_t QuestDisplay::SoughtQuest() { return Time::Now() < sought->until ? sought->quest : 0; }
 
 } // namespace Vantrel

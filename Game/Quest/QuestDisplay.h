@@ -3,8 +3,9 @@
 #include <string>
 
 namespace Engine {
+class SceneObject;
 class Sprite;
-}
+} // namespace Engine
 namespace Quorvel::Statics {
 struct QuestData;
 }
@@ -21,9 +22,10 @@ public:
     static Engine::Sprite* GetRewardIcon(int32_t questId);
     static std::string GetDescText_FilledWithConditions(int32_t questId);
     static void FocusCameraToQuest(const Quorvel::Statics::QuestData* quest);
-    // The errand whose panel was tapped last, 0 for none: for some time the arrow leads to its foe.
+    // The errand whose panel was tapped last, 0 for none, or the gift whose mark was: for some time the arrow leads there.
     static int32_t SoughtQuest();
-    static void Seek(int32_t questId);
+    static Engine::SceneObject* SoughtGift();
+    static void Seek(int32_t questId, Engine::SceneObject* gift = nullptr);
 };
 
 } // namespace Vantrel

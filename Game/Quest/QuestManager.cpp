@@ -144,7 +144,7 @@ void QuestManager::Recall() {
         if (isCompleted || (isCurrent && IsAchievedQuest(quest->GroupId))) steps.push_back(&quest->CondFinishedOnboarding);
     }
     auto hasOpened = [](const std::string* name) { return OnBoardingManager::HasOpened(StepOf(*name)); };
-    auto* quest = QuestData::Get(GetCurrentQuestId(MAIN_QUEST_GROUP_ID));
+    auto* quest = CurrentQuest();
     E_TutoProgress start = quest ? StepOf(quest->StartOnboarding) : E_TutoProgress::None;
     if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted || !std::ranges::all_of(steps, hasOpened) ||
         IsLeftBehind(OnBoardingManager::TutoProgress(), start))
@@ -171,6 +171,8 @@ int32_t QuestManager::GetCurrentQuestId(int32_t groupId) {
     auto* info = GetQuestInfo(groupId);
     return info ? info->QuestId : 0;
 }
+const QuestData* QuestManager::CurrentQuest(int32_t groupId) { return QuestData::Get(GetCurrentQuestId(groupId)); }
+const QuestData* QuestManager::QuestToDo(int32_t groupId) { return IsAchievedQuest(groupId) ? nullptr : CurrentQuest(groupId); }
 int64_t QuestManager::GetProgressValue(int32_t groupId) {
     auto* info = GetQuestInfo(groupId);
     return info ? info->QuestProgress : 0;
@@ -420,7 +422,7 @@ void QuestManager::SetIsSkipCamera(bool isSkipCamera) { run->cameraStays = isSki
 // --- For the developer's console
 
 void QuestManager::Cheat_CompleteQuestsOnce(int32_t groupId) {
-    auto* quest = QuestData::Get(GetCurrentQuestId(groupId));
+    auto* quest = CurrentQuest(groupId);
     if (!quest || !GetQuestInfo(groupId)) return;
     int32_t next;
     SetProgressValue(groupId, quest->Condition_Value);
@@ -434,7 +436,7 @@ void QuestManager::Cheat_CompleteQuestsOnceTime() {
     for (int32_t groupId : groupIds) Cheat_CompleteQuestsOnce(groupId);
 }
 void QuestManager::Cheat_CompleteQuestsAll(int32_t groupId) {
-    for (int round = 0; round < 1000 && GetQuestInfo(groupId) && QuestData::Get(GetCurrentQuestId(groupId)); ++round) {
+    for (int round = 0; round < 1000 && GetQuestInfo(groupId) && CurrentQuest(groupId); ++round) {
         Achieve(groupId);
         ReceiveQuest(groupId);
     }

@@ -48,7 +48,10 @@ public:
 
     static const OrderedMap<int32_t, QuestInfo>* ActiveQuestInfos(); // by group; none without a save record
     static const QuestInfo* GetQuestInfo(int32_t groupId) { return Find(groupId); }
-    static int32_t GetCurrentQuestId(int32_t groupId); // 0 when the group has none
+    static int32_t GetCurrentQuestId(int32_t groupId);                                             // 0 when the group has none
+    static const Quorvel::Statics::QuestData* CurrentQuest(int32_t groupId = MAIN_QUEST_GROUP_ID); // or none
+    static const Quorvel::Statics::QuestData*
+    QuestToDo(int32_t groupId = MAIN_QUEST_GROUP_ID); // that one, while its target is not yet reached
     static const QuestGroupInfo* GetQuestGroupInfo(int32_t groupId);
     static int64_t GetProgressValue(int32_t groupId);
     static void SetProgressValue(int32_t groupId, int64_t value);

@@ -11,7 +11,7 @@ COMPONENT(TutoDagger)
 void TutoDagger::Start() { StartRoutine(Co_Show()); }
 Routine TutoDagger::Co_Show() {
     co_await Until(&GameScene::IsReady);
-    auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    auto* quest = QuestManager::CurrentQuest();
     bool isAskedFor = quest && quest->Condition_Type_Enum == E_GlobalEventType::Guide_AcquireTutoDagger;
     GetObject()->SetActive(isAskedFor || !OnBoardingManager::IsDaggerEat());
 }

@@ -72,8 +72,7 @@ void WorldManager::LoadStage(World* world) {
     QuestManager::GoOn();
     if (OnBoardingManager::IsDaggerEat() && Arsenal::OwnList().IsEmpty()) // the record of his weapons was lost
         WeaponSlots::EquipMainWeapon(Arsenal::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
-    if (!QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID)) // else its panel says CLAIM
-        QuestDisplay::FocusCameraToQuest(DataBase::Get<QuestData>(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID)));
+    QuestDisplay::FocusCameraToQuest(QuestManager::QuestToDo()); // a done one's panel says CLAIM
     UpdateTargetQuestMarker();
 }
 
@@ -125,6 +124,10 @@ void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossInde
 // ---- Buildings
 
 BuildingController* WorldManager::GetBuildingController(int32_t id) const { return _buildingManager->GetBuildingController(id); }
+BuildingController* WorldManager::GetBuildingController(std::string_view key) const {
+    auto* row = DataBase::Get<BuildingData>(key);
+    return row ? GetBuildingController(row->id) : nullptr;
+}
 bool WorldManager::TryGetBuildingObject(int32_t id, BuildingBase*& building) const {
     return _buildingManager->TryGetBuildingObject(id, building);
 }
@@ -133,13 +136,11 @@ void WorldManager::SetBonfireLevel(int32_t level) { _buildingManager->SetBonFire
 void WorldManager::ReserveSaveBuilding() { _buildingManager->ReserveSave(); }
 
 int32_t WorldManager::GetBuildingLevel(const std::string& key) const {
-    auto* row = DataBase::Get<BuildingData>(key);
-    BuildingController* controller = row ? GetBuildingController(row->id) : nullptr;
+    BuildingController* controller = GetBuildingController(key);
     return controller ? controller->CurLevel() : 0;
 }
 void WorldManager::ChangeChestBuildingModel(const std::string& name) {
-    auto* row = DataBase::Get<BuildingData>(BuildingData::ChestHouse);
-    if (BuildingController* house = row ? GetBuildingController(row->id) : nullptr) house->ChangeBuildingModel(name);
+    if (BuildingController* house = GetBuildingController(BuildingData::ChestHouse)) house->ChangeBuildingModel(name);
 }
 void WorldManager::CheatResetMainQuestObject() {
     if (_world && _world->MainQuestObject()) _world->MainQuestObject()->RefreshAllPillars();

@@ -192,7 +192,7 @@ void WeaponSlots::SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId) {
 
 int32_t WeaponSlots::SlotAskedToGrow(E_TutoProgress step) {
     if (step == E_TutoProgress::LevelUpWeapon) return WEAPON_MAIN_SLOT;
-    auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID));
+    auto* quest = QuestManager::CurrentQuest();
     if (!quest || quest->Condition_Type_Enum != E_GlobalEventType::Weapon_Level_Reached) return -1;
     int32_t asked = -1, highest = 0;
     for (int32_t slot = 0; slot < UnlockedSlotCount(); ++slot) {

@@ -62,9 +62,7 @@ protected:
     }
     void StandAtTheFire() {
         OnBoardingManager::SetIsBoneFireUnlocked(true);
-        WorldManager::Instance()
-            .GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Bonfire)->id)
-            ->CheatChangeState(BuildingStateType::Installed);
+        WorldManager::Instance().GetBuildingController(BuildingData::Bonfire)->CheatChangeState(BuildingStateType::Installed);
         hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
     }
     void TakeDagger() {
@@ -408,7 +406,7 @@ TEST_F(Fight, WhoLetsGoWhileNothingMovesHuntsAfterwards) {
 // Also while goods lie around, or a foe that does nothing.
 TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    BuildingController* door = WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::Portal)->id);
+    BuildingController* door = WorldManager::Instance().GetBuildingController(BuildingData::Portal);
     door->CheatChangeState(BuildingStateType::Purchasable);
     for (auto& [type, amount] : door->GetTotalPurchaseCost()) UserCurrencyManager::AddStackableItem(type, amount, true);
     Vector3 place = door->BuildingObject()->Core()->PurchasePlace->GetObject()->Position();

@@ -26,7 +26,7 @@ using enum E_StackableItemType;
 
 namespace {
 
-BuildingController& Get(const char* key) { return *WorldManager::Instance().GetBuildingController(DataBase::Get<BuildingData>(key)->id); }
+BuildingController& Get(const char* key) { return *WorldManager::Instance().GetBuildingController(key); }
 void Stand(Play& play, const Component* zone) {
     Player::Instance()->ForceMove(zone->GetObject()->Position());
     play.Frames(3);

@@ -63,8 +63,7 @@ TEST(FieldChest, IsShownItsHouseWhoeverCarriesIt) {
     Play play;
     play.UntilGameScene();
     play.Seconds(3);
-    BuildingController* house =
-        WorldManager::Instance().GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id);
+    BuildingController* house = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
     house->CheatChangeState(BuildingStateType::Installed);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
     Player* hero = Player::Instance();
@@ -107,9 +106,7 @@ TEST(FieldChest, IsFetchedByWhoLetsGoOnTheWayToIt) {
     Play play;
     play.UntilGameScene();
     play.Seconds(3);
-    WorldManager::Instance()
-        .GetBuildingController(DataBase::Require<BuildingData>(BuildingData::ChestHouse)->id)
-        ->CheatChangeState(BuildingStateType::Installed);
+    WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->CheatChangeState(BuildingStateType::Installed);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::PickUpChest);

@@ -3,11 +3,13 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -184,6 +186,8 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     EXPECT_LT(leap(1), 0.5f); // a rootling is waiting for him, and he steps up to it
     EXPECT_LT(leap(2, 1.2f), 0.5f) << "stops on its edge";
     EXPECT_TRUE(hero->IsShortCutUsable());
+    for (const NavJump* pad : Living<NavJump>())
+        EXPECT_GT(LandWatch::StageAt(*world, pad->End()), 0) << pad->End().x << " " << pad->End().z << " is only to look at";
     ASSERT_EQ(padOf(4)->text.Number("opens"), 3);
     EXPECT_GT(leap(4), 5) << "folded";
     for (int boss : {0, 1}) {

@@ -27,7 +27,7 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
     while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < BuildTheSmithy)
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     auto& world = WorldManager::Instance();
-    BuildingBase* smithy = world.GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Smithy)->id)->BuildingObject();
+    BuildingBase* smithy = world.GetBuildingController(BuildingData::Smithy)->BuildingObject();
     auto* guide = Scene::FindComponent<GoodsGuide>();
     auto have = [&](int64_t gold, int64_t stones, int64_t carriedStones) {
         UserCurrencyManager::SetGold(gold);
@@ -51,7 +51,7 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
     EXPECT_FALSE(guide->IsShown());
     EXPECT_TRUE(smithy->Core()->FixedArrow->IsActive());
 
-    BuildingController* quarry = world.GetBuildingController(DataBase::Get<BuildingData>(BuildingData::Quarry)->id);
+    BuildingController* quarry = world.GetBuildingController(BuildingData::Quarry);
     quarry->CheatChangeState(BuildingStateType::Installed);
     quarry->SetCurStorgeAmount(100);
     for (const Vector3& place : {Player::Instance()->CurPosition(), Vector3(-14, 0, -60)}) {
@@ -132,6 +132,10 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     QuestDisplay::Seek(LargeAndRude);
     auto isBig = [&](const Enemy* foe) { return foe->IsBig() && leadsTo(foe->GetObject()->Position()); };
     EXPECT_TRUE(play.Until([&] { return std::ranges::any_of(Living<Enemy>(), isBig); }, 5));
+    SceneObject* gift = SceneObject::Create("Gift");
+    gift->SetPosition({3, 0, -12});
+    QuestDisplay::Seek(0, gift);
+    EXPECT_TRUE(play.Until([&] { return leadsTo(gift->Position()); }, 3));
 }
 
 TEST(GoodsGuide, KnowsThatAnySpecialUpgradeWillDo) {

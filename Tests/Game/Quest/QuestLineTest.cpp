@@ -73,7 +73,7 @@ protected:
 
     void PlayUntil(int32_t groupId, int32_t lastQuestId) {
         for (int actions = 0; QuestManager::GetCurrentQuestId(groupId) <= lastQuestId; ++actions) {
-            auto* quest = QuestData::Get(QuestManager::GetCurrentQuestId(groupId));
+            auto* quest = QuestManager::CurrentQuest(groupId);
             ASSERT_LT(actions, 10'000) << "stuck at quest " << quest->id;
             int32_t next;
             if (QuestManager::IsAchievedQuest(groupId))

@@ -397,7 +397,7 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
 TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     Play play;
     Begin(play);
-    auto building = [](const char* key) { return WorldManager::Instance().GetBuildingController(DataBase::Get<BuildingData>(key)->id); };
+    auto building = [](const char* key) { return WorldManager::Instance().GetBuildingController(key); };
     BuildingController *fire = building(BuildingData::Bonfire), *smithy = building(BuildingData::Smithy);
     for (auto* built : {fire, smithy}) built->CheatChangeState(BuildingStateType::Installed);
     fire->SetBuildingLevel(2); // no building outgrows it

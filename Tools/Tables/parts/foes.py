@@ -72,7 +72,7 @@ def foes():
             KillOnboardingEvent="",
             PoolCapacity=2 if kind else 6,
         )
-    lone = {row["key"] for row in read("enemies") if row["kind"] not in ("calm", "wary", "angry", "fly")}
+    lone = {row["key"] for row in read("enemies") if row["kind"] not in ("calm", "wary", "angry", "fly", "unique")}
     asked = {row["param"] for row in read("quests") if row["group"] == "1"}
     for row in read("spawns"):
         add(
@@ -80,7 +80,7 @@ def foes():
             row["key"],
             id=int(row["id"]),
             RespawnCoolTime=float(row["wait"]),
-            ShowRespawnCoolTime=row["enemy"] in lone & asked,  # whoever is asked for it sees when it comes back
+            ShowRespawnCoolTime=row["enemy"] in lone & asked,  # whoever is asked for a great one sees when it comes back
             SpawnRange=3.0,
             RetreatRange=float(row["range"]),
             IsPatrol=row["patrol"] == "yes",

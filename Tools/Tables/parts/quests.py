@@ -8,7 +8,7 @@ FOE = ["That one owes me\na button.", "Be polite first.\nThen don't be.", "It st
 PACK = ["They're at it again.\nShoo them, dear.", "Count them for me?\nI lose my place.", "So much noise out\nthere. See to it, dear."]
 TALK = {
     "Kill": PACK,
-    "Kill_Elite": ["Large ones first.\nThen large ones."],
+    "Kill_Elite": ["A soul floats over\nthem. Large ones, dear."],
     "EmptyCargo": ["Full pockets spoil\na coat. Empty them."],
     "Smithy_Gacha": ["Something pointed,\ndear. I sew."],
     "Weapon_Merge": ["Two old ones make\na new one. Like socks."],
