@@ -127,6 +127,7 @@ Rect GiftChestNavigator::AreaOnScreen() const {
     return {mark.x - side / 2 * unit, mark.y - below * unit, side * unit, (above + below) * unit};
 }
 void GiftChestNavigator::Tap(Vector2 pixel) {
+    if (CameraManager::IsVisiting()) return; // this touch ends the visit
     for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
         if (!mark->_chest || !mark->AreaOnScreen().Contains(pixel)) continue;
         QuestDisplay::Seek(0, mark->_chest.Get());
