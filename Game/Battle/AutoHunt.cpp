@@ -58,7 +58,7 @@ bool AutoHunt::IsStandingStill() const {
 }
 
 void AutoHunt::Update(bool isDisturbed) {
-    SceneObject* gift = _isSent ? nullptr : GiftBeside();
+    SceneObject* gift = _isSent || _isRested || FindGoods() ? nullptr : GiftBeside(); // he waits there for a while
     if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");
     bool isHeldUp = gift || ViewManager::IsScreenOpen();
     if (isHeldUp && _isUnderWay) End();
@@ -104,6 +104,7 @@ bool AutoHunt::IsPossible() const {
 void AutoHunt::Begin() {
     if (Enemy* foe = Opponent()) LeaveToThumb(foe->GetObject(), "This one you fight yourself!");
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
+    _isSetOut |= IsBetterElsewhere();
     _hero.SetEnableHeadRotation(true);
     ShowUnderWay(true);
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
@@ -226,6 +227,12 @@ const Vector3& AutoHunt::WayHome() {
     _routeHome.Follow(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position());
     return _routeHome.Next();
 }
+static bool IsCountNearlyDone() { // of those whom the main quest wants
+    constexpr int64_t few = 10;
+    const QuestData* quest = QuestManager::QuestToDo();
+    return quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Value > few &&
+           quest->Condition_Value - QuestManager::GetProgressValue(quest->GroupId) <= few;
+}
 // Before a long way with something in his pockets, when the fire is near; or when he was driven off.
 bool AutoHunt::WantsHome() const {
     constexpr float some = 0.1f, good = 0.25f, far = 30;
@@ -233,7 +240,7 @@ bool AutoHunt::WantsHome() const {
     Vector3 here = _hero.CurPosition();
     const float near = CargoHold::CargoFillRate() > good ? 20 : 12;
     bool isPassing = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near && Distance(here, Goal()->Position()) > far;
-    return (isPassing || _isWeak) && CargoHold::CargoFillRate() > some;
+    return (isPassing || (_isWeak && !IsCountNearlyDone())) && CargoHold::CargoFillRate() > some;
 }
 
 // ---- Whom he fights, and from whom he runs
@@ -274,9 +281,18 @@ Enemy* AutoHunt::Target() const {
     }
     return best;
 }
+// In a later land that he knows, while nobody here is asked for.
+bool AutoHunt::IsBetterElsewhere() const {
+    auto* prey = _prey ? _prey->GetComponent<Enemy>() : nullptr;
+    int32_t land = prey ? prey->Data()->ThemeId : 0;
+    if (land <= WorldManager::Instance().CurrentStage() || WorldManager::IsNewLand(land)) return false;
+    Enemy* near = Target();
+    return !near || !AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
+}
 bool AutoHunt::IsGuarded(const Vector3& place) {
     return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
-        return foe->IsAlive() && foe->IsBig() && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
+        bool isFeared = foe->IsAlive() && (foe->IsBig() || (foe->Data()->IsLone() && foe->IsHard()));
+        return isFeared && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
     });
 }
 bool AutoHunt::HasToFlee() const {
@@ -284,7 +300,7 @@ bool AutoHunt::HasToFlee() const {
     Vector3 here = _hero.CurPosition();
     return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
         return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
-               (_isWeak || (foe->IsBig() && foe->IsHard()));
+               (_isWeak || (foe->Data()->IsLone() && foe->IsHard() && foe->CurrentStateKey() != E_EnemyState::Watch));
     });
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
@@ -293,18 +309,18 @@ void AutoHunt::UpdateStrength() {
     if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
 }
-// A land that drives him off twice before he has felled a few is too strong for him: he earns elsewhere until he has grown.
+// Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
 void AutoHunt::CountDefeat() {
     constexpr int64_t few = 5;
     auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
     if (!foe) return;
+    if (foe->Data()->IsLone()) return foe->RememberVictory();
     int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
-    bool isInVain = std::exchange(_baneLand, foe->Data()->ThemeId) == foe->Data()->ThemeId && kills < _killsThen + few;
+    bool isInVain = std::exchange(_bane, foe->Data()->id) == foe->Data()->id && kills < _killsThen + few;
     _killsThen = kills;
     if (!isInVain) return;
     Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
-    for (Enemy* other : Living<Enemy>())
-        if (other->Data() && !other->IsBig() && other->Data()->ThemeId == _baneLand) other->RememberVictory();
+    foe->RememberVictory();
 }
 
 // ---- What he gathers

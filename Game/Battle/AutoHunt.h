@@ -53,7 +53,8 @@ private:
     SceneObject* Goal() const;
     bool WantsHome() const;
     void UpdateWay();
-    static bool IsGuarded(const Vector3& place); // by a giant, who would see him there
+    static bool IsGuarded(const Vector3& place); // by a giant or a strong lone one, who would see him there
+    bool IsBetterElsewhere() const;
     bool FindWork();
     bool FindCamp();
     void CountDefeat();
@@ -76,7 +77,7 @@ private:
     float _restTime = 0;      // undisturbed, since the thumb let go or he had nothing more to do
     float _stillTime = 0;     // while nothing comes of that
     float _nears = 0, _idleTime = 0, _treadTime = 0, _resolve = 0;
-    int32_t _baneLand = 0; // that drove him off the last time
+    int32_t _bane = 0; // the kind that drove him off the last time
     int64_t _killsThen = 0, _cargo = 0;
     Ref<SceneObject> _left; // to the thumb, and he has said so
     Ref<SceneObject> _prey;

@@ -57,9 +57,10 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
     if (auto* place = GetComponent<SphereCollider>()) place->SetRadius(_plan.SpawnRange);
     if (_spawnerdata->ShowRespawnCoolTime)
         if (auto* clock = Resources::Load<Text>("DivadaVadad/World/SpawnerClock")) _TMP_respawnCoolTime = Copy(clock, GetObject());
-    if (E_EnemyType type = _enemyData->EnemyType_Enum; type == E_EnemyType::Elite || type == E_EnemyType::Boss) {
+    using enum E_EnemyType;
+    if (E_EnemyType type = _enemyData->EnemyType_Enum; type == Elite || type == Boss || (type == Unique && !_isPatrol)) {
         _danger = GetObject()->AddComponent<NavShun>();
-        _danger->SetRadius(_enemyData->SightRange + 1);
+        _danger->SetRadius(_enemyData->SightRange + (type == Unique ? 0.6f : 1)); // those stand nearer to the ways
         _danger->SetEnabled(false);
     }
     EnemyPoolManager::InitTargetPool(_plan.EnemyKey, [data = _enemyData](Enemy* enemy) { enemy->Init(E_Camp::Enemy, data); });

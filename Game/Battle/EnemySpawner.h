@@ -106,7 +106,7 @@ private:
     Ref<EnemyAutoTargetGroup> _autoTargetGroup;
     RoutineHandle _coFocusArrow;
     Ref<Text> _TMP_respawnCoolTime; // bosses only
-    Ref<NavShun> _danger;           // of big ones, while they live
+    Ref<NavShun> _danger;           // of big and lone ones, while they live
 };
 
 // Spawners between which the hero hunts by himself.

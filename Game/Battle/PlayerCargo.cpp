@@ -1,10 +1,12 @@
 #include "Engine/Core/Time.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/UserCurrency/CargoHold.h"
@@ -50,9 +52,18 @@ int64_t Player::GetNextEatDataTime() {
         std::max(next + int64_t(EDIBLE_ITEM_INTERVAL_SEC * Time::TicksPerSecond), int64_t(Time::Now() * Time::TicksPerSecond));
     return next;
 }
+// What he loses lies there until he can be back from the fire.
+static float PocketsLifeTime(const Vector3& from, const Vector3& to, float speed) {
+    constexpr float pause = 20, detours = 1.5f; // to stand up and to look where; for whoever is in the way
+    float length = 0;
+    bool hasWay = speed > 0 && NavWay::FindLeg(from, to, {}, &length);
+    return std::clamp(hasWay ? pause + detours * length / speed : 0, StackableItemHelper::ITEM_LIFETIME,
+                      StackableItemHelper::ITEM_LIFETIME_GIANT);
+}
 void Player::SpitOutAndClear_AllCargoItem() {
     const Purse::Amounts* cargo = CargoHold::CargoItemList();
     if (!cargo) return;
+    float lifeTime = PocketsLifeTime(WorldManager::Instance().RebirthPosition(), CurPosition(), GetAgentSpeed());
     size_t piece = 0; // of the pile, which falls apart
     for (auto& [type, amount] : Purse::Amounts(*cargo)) {
         bool isGold = type == E_StackableItemType::Stackable_Gold;
@@ -60,7 +71,7 @@ void Player::SpitOutAndClear_AllCargoItem() {
         for (int64_t i = 1; i <= pieces; ++i)
             StackableItemHelper::SpitOutFromHarvestableObject(type,
                                                               i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1,
-                                                              _stackPlace->PlaceOf(piece++), false, 1);
+                                                              _stackPlace->PlaceOf(piece++), false, 1, {}, 0, lifeTime);
     }
     _stackPlace->Clear();
     CargoHold::ClearAllStackableItem_Cargo();

@@ -52,10 +52,11 @@ void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::fun
     _onFull = std::move(onFull);
     IMG_Gauge->SetFillAmount(0);
 }
-// Its window lies above the reward of a level, which waits below; anything else that he uses comes first.
+// Its window lies above the reward of a level, which waits below; anything else that he uses comes first. Who hunts by himself runs past.
 static bool CanOpen() {
     auto* reward = ViewManager::GetView<PlayerLevelUpRewardView>();
-    return Welcome::IsNow() || (reward && reward->GetObject()->IsActive());
+    bool isStanding = !Hero::IsWalking() && !Hero::Get()->InBattle() && !ViewManager::IsScreenOpen();
+    return Welcome::IsNow() || isStanding || (reward && reward->GetObject()->IsActive());
 }
 void GiftChestCaptureGauge::Update() {
     if (!_chest) return Release();
@@ -78,8 +79,9 @@ void GiftChestNavigator::Init(SceneObject* chest, float lifeTime, float left) {
 void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!_chest || !camera || !Player::Instance()) return;
-    RTF_Point->GetObject()->SetActive(!CameraManager::IsVisiting()); // nothing lies over a spectacle
-    if (CameraManager::IsVisiting()) return;
+    bool isSpectacle = CameraManager::IsVisiting() || CameraManager::IsShowing(); // nothing lies over it
+    RTF_Point->GetObject()->SetActive(!isSpectacle);
+    if (isSpectacle) return;
     std::string clock;
     if (_lifeTime > 0) {
         double seconds = std::max(_endsAt - Time::Now(), 0.);
@@ -107,6 +109,8 @@ void GiftChestNavigator::LateUpdate() {
     RTF_Point->SetAnchoredPosition(shown - middle);
     RTF_Arrow->GetObject()->SetActive(!isSeen);
     int distance = TruncToInt(_route.Length() * NavigatorUnit::DISTANCE_FACTOR);
+    constexpr float there = 2.5f; // his own plate hangs there
+    TMP_Info->GetObject()->SetActive(!isSeen || Distance(place, hero) > there);
     TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}", distance, clock));
     constexpr float belowArrow = 40;
     _textDrop = !isSeen && -_way.y > std::abs(_way.x) ? belowArrow : 0;

@@ -19,6 +19,7 @@ public:
     int64_t Amount() const { return _amount; }
     void SetAmount(int64_t amount) { _amount = amount; }
     void SetLifeTime(float seconds) { _lifeTimer.StartTimer(seconds); }
+    float LifeTime() const { return _lifeTimer.AlarmTime(); }
     float LifeLeft() const { return _lifeTimer.RemainTime(); }
     void ComeToHero() { _reach = WORK_REACH; } // by itself, when it lies and he is near
     void Promise();                            // he gets it in any case: in his purse, when its time or the game is over

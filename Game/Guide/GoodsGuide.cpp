@@ -227,7 +227,7 @@ SceneObject* GoodsGuide::FindPockets() {
         return nullptr;
     }
     if (!_clock) _clock = GiftChestNavigator::Show("PocketsNavigator");
-    if (_clock) _clock->Init(piece->GetObject(), StackableItemHelper::GetLifeTime(first->ItemType()), first->LifeLeft());
+    if (_clock) _clock->Init(piece->GetObject(), first->LifeTime(), first->LifeLeft());
     return piece->GetObject();
 }
 

@@ -1,5 +1,6 @@
 #include "Game/Guide/QuestGuide.h"
 #include "Engine/Core/PerRun.h"
+#include "Engine/Core/Time.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
@@ -83,17 +84,18 @@ SceneObject* QuestGuide::FindGoal() {
     case Kill_SpecificEnemy:
     case Kill_Elite:
     case Kill: {
-        bool isBeaten = IsBeatenIn(*quest);
+        bool isBeaten = IsBeatenIn(*quest), isTooHard = false;
         auto isAsked = [&](const Enemy& foe) -> int64_t {
             if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
             if (type == Kill_Elite && !foe.IsBig()) return 0;
-            if (Hero::IsHuntingByHimself() && !foe.IsBig() && foe.IsHard()) return 0; // the thumb may try it
+            if (Hero::IsHuntingByHimself() && !foe.IsBig() && foe.IsHard()) return isTooHard = true, 0; // the thumb may try it
             bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
-            return !isBeaten || isSought;
+            if (!isBeaten || isSought || !foe.IsHard()) return 1; // it was another who beat him
+            return isTooHard = true, 0;
         };
         if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
-        if (SceneObject* camp = type == Kill_SpecificEnemy && !isBeaten ? reach.FindCamp(quest->Condition_Param) : nullptr) return camp;
-        _isDetour = isBeaten;
+        if (SceneObject* camp = type == Kill_SpecificEnemy && !isTooHard ? reach.FindCamp(quest->Condition_Param) : nullptr) return camp;
+        _isDetour = isTooHard;
         if (_isDetour && CanGrow()) return WorldManager::Instance().TF_Home();
         break;
     }
@@ -112,7 +114,9 @@ Routine QuestGuide::Co_Watch() {
         if (!Hero::Get()->IsAlive())
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
-        if (_goal) _isDetourTold = _isDetour && (_isDetourTold || Welcome::Tell("Too strong for you yet: grow on weaker ones first!"));
+        constexpr double silence = 25; // it stays true for minutes
+        bool isToTell = _goal && _isDetour && Time::Now() > _nextWord;
+        if (isToTell && Welcome::Tell("Too strong for you yet: grow on weaker ones first!")) _nextWord = Time::Now() + silence;
         Update();
         bool isNear = _goal && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
         bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());

@@ -13,8 +13,9 @@ public:
 private:
     Routine Co_Watch();
     SceneObject* FindGoal();
-    Ref<SceneObject> _goal, _prey;                 // the second is for him alone, when he hunts by himself and nothing is to be shown
-    bool _isDetour = false, _isDetourTold = false; // to weaker ones
+    Ref<SceneObject> _goal, _prey; // the second is for him alone, when he hunts by himself and nothing is to be shown
+    bool _isDetour = false;        // to weaker ones
+    double _nextWord = 0;          // about that
 };
 
 } // namespace Vantrel

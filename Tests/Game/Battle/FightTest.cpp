@@ -4,6 +4,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
@@ -253,6 +254,23 @@ TEST_F(Fight, OnlyMarksOnTheGroundStandStillWithTheWorld) {
         play.Seconds(0.5);
         EXPECT_EQ(shown->Time() > before, std::string_view(key) == "FX_BossKill") << key;
     }
+}
+
+TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
+    play.Until([] { return WorldManager::Instance().IsStageUnlockFinish() && !CameraManager::Instance()->IsCameraMoving(); });
+    Vector3 place(-96, 0, -60);
+    hero->ForceMove(place);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 30);
+    hero->Damaged(1'000'000, nullptr, false, true, false);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); }, 20));
+    float way = 0, least = 1000;
+    NavWay::FindLeg(hero->CurPosition(), place, {}, &way);
+    for (const StackableItem* item : Living<StackableItem>())
+        if (item->Interactable()) least = std::min(least, item->LifeLeft());
+    constexpr float pause = 10, detours = 1.5f;
+    EXPECT_GT(least, pause + detours * way / hero->GetAgentSpeed());
 }
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
