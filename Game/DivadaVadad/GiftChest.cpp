@@ -42,9 +42,8 @@ COMPONENT(GiftChestSpawnerController)
 // ---- What the screen shows of it
 
 template<class T> static T* ShowOverWorld(const char* name) {
-    RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleEffect);
-    return layer ? ObjectUtil::Instantiate<T>(Resources::LoadTemplate(std::string("GiftChest/Prefabs/") + name), layer->GetObject())
-                 : nullptr;
+    SceneObject* marks = UIGroupManager::Instance().Marks();
+    return marks ? ObjectUtil::Instantiate<T>(Resources::LoadTemplate(std::string("GiftChest/Prefabs/") + name), marks) : nullptr;
 }
 
 void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::function<void()> onFull) {
@@ -128,6 +127,7 @@ Rect GiftChestNavigator::AreaOnScreen() const {
     return {mark.x - side / 2 * unit, mark.y - below * unit, side * unit, (above + below) * unit};
 }
 void GiftChestNavigator::Tap(Vector2 pixel) {
+    if (CameraManager::IsVisiting()) return; // this touch ends the visit
     for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
         if (!mark->_chest || !mark->AreaOnScreen().Contains(pixel)) continue;
         QuestDisplay::Seek(0, mark->_chest.Get());
@@ -154,7 +154,11 @@ void GiftChestController::Init(int32_t playerLevel, float lifeTime) {
 }
 Routine GiftChestController::Co_Live(float seconds) {
     Printer().Log("Co_Live", Format("선물상자 유지 대기 시작 LifeTime({0})", seconds));
-    co_await Seconds(seconds);
+    for (float left = seconds; left > 0; co_await NextFrame())
+        if (!CameraManager::IsShowing())
+            left -= Time::DeltaTime();
+        else if (_navigator) // nobody could go there
+            _navigator->Prolong(Time::DeltaTime());
     Printer().Log("Co_Live", "선물상자 유지 종료 후 제거!");
     PlayDestoryChest(false);
 }

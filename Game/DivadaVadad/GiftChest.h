@@ -41,6 +41,7 @@ public:
     static GiftChestNavigator* Show(const char* name);                                 // its template
     void Init(SceneObject* chest, float lifeTime) { Init(chest, lifeTime, lifeTime); } // up to 0: it stays
     void Init(SceneObject* chest, float lifeTime, float left);
+    void Prolong(float seconds) { _endsAt += seconds; }
     void Release() { Destroy(GetObject()); }
     void LateUpdate() override;
     static void Tap(Vector2 pixel); // on a mark: the camera shows what lies there

@@ -135,6 +135,7 @@ void IngameRVManager::Play(ERewardedPlacement placement, bool isReported, std::f
         if (onDoneSuccess) onDoneSuccess();
     });
 }
+bool IngameRVManager::HasVideo() { return Video::IsAdReady(); }
 static bool IsThereAVideo() {
     if (Video::IsAdReady()) return true;
     SimpleToastMessage::Show("There are no ads available to watch.\nPlease try again later.");

@@ -55,6 +55,7 @@ public:
     static void PlayButtonRV(std::function<void()> onDoneSuccess);
     static void PlayLevelUpRV(std::function<void()> onDoneSuccess);
     static void PlayGiftChestRV(std::function<void()> onDoneSuccess);                      // not called when there is no video to watch
+    static bool HasVideo();
     static void PlayRV(ERewardedPlacement placement, std::function<void()> onDoneSuccess); // of the shop
 
     const IngameRVData* GetRewardData() const; // one for the player's level, by chance

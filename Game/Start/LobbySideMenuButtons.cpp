@@ -11,7 +11,9 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManagementView.h"
+#include "Game/Costume/CostumeManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/InAppShop/InAppShopView.h"
@@ -159,7 +161,8 @@ void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
     BuildingUpgradeViewHelper price;
     bool canUpgrade = smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) && price.CanUpgrade();
     _upgradeSmithy->SetActive(isOpen && canUpgrade);
-    Find(Gacha)->SetIsUpgradable(!isOpen && canUpgrade); // at the smith's, until there is a button for it
+    // Until there is a button for it, the mark over his house shows it.
+    if (canUpgrade && !isOpen && !_isSmithyTold) _isSmithyTold = Welcome::Tell("The smith can learn more now: visit his house!");
 }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());
@@ -216,7 +219,8 @@ void LobbySideMenuButtons::UpdateVisible_UI_Gacha(bool isShow) {
 }
 void LobbySideMenuButtons::UpdateVisible_UI_Costume(bool isShow) {
     _costumeOnboardingUIArrow->SetActive(false);
-    OpenDoor(Costume, isShow, true);
+    auto* hats = CostumeManager::OwnList();
+    OpenDoor(Costume, isShow, !hats || hats->Count() <= 1); // whoever has bought one knows where they are
 }
 void LobbySideMenuButtons::UpdateVisible_UI_Shop(bool isShow) { OpenDoor(Shop, isShow, isShow); }
 void LobbySideMenuButtons::UpdateVisible_UI_Minimap(bool isShow) { BTN_Minimap->GetObject()->SetActive(isShow); }

@@ -47,8 +47,9 @@ void UILayerGroup::Update() {
     }
     auto* chest = ViewManager::GetView<ChestRewardView>();
     bool stepsAside = CameraManager::IsShowing() || (chest && chest->IsShut()); // the purse would tell what is in it
-    for (const Ref<CanvasGroup>& group : _lobby)
-        group->SetAlpha(MoveTowards(group->Alpha(), stepsAside ? 0.f : 1.f, 4 * Time::DeltaTime()));
+    auto fade = [](CanvasGroup& group, bool isSeen) { group.SetAlpha(MoveTowards(group.Alpha(), float(isSeen), 4 * Time::DeltaTime())); };
+    for (const Ref<CanvasGroup>& group : _lobby) fade(*group, !stepsAside);
+    fade(*_windows, !CameraManager::IsVisiting() || ViewManager::IsWorldCovered());
     bool isPhones = Input::IsPressed(Key::Back);
     if (!isPhones && !Input::IsPressed(Key::Escape)) return;
     if (!ViewManager::GoBack() && isPhones && !ViewManager::IsScreenOpen()) Screen::PutAside();

@@ -52,6 +52,10 @@ Routine GiftChestView::Co_WaitUntilOpen() {
     _canvasGroup->SetInteractable(true);
 }
 
+void GiftChestView::Update() {
+    BTN_RV_GET->GetObject()->Find("Label")->GetComponent<Text>()->SetText(IngameRVManager::HasVideo() ? "WATCH" : "NO FILM YET");
+}
+
 void GiftChestView::Hide() {
     _rvCurrencyInfo = nullptr;
     GetObject()->SetActive(false);

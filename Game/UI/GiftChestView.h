@@ -16,6 +16,7 @@ public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
+    void Update() override; // says whether there is a film to watch
     void OnButtonEvent(Button* button) override;
 
 private:

@@ -102,6 +102,7 @@ private:
     std::array<OpenIconInfo, 5> _openIconInfos; // by the type of the door
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
+    bool _isSmithyTold = false;
     RoutineHandle _openContentsCor, _openGachaCor;
 };
 

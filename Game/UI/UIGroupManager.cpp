@@ -35,6 +35,7 @@ RectTransform* UIGroupManager::GetLayerTransform(UILayerType layer) const {
     return _uiLayerGroup ? _uiLayerGroup->GetLayerTransform(layer) : nullptr;
 }
 SceneObject* UIGroupManager::HudContainer() const { return _uiLayerGroup ? _uiLayerGroup->HudContainer() : nullptr; }
+SceneObject* UIGroupManager::Marks() const { return _uiLayerGroup ? _uiLayerGroup->Marks() : nullptr; }
 void UIGroupManager::ForceRebuildLayoutImmediate() {
     if (_uiLayerGroup) _uiLayerGroup->ForceRebuildLayoutImmediate();
 }

@@ -17,6 +17,7 @@ public:
     float Height() const;
     RectTransform* GetLayerTransform(UILayerType layer) const; // none without the template
     SceneObject* HudContainer() const;                         // what floats over heads in the world is below it
+    SceneObject* Marks() const; // what shows the way to something in the world is below it
     void ForceRebuildLayoutImmediate();
     Vector3 GetCameraToUIPosition(const Vector3& worldPoint) const; // the screen's middle is 0, 0
 

@@ -18,6 +18,7 @@ public:
 
     RectTransform* GetLayerTransform(UILayerType layer) const;
     SceneObject* HudContainer() const { return _hudContainer.Get(); }
+    SceneObject* Marks() const { return _marks.Get(); }
     void ForceRebuildLayoutImmediate();
     class CanvasScaler* CanvasScaler() const {
         return _canvasScaler.Get();
@@ -29,8 +30,10 @@ private:
     OrderedMap<UILayerType, Ref<RectTransform>> _layerDict;
     Ref<class CanvasScaler> _canvasScaler;
     Ref<SceneObject> _hudContainer;       // of what floats over heads in the world
+    Ref<SceneObject> _marks;              // of what shows the way to something there
+    Ref<CanvasGroup> _windows;            // those beside the world are out of sight while the camera is away
     std::vector<Ref<CanvasGroup>> _lobby; // out of sight while the camera shows something
-    FIELDS(UILayerGroup, UILayerGroup_Base, _canvasScaler, _hudContainer, _lobby)
+    FIELDS(UILayerGroup, UILayerGroup_Base, _canvasScaler, _hudContainer, _marks, _windows, _lobby)
     Hold _worldRest, _protection; // while a screen covers it
 };
 

@@ -239,10 +239,7 @@ TEST(Buildings, TheSignOverTheForgeIsThereWhenABetterSmithyCanBePaid) {
     SmithyLevel::CheatGainSmithyExp();
     for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 1000);
     UserCurrencyManager::SetGold(100000);
-    SceneObject* badge = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("Gacha")->FindAnywhere("GO_Upgradable");
-    EXPECT_TRUE(badge->IsActive()) << "before it has a button";
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGachaUpgradeSmithy, true);
-    EXPECT_FALSE(badge->IsActive());
     SceneObject* sign = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("UpgradeSmithy");
     SceneObject* mark = Get(BuildingData::Smithy).BuildingObject()->Core()->UpgradeMark.Get(); // over the house
     for (int64_t gold : {100000, 10, 100000}) {

@@ -5,6 +5,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -92,6 +93,26 @@ TEST(GiftChest, ItsMarkIsReadWhereTheMenuHidesIt) {
         chest->Release();
         play.Frames(2);
     }
+}
+
+TEST(GiftChest, ASecondTapOnItsMarkEndsTheFlightThere) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(8);
+    auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(0, 0, -30));
+    chest->Init(1, 120);
+    play.Seconds(0.5);
+    Vector2 mark = RectTransform::Of(Scene::FindComponent<GiftChestNavigator>()->GetObject()->FindAnywhere("RTF_Arrow"))->ScreenCenter();
+    auto isAway = [] { return CameraManager::Instance()->IsCameraMoving(); };
+    auto tap = [&] { play.Tap({mark.x, 1280 - mark.y}); };
+    tap();
+    play.Until(isAway, 1);
+    play.Until([&] { return !isAway(); }, 10);
+    tap();
+    play.Seconds(0.5);
+    tap();
+    play.Seconds(1);
+    EXPECT_FALSE(isAway());
 }
 
 TEST(GiftChest, LiesOnlyWhereHeCanCome) {

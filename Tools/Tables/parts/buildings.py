@@ -54,7 +54,7 @@ def buildings():
     # One level only: chest slots are bought with gems, and a second level would sell nothing.
     add("BuildingChestStoreData", PrefabName="ChestHouse_1", LimitBonfireLevel=1, UnlockCount=1, **step(BONFIRE_PRICE, 1))
     for level in range(1, 6):
-        add("ChestSlotUnlockCostData", CostType=GEM, CostAmount=[0, 20, 90, 180, 500][level - 1], BuildingName="ChestHouse_%d" % level)
+        add("ChestSlotUnlockCostData", CostType=GEM, CostAmount=[0, 20, 90, 120, 500][level - 1], BuildingName="ChestHouse_%d" % level)
     opener = 0
     for row in read("stages"):
         add("StageData", id=int(row["id"]), Name=row["name"], UnlockCondEnemyID=opener, HarvestMult=int(row["harvest"]))
