@@ -146,6 +146,7 @@ void WeaponDetailView::ShowButtons() {
     TMP_Equip->SetText(_isEquipped ? UNEQUIP_TEXT : EQUIP_TEXT);
     GO_Upgradable->SetActive(_isEquipped);
     GO_Recommand->SetActive(_formInfo.IsRecommend);
+    GO_Costs->SetActive(canLevelUp);
     GO_CurrencyFrame->SetActive(canLevelUp && isBelowMax);
     GO_UpgradeRow->SetActive(canLevelUp);
     GO_LevelUpLater->SetActive(!canLevelUp);
