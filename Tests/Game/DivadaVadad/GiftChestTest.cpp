@@ -95,24 +95,21 @@ TEST(GiftChest, ItsMarkIsReadWhereTheMenuHidesIt) {
     }
 }
 
-TEST(GiftChest, ASecondTapOnItsMarkEndsTheFlightThere) {
+TEST(GiftChest, WhoTapsItsMarkTwiceFliesThereOnce) {
     Play play;
     play.UntilGameScene();
     play.Seconds(8);
+    Player::Instance()->ForceMove({0, 0, -9});
+    play.Seconds(1);
     auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(0, 0, -30));
     chest->Init(1, 120);
     play.Seconds(0.5);
     Vector2 mark = RectTransform::Of(Scene::FindComponent<GiftChestNavigator>()->GetObject()->FindAnywhere("RTF_Arrow"))->ScreenCenter();
-    auto isAway = [] { return CameraManager::Instance()->IsCameraMoving(); };
-    auto tap = [&] { play.Tap({mark.x, 1280 - mark.y}); };
-    tap();
-    play.Until(isAway, 1);
-    play.Until([&] { return !isAway(); }, 10);
-    tap();
-    play.Seconds(0.5);
-    tap();
-    play.Seconds(1);
-    EXPECT_FALSE(isAway());
+    for (double wait : {0.3, 2.5}) {
+        play.Tap({mark.x, 1280 - mark.y});
+        play.Seconds(wait);
+    }
+    EXPECT_FALSE(CameraManager::Instance()->IsCameraMoving());
 }
 
 TEST(GiftChest, LiesOnlyWhereHeCanCome) {
