@@ -102,7 +102,7 @@ bool AutoHunt::IsPossible() const {
            !ViewManager::IsScreenOpen();
 }
 void AutoHunt::Begin() {
-    if (Enemy* foe = Opponent()) LeaveToThumb(foe->GetObject(), "This one you fight yourself!");
+    if (Enemy* foe = Opponent()) LeaveToThumb(*foe);
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _isSetOut |= IsBetterElsewhere();
     _hero.SetEnableHeadRotation(true);
@@ -134,6 +134,11 @@ bool AutoHunt::FindCamp() {
 
 void AutoHunt::LeaveToThumb(SceneObject* thing, const char* word) {
     if (_left != thing && Welcome::Tell(word)) _left = thing;
+}
+void AutoHunt::LeaveToThumb(const Enemy& foe) {
+    if (foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
+    bool doesRun = foe.EnemyType() == E_EnemyType::Special;
+    LeaveToThumb(foe.GetObject(), doesRun ? "This one you catch yourself!" : "This one you fight yourself!");
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
@@ -209,9 +214,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return {};
     if (Enemy* foe = LoneGoal()) {
-        bool doesRun = foe->EnemyType() == E_EnemyType::Special;
-        if (_hero.IsAutoModeState())
-            LeaveToThumb(foe->GetObject(), doesRun ? "This one you catch yourself!" : "This one you fight yourself!");
+        if (_hero.IsAutoModeState()) LeaveToThumb(*foe);
         return {};
     }
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();

@@ -45,6 +45,7 @@ private:
     Enemy* LoneGoal() const; // whom the arrow shows, once he is near: he leaves him to the thumb
     SceneObject* GiftBeside() const;
     void LeaveToThumb(SceneObject* thing, const char* word);
+    void LeaveToThumb(const Enemy& foe);
     bool IsStandingStill() const;
     void UpdateRest(bool isDisturbed);
     void UpdateStrength();
