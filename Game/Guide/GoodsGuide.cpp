@@ -276,6 +276,7 @@ Routine GoodsGuide::Co_Watch() {
     for (;; co_await Seconds(LookInterval)) {
         if (!Hero::Get()->IsAlive()) {
             if (std::exchange(_carried, 0) > 0) _pockets = Hero::Place();
+            if (_clock) _clock->Release(); // that of an earlier fall
             continue;
         }
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
