@@ -14,7 +14,7 @@ static constexpr Renderer::Quality Qualities[] = {
     {.samples = 0},
     {.samples = 0, .pixels = 540 * 960},
     {.samples = 0, .pixels = 405 * 720},
-    {.hasClouds = false, .hasVarnish = false, .hasShadowMap = false, .samples = 0, .pixels = 304 * 540},
+    {.hasClouds = false, .samples = 0, .pixels = 304 * 540},
 };
 static constexpr int LastStep = int(std::size(Qualities)) - 1;
 static constexpr int CalmSeconds = 20; // before a better picture is tried

@@ -98,8 +98,8 @@ struct Workshop {
     Program hidden{"#define HIDDEN\n", Shaders::ModelVertex, Shaders::Flat};
     Program fill{"", Shaders::PictureVertex, Shaders::Flat};
     Program blobs{"", Shaders::DiscVertex, Shaders::DiscFragment};
-    float shadowStrength = -1; // of the shadow map: 0 without one
-    double shadowTime = 0;
+    float shadowStrength = -1; // of the shadow map, clouds and varnish: 0 without them
+    double shadowTime = 0, shadowsSince = 0;
     Program shines{"#define SHINE\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program lights{"#define LIGHT\n", Shaders::DiscVertex, Shaders::DiscFragment};
     Program picture{"", Shaders::PictureVertex, Shaders::PictureFragment};
@@ -306,9 +306,9 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, float shado
     scene.hazeRange = {mood.hazeStart + farther, mood.hazeEnd + farther, hasLand ? mood.hazeMost : 0,
                        float(std::fmod(Time::Now(), 10000.))};
     scene.deepRange = {mood.deepY, mood.deepRange, mood.saturation, mood.contrast};
-    scene.mood = {mood.warmth, Renderer::Settings.hasClouds && hasLand ? mood.clouds : 0, mood.waterGlow, mood.lift};
+    scene.mood = {mood.warmth, hasLand ? mood.clouds * shadowStrength : 0, mood.waterGlow, mood.lift};
     scene.shadowStep = {1.f / ShadowWidth, 1.f / ShadowHeight, shadowStrength, float(hasLand)};
-    scene.screen = {2 / pixels.x, 2 / pixels.y, hasLand ? mood.vignette : 0, float(Renderer::Settings.hasVarnish)};
+    scene.screen = {2 / pixels.x, 2 / pixels.y, hasLand ? mood.vignette : 0, shadowStrength};
     return scene;
 }
 
@@ -573,12 +573,18 @@ void DrawPicture(Workshop& shop, Program& program, GLuint texture) { // fills wh
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-// Whenever a better picture is tried they come as if a cloud went by, and the land doesn't flicker.
+// While a better picture is tried they are drawn, for that tells whether the machine can, but not seen; if they stay, they come softly.
 void FadeShadows(Workshop& shop) {
-    constexpr float speed = 1.5f;
-    float passed = float(Time::UnscaledNow() - std::exchange(shop.shadowTime, Time::UnscaledNow()));
-    float wanted = Renderer::Settings.hasShadowMap;
-    shop.shadowStrength = shop.shadowStrength < 0 ? wanted : MoveTowards(shop.shadowStrength, wanted, std::max(0.f, passed) * speed);
+    constexpr float coming = 0.7f, going = 1.5f, unseen = 0.001f;
+    constexpr double trial = 2;
+    double now = Time::UnscaledNow();
+    float passed = float(now - std::exchange(shop.shadowTime, now));
+    if (!Renderer::Settings.hasClouds) shop.shadowsSince = now;
+    bool isTried = Renderer::Settings.hasClouds && now - shop.shadowsSince < trial && shop.shadowStrength <= unseen;
+    float wanted = !Renderer::Settings.hasClouds ? 0 : isTried ? unseen : 1;
+    shop.shadowStrength = shop.shadowStrength < 0
+                              ? float(Renderer::Settings.hasClouds)
+                              : MoveTowards(shop.shadowStrength, wanted, std::max(0.f, passed) * (wanted > 0 ? coming : going));
 }
 
 void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) {

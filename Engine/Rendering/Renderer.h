@@ -23,7 +23,7 @@ public:
 
     // What a weak phone leaves out; Pace says when.
     struct Quality {
-        bool hasClouds = true, hasVarnish = true, hasShadowMap = true;
+        bool hasClouds = true; // and the shadow map and varnish: they come and go together, softly
         int samples = 4; // of each pixel; 0: edges are not smooth
         int pixels = 720 * 1280; // the world is drawn with so many at most, the overlay with all
     };
