@@ -219,6 +219,11 @@ std::optional<Vector3> AutoHunt::FindWay() {
     }
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     if (distance < 0.8f) return {};
+    constexpr float inSight = 16; // lost pockets, for one, that lie before a giant
+    if (!_isHomeward && distance < inSight && IsGuarded(goal->Position()) && !IsGuarded(_hero.CurPosition())) {
+        if (_hero.IsAutoModeState()) LeaveToThumb(goal, "Too near a strong one: that is yours to fetch!");
+        return {};
+    }
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
     int32_t newLand = _isSent ? 0 : NewLandAhead(_route.Next());
@@ -301,6 +306,7 @@ bool AutoHunt::IsGuarded(const Vector3& place) {
 bool AutoHunt::HasToFlee() const {
     constexpr float safe = 9;
     Vector3 here = _hero.CurPosition();
+    if (_isWeak && IsGuarded(here)) return true; // no place to rest
     return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
         return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
                (_isWeak || (foe->Data()->IsLone() && foe->IsHard() && foe->CurrentStateKey() != E_EnemyState::Watch));

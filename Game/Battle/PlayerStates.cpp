@@ -1,4 +1,5 @@
 #include "Game/Battle/PlayerStates.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
@@ -130,7 +131,9 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
     }
 
     float DistanceTo(const Component* thing) const { return Distance(thing->GetObject()->Position(), _host->CurPosition()); }
-    void GoTo(const Component* thing) { _host->WalkTo(thing->GetObject()->Position()); }
+    void GoTo(const Component* thing) { // past giants who are not meant
+        _host->WalkTo(NavWay::FindStretch(_host->CurPosition(), thing->GetObject()->Position()));
+    }
     void WorkAt(const HarvestableObject* thing) {
         if (_host->InInteraction()) {
             _host->StopMove_Agent();

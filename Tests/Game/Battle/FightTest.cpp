@@ -28,6 +28,7 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Statics/BuildingData.h"
@@ -271,6 +272,30 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
         if (item->Interactable()) least = std::min(least, item->LifeLeft());
     constexpr float pause = 10, detours = 1.5f;
     EXPECT_GT(least, pause + detours * way / hero->GetAgentSpeed());
+}
+
+// Not for lost pockets either.
+TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
+    TakeDagger();
+    UserCurrencyManager::CheatSetLevel(10);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    hero->SetInvincible(true);
+    const EnemyData* boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss));
+    Vector3 lair = WorldManager::Instance().FindEnemySpawnGroup(boss->id)->GetObject()->Position();
+    SceneObject* pockets = SceneObject::Create("Pockets");
+    pockets->SetPosition(lair + Vector3(6, 0, 1));
+    QuestDisplay::Seek(0, pockets);
+    hero->ForceMove({-2, 0, -50});
+    play.Seconds(1);
+    hero->SwitchAutoMode(true);
+    float nearest = 100;
+    for (int i = 0; i < 400; ++i) {
+        play.Seconds(0.1);
+        nearest = std::min(nearest, Distance(hero->CurPosition(), lair));
+    }
+    EXPECT_LT(nearest, 25) << "he goes there";
+    EXPECT_GT(nearest, boss->SightRange);
 }
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
