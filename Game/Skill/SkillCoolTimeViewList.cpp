@@ -1,6 +1,7 @@
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CacheResourceManager.h"
@@ -37,10 +38,13 @@ void SkillCoolTimeView::Update() {
     if (_hostSkillBase) IMG_Fill->SetFillAmount(_hostSkillBase->TimeOver() ? 0 : 1 - _hostSkillBase->ElapsedRate());
 }
 
+static constexpr const char* PlaceKey = "SkillStripPlace";
+
 void SkillCoolTimeViewList::Init() {
     while (_skillCoolTimeViewList.size() < VIEW_COUNT)
         _skillCoolTimeViewList.push_back(
             ObjectUtil::LoadAndInstantiate<SkillCoolTimeView>("Skill/Views/SkillCoolTimeView", _skillCoolTimeViewContainer.Get()));
+    if (int kept = Preferences::GetInt(PlaceKey); kept > 0 && kept < int(_skillContainerList.size())) PutAt(kept);
     BattleSkillManager::OnChange_PlayerPassiveSkill.Add(this, &SkillCoolTimeViewList::RebindSkillViews);
     RebindSkillViews(BattleSkillManager::PlayerPassiveSkillBaseList());
 }
@@ -58,7 +62,11 @@ void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& s
 
 void SkillCoolTimeViewList::ToggleSkillUIPosition() {
     // It stands at the right at first, so the first step leads on from there.
-    _skillUIPositionType = E_SkillUIPositionType((std::max(int(_skillUIPositionType), int(Right)) + 1) % int(_skillContainerList.size()));
+    PutAt((std::max(int(_skillUIPositionType), int(Right)) + 1) % int(_skillContainerList.size()));
+    Preferences::SetInt(PlaceKey, _skillUIPositionType);
+}
+void SkillCoolTimeViewList::PutAt(int place) {
+    _skillUIPositionType = E_SkillUIPositionType(place);
     _skillCoolTimeViewContainer = _skillContainerList[size_t(_skillUIPositionType)];
     for (auto& view : _skillCoolTimeViewList) view->GetObject()->SetParent(_skillCoolTimeViewContainer.Get());
     IMG_Seen->GetObject()->SetActive(_skillUIPositionType != Invisible);

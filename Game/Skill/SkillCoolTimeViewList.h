@@ -32,6 +32,8 @@ public:
     void OnButtonEvent(Button* button) override;
 
 private:
+    void PutAt(int place);
+
     Ref<SceneObject> _skillCoolTimeViewContainer;
     std::vector<Ref<SceneObject>> _skillContainerList; // by position
     FIELDS(SkillCoolTimeViewList, SkillCoolTimeViewList_Base, _skillCoolTimeViewContainer, _skillContainerList)

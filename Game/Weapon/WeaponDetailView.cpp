@@ -158,6 +158,7 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
     BTN_UpgradeMax->SetInteractable(isBelowMax && canPay);
     Refusal::Set(BTN_UpgradeMax.Get(), isBelowMax ? "Need More Materials!" : "Reached Max Level!");
+    TMP_MaxCost->GetObject()->Parent()->SetActive(isBelowMax);
     ShowMaxPrice();
 }
 // Of all levels that he can pay, or of the next one.

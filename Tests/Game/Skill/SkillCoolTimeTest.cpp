@@ -35,3 +35,20 @@ TEST(SkillCoolTimes, AreShownForTheWeaponsThatTheHeroCarries) {
     play.Frames(2);
     EXPECT_EQ(icons().size(), 2u);
 }
+
+TEST(SkillCoolTimes, StandWhereThePlayerPutThemAlsoAfterARestart) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        for (int tap = 0; tap < 2; ++tap) ViewManager::GetView<SkillCoolTimeViewList>()->ToggleSkillUIPosition();
+    });
+    Play play("", folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(ViewManager::GetView<SkillCoolTimeViewList>()
+                  ->GetObject()
+                  ->GetComponentInChildren<SkillCoolTimeView>(true)
+                  ->GetObject()
+                  ->Parent()
+                  ->Name(),
+              "Middle");
+}
