@@ -56,7 +56,8 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
     _retreatRangeSprite->SetLocalScale(_retreatRange);
     if (auto* place = GetComponent<SphereCollider>()) place->SetRadius(_plan.SpawnRange);
     if (_spawnerdata->ShowRespawnCoolTime)
-        if (auto* clock = Resources::Load<Text>("DivadaVadad/World/SpawnerClock")) _TMP_respawnCoolTime = Copy(clock, GetObject());
+        if (SceneObject* clock = Resources::LoadTemplate("DivadaVadad/World/SpawnerClock"))
+            _TMP_respawnCoolTime = Copy(clock, GetObject())->GetComponentInChildren<Text>(true);
     using enum E_EnemyType;
     if (E_EnemyType type = _enemyData->EnemyType_Enum; type == Elite || type == Boss || (type == Unique && !_isPatrol)) {
         _danger = GetObject()->AddComponent<NavShun>();
