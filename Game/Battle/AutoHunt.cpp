@@ -20,6 +20,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 #include <set>
 
 namespace Vantrel {
@@ -152,11 +153,13 @@ SceneObject* AutoHunt::GiftBeside() const {
     return nullptr;
 }
 // To dodge is the player's own affair: nobody turns his back on a giant, or on another lone foe that he has hurt. One that he left by a pad
-// still waits there for him.
+// still waits there for him. Whom he has long outgrown he beats in passing.
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 20;
+    constexpr int32_t outgrown = 4; // levels
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
+        if (foe->EnemyType() == E_EnemyType::Unique && PlayerLevel::Level() >= foe->Data()->Level + outgrown) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }

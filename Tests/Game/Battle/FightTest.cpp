@@ -447,6 +447,22 @@ TEST_F(Fight, WhoLetsGoWhileNothingMovesHuntsAfterwards) {
 }
 
 // Also while goods lie around, or a foe that does nothing.
+// Whom he has outgrown he doesn't leave to the thumb.
+TEST_F(Fight, ALoneFoeHoldsHimOnlyWhileItIsAMatch) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    hero->SetInvincible(true);
+    Enemy* foreman = Meet(EnemyData::CH2_Goblin_Unique, 9);
+    foreman->Damaged(1, hero, false, true, false);
+    foreman->EnterBattle(hero);
+    for (int32_t ahead : {0, 6}) {
+        UserCurrencyManager::CheatSetLevel(foreman->Data()->Level + ahead);
+        hero->SwitchAutoMode(true);
+        play.Seconds(0.5);
+        EXPECT_EQ(hero->IsAutoModeState(), ahead > 0);
+    }
+}
+
 TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     BuildingController* door = WorldManager::Instance().GetBuildingController(BuildingData::Portal);
