@@ -1,6 +1,7 @@
 #include "Game/Battle/AutoHunt.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
+#include "Engine/Text/Format.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
@@ -133,13 +134,13 @@ bool AutoHunt::FindCamp() {
 
 // ---- What he leaves to the thumb
 
-void AutoHunt::LeaveToThumb(SceneObject* thing, const char* word) {
+void AutoHunt::LeaveToThumb(SceneObject* thing, const std::string& word) {
     if (_left != thing && Welcome::Tell(word)) _left = thing;
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     if (foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
     bool doesRun = foe.EnemyType() == E_EnemyType::Special;
-    LeaveToThumb(foe.GetObject(), doesRun ? "This one you catch yourself!" : "This one you fight yourself!");
+    LeaveToThumb(foe.GetObject(), Format("{0}: this one you {1} yourself!", foe.Data()->Name, doesRun ? "catch" : "fight"));
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
@@ -224,7 +225,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (distance < 0.8f) return {};
     constexpr float inSight = 16; // lost pockets, for one, that lie before a giant
     if (!_isHomeward && distance < inSight && IsGuarded(goal->Position()) && !IsGuarded(_hero.CurPosition())) {
-        if (_hero.IsAutoModeState()) LeaveToThumb(goal, "Too near a strong one: that is yours to fetch!");
+        if (_hero.IsAutoModeState()) LeaveToThumb(goal, "A giant is near: this way is yours!");
         return {};
     }
     if (distance < there) _isSetOut = false;
@@ -311,8 +312,9 @@ bool AutoHunt::HasToFlee() const {
     Vector3 here = _hero.CurPosition();
     if (_isWeak && IsGuarded(here)) return true; // no place to rest
     return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
+        bool isFeared = foe->IsBig() || (foe->Data()->IsLone() && foe->IsHard()); // giants are the thumb's
         return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
-               (_isWeak || (foe->Data()->IsLone() && foe->IsHard() && foe->CurrentStateKey() != E_EnemyState::Watch));
+               (_isWeak || (isFeared && foe->CurrentStateKey() != E_EnemyState::Watch));
     });
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }

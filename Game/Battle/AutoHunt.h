@@ -44,7 +44,7 @@ private:
     Enemy* Opponent() const; // whom he has begun to fight
     Enemy* LoneGoal() const; // whom the arrow shows, once he is near: he leaves him to the thumb
     SceneObject* GiftBeside() const;
-    void LeaveToThumb(SceneObject* thing, const char* word);
+    void LeaveToThumb(SceneObject* thing, const std::string& word);
     void LeaveToThumb(const Enemy& foe);
     bool IsStandingStill() const;
     void UpdateRest(bool isDisturbed);

@@ -200,10 +200,7 @@ int64_t Player::Damaged(const Hit& hit) {
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     _hud->UpdateHealth();
-    if (foe) {
-        _striker = foe, _struckTime = TimeManager::CurTime();
-        if (foe->IsBig() && !foe->IsHard() && IsAutoModeState()) ExitAutoMode(); // it would let him stand there
-    }
+    if (foe) _striker = foe, _struckTime = TimeManager::CurTime();
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {

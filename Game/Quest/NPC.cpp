@@ -68,7 +68,8 @@ void NPC::OnPlayerEnter() {
 }
 Routine NPC::Co_ShowQuest() {
     if (Hero::IsHuntingByHimself()) co_await Until([] { return !Hero::IsHuntingByHimself() && Hero::IsWalking(); }); // by the thumb
-    co_await Until([] { return !Hero::IsWalking(); }); // not for who runs past
+    constexpr float stay = 0.8f; // not for who runs past, or only turns round here
+    for (float rest = 0; rest < stay; rest = Hero::IsWalking() ? 0 : rest + Time::DeltaTime()) co_await NextFrame();
     co_await Welcome::Wait(false);
     QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
 }

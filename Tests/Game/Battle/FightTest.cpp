@@ -563,20 +563,20 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
 
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones: he strikes back, or leaves one that is too
 // strong.
-TEST_F(Fight, WhoIsStruckByAGiantStrikesBack) {
+TEST_F(Fight, WhoIsStruckByAGiantOnHisWayRunsOutOfItsReach) {
     TakeDagger();
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    hero->ForceMove(
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position());
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
-    play.Until([&] { return hero->IsAutoModeState(); });
-    Enemy* giant = Meet("CH1_Wood_Boss", 2.5f);
-    ASSERT_TRUE(giant->IsHard());
-    EXPECT_TRUE(play.Until([&] { return Distance(giant->GetObject()->Position(), hero->CurPosition()) > 9; }, 20));
-    UserCurrencyManager::CheatSetLevel(giant->Data()->Level);
-    hero->ForceMove(giant->GetObject()->Position() + Vector3(2.5f, 0, 0));
-    EXPECT_TRUE(play.Until([&] { return giant->Hp() < giant->MaxHp(); }, 20));
+    auto* camp = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id);
+    for (auto [key, isHard] : {std::pair("CH1_Wood_Boss", true), std::pair("CH1_Slime_Elite", false)}) {
+        hero->ForceMove(camp->GetObject()->Position());
+        hero->SwitchAutoMode(true);
+        play.Until([&] { return hero->IsAutoModeState(); });
+        Enemy* giant = Meet(key, 2.5f);
+        ASSERT_EQ(giant->IsHard(), isHard);
+        EXPECT_TRUE(play.Until([&] { return Distance(giant->GetObject()->Position(), hero->CurPosition()) > 9; }, 20));
+        UserCurrencyManager::CheatSetLevel(giant->Data()->Level);
+    }
 }
 
 TEST_F(Fight, TheCameraMakesRoomForEachGiant) {
