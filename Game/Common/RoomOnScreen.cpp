@@ -30,6 +30,13 @@ void RoomOnScreen::TakeInterface() {
          {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
         if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
             AddGraphics(rect->GetObject(), rect->GetCanvas()->Root(), _taken);
+    // Between two counters of the uppermost row anything would pass for a third.
+    float top = 0, row = float(Screen::Height()) / 40;
+    for (const Rect& area : _taken) top = std::max(top, area.Max().y);
+    float low = top;
+    for (const Rect& area : _taken)
+        if (area.Max().y > top - row) low = std::min(low, area.y);
+    Take({0, low, float(Screen::Width()), top - low});
 }
 void RoomOnScreen::TakeToast() {
     for (Quorvel::SimpleToastMessageItemView* toast : Living<Quorvel::SimpleToastMessageItemView>())
