@@ -301,10 +301,10 @@ bool AutoHunt::IsBetterElsewhere() const {
     Enemy* near = Target();
     return !near || !AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
 }
+static bool IsFeared(const Enemy& foe) { return foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()); } // giants are the thumb's
 bool AutoHunt::IsGuarded(const Vector3& place) {
     return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
-        bool isFeared = foe->IsAlive() && (foe->IsBig() || (foe->Data()->IsLone() && foe->IsHard()));
-        return isFeared && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
+        return foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
     });
 }
 bool AutoHunt::HasToFlee() const {
@@ -312,9 +312,8 @@ bool AutoHunt::HasToFlee() const {
     Vector3 here = _hero.CurPosition();
     if (_isWeak && IsGuarded(here)) return true; // no place to rest
     return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
-        bool isFeared = foe->IsBig() || (foe->Data()->IsLone() && foe->IsHard()); // giants are the thumb's
         return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
-               (_isWeak || (isFeared && foe->CurrentStateKey() != E_EnemyState::Watch));
+               (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch));
     });
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }

@@ -16,12 +16,16 @@
 
 using namespace Vantrel;
 
-TEST(GiftChest, OpensForWhoeverStaysAndGivesWhatItHolds) {
-    Play play;
+static void UntilGiftsComeAtOnce(Play& play) {
     GiftChestSpawnerController::ForceSpawn = true;
     GiftChestSpawnerController::ForceRespawnTime = 1;
     play.UntilGameScene();
     play.Seconds(3);
+}
+
+TEST(GiftChest, OpensForWhoeverStaysAndGivesWhatItHolds) {
+    Play play;
+    UntilGiftsComeAtOnce(play);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGiftChest, true);
     Scene::FindComponent<GiftChestSpawnerController>()->RestartSpanwerSequence();
     play.Seconds(2);
@@ -114,10 +118,7 @@ TEST(GiftChest, WhoTapsItsMarkTwiceFliesThereOnce) {
 
 TEST(GiftChest, LiesOnlyWhereHeCanCome) {
     Play play;
-    GiftChestSpawnerController::ForceSpawn = true;
-    GiftChestSpawnerController::ForceRespawnTime = 1;
-    play.UntilGameScene();
-    play.Seconds(3);
+    UntilGiftsComeAtOnce(play);
     UserCurrencyManager::AddExp(100'000'000); // they lie in the last lands for him, which are closed
     ASSERT_GE(UserCurrencyManager::Level(), 34);
     Scene::FindComponent<GiftChestSpawnerController>()->RestartSpanwerSequence();
