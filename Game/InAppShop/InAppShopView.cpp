@@ -88,6 +88,8 @@ void InAppShopView::Open() {
         }
     HandleToggles();
     OnPostUpdatedProducts();
+    auto first = std::ranges::find_if(_tabButtons, [this](auto& tab) { return FindShelf(tab->TabCategory()); });
+    if (first != _tabButtons.end()) LerpToTabCategory((*first)->TabCategory());
     Listen(true);
     ShopController::Instance().RefreshStore();
     OnboardingSequenceManager::MoveToNextStep();
@@ -124,7 +126,7 @@ void InAppShopView::DestroyEntriesAndProducts() {
     _instantiatedProducts.Clear();
     _instantiatedEntris.clear();
     _productAreaByShopCategory.clear();
-    _productAreaByTabCategory.clear();
+    _productAreasByTabCategory.clear();
     _productsByTabCategory.clear();
 }
 
@@ -174,7 +176,7 @@ void InAppShopView::GenerateEntriesAndProducts() {
         if (!area || !row) continue;
         area->SetTitleText(row->title);
         if (row->ShopTabCategory != E_ShopTabCategory::Unknown)
-            _productAreaByTabCategory.try_emplace(row->ShopTabCategory, RectTransform::Of(entry));
+            _productAreasByTabCategory[row->ShopTabCategory].push_back(RectTransform::Of(entry));
         _productAreaByShopCategory.try_emplace(category, RectTransform::Of(entry));
         for (size_t i = 0; i < products.size(); ++i) {
             const ProductViewData& product = products[i];
@@ -192,6 +194,13 @@ ShopTabButton* InAppShopView::FindTab(E_ShopTabCategory tab) const {
     return found == _tabButtonByCategory.end() ? nullptr : found->second.Get();
 }
 
+RectTransform* InAppShopView::FindShelf(E_ShopTabCategory tab) const {
+    auto areas = _productAreasByTabCategory.find(tab);
+    if (areas == _productAreasByTabCategory.end()) return nullptr;
+    auto shelf = std::ranges::find_if(areas->second, [](auto& area) { return area->GetObject()->IsActive(); });
+    return shelf == areas->second.end() ? nullptr : shelf->Get();
+}
+
 void InAppShopView::HandleToggles() {
     _tabButtonByCategory.clear();
     for (auto& tab : _tabButtons) tab->GetObject()->SetActive(false);
@@ -207,7 +216,6 @@ void InAppShopView::HandleToggles() {
         button->SetInteractable(true);
         _tabButtonByCategory[tab] = button;
     }
-    if (next) LerpToTabCategory(_tabButtons[0]->TabCategory());
 }
 
 void InAppShopView::OnClickTab(E_ShopTabCategory tab) {
@@ -233,7 +241,7 @@ void InAppShopView::CheckAndDisableTab(E_ShopTabCategory tab) {
         auto* product = ShopController::Instance().FindProduct(id);
         return !product || product->SoldOut();
     });
-    if (auto* button = FindTab(tab); button && isSoldOut) button->ActiveBlock();
+    if (auto* button = FindTab(tab); button && (isSoldOut || !FindShelf(tab))) button->ActiveBlock();
 }
 void InAppShopView::RefreshRedDots() {
     for (auto& [tab, button] : _tabButtonByCategory)
@@ -246,16 +254,19 @@ void InAppShopView::OnUpdateScroll(Vector2) {
     if (_tabButtonByCategory.empty() || y < 0) return;
     E_ShopTabCategory focus{};
     float top = 0;
-    for (auto& [tab, area] : _productAreaByTabCategory) {
+    E_ShopTabCategory last{};
+    for (auto& [tab, areas] : _productAreasByTabCategory) {
+        RectTransform* area = FindShelf(tab);
+        if (!area) continue;
+        last = tab;
         float areaTop = -area->AnchoredPosition().y;
         bool isNear = y >= areaTop - TRANSITION_BUFFER - PRODUCT_AREA_PADDING_TOP;
         if (isNear && (focus == E_ShopTabCategory::Unknown || areaTop > top)) focus = tab, top = areaTop;
     }
     float longest = RTF_ScrollContent->Height() - _mainScrollRect->Viewport()->Height();
-    if (y >= longest - 1 && !_productAreaByTabCategory.empty()) { // the last shelves can't come up to the edge
-        auto wanted = _productAreaByTabCategory.find(_wantedTabCategory);
-        bool isBelow = wanted != _productAreaByTabCategory.end() && -wanted->second->AnchoredPosition().y >= y;
-        focus = isBelow ? _wantedTabCategory : _productAreaByTabCategory.rbegin()->first;
+    if (y >= longest - 1 && last != E_ShopTabCategory::Unknown) { // the last shelves can't come up to the edge
+        RectTransform* wanted = FindShelf(_wantedTabCategory);
+        focus = wanted && -wanted->AnchoredPosition().y >= y ? _wantedTabCategory : last;
     }
     for (auto& [tab, button] : _tabButtonByCategory) button->SetOnImg(tab == focus);
     if (focus == _curFocusTabCategory) return;
@@ -269,23 +280,22 @@ void InAppShopView::OnUpdateScroll(Vector2) {
 
 void InAppShopView::LerpToTabCategory(E_ShopTabCategory tab) {
     _wantedTabCategory = tab;
-    auto area = _productAreaByTabCategory.find(tab);
-    StartScroll(area == _productAreaByTabCategory.end() ? nullptr : &area->second, true,
+    StartScroll(FindShelf(tab), true,
                 Format("[InAppShop.InAppShopView.Co_LerpToTabCategory] tabCategory={0}에 해당하는 ProductAreaEntry가 없습니다.", tab));
 }
 void InAppShopView::LerpToShopCategory(E_ShopCategory category) {
     auto area = _productAreaByShopCategory.find(category);
     StartScroll(
-        area == _productAreaByShopCategory.end() ? nullptr : &area->second, false,
+        area == _productAreaByShopCategory.end() ? nullptr : area->second.Get(), false,
         Format("[InAppShop.InAppShopView.Co_LerpToShopCategory] shopCategory={0}에 해당하는 ProductAreaEntry가 없습니다.", category));
 }
-void InAppShopView::StartScroll(const Ref<RectTransform>* area, bool withFocus, const std::string& ifMissing) {
+void InAppShopView::StartScroll(RectTransform* area, bool withFocus, const std::string& ifMissing) {
     _coLerpToCategory.Stop();
     GO_Block->SetActive(false);
     if (!area) return Log::Warning(ifMissing);
     float padding = RTF_ScrollContent->GetComponent<ColumnLayout>()->Padding().y;
     float longest = RTF_ScrollContent->Height() - _mainScrollRect->Viewport()->Height();
-    float y = std::max(0.f, std::min(-(*area)->AnchoredPosition().y - padding, longest));
+    float y = std::max(0.f, std::min(-area->AnchoredPosition().y - padding, longest));
     _coLerpToCategory = StartRoutine(Co_LerpTo(y, withFocus));
 }
 Routine InAppShopView::Co_LerpTo(float y, bool withFocus) {

@@ -93,9 +93,10 @@ private:
     void OnUpdateScroll(Vector2 = {});
     void OnChangeFocusTabCategory(E_ShopTabCategory tab);
     void OnClickTab(E_ShopTabCategory tab);
-    void StartScroll(const Ref<RectTransform>* area, bool withFocus, const std::string& ifMissing);
+    void StartScroll(RectTransform* area, bool withFocus, const std::string& ifMissing);
     Routine Co_LerpTo(float y, bool withFocus);
     ShopTabButton* FindTab(E_ShopTabCategory tab) const;
+    RectTransform* FindShelf(E_ShopTabCategory tab) const; // the first one of that tab that has something, or none
 
     Ref<ScrollRect> _mainScrollRect;
     std::vector<Ref<ShopTabButton>> _tabButtons;
@@ -105,7 +106,7 @@ private:
     FIELDS(InAppShopView, InAppShopView_Base, _mainScrollRect, _tabButtons, _stackableCoin, _stackableGem, _areaLerpTime, _areaLerpCurve)
 
     std::map<E_ShopCategory, Ref<RectTransform>> _productAreaByShopCategory;
-    std::map<E_ShopTabCategory, Ref<RectTransform>> _productAreaByTabCategory; // the first one of each
+    std::map<E_ShopTabCategory, std::vector<Ref<RectTransform>>> _productAreasByTabCategory;
     std::map<E_ShopTabCategory, std::vector<int32_t>> _productsByTabCategory;
     std::map<E_ShopTabCategory, Ref<ShopTabButton>> _tabButtonByCategory;
     std::vector<Ref<SceneObject>> _instantiatedEntris;

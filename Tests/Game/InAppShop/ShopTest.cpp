@@ -31,7 +31,8 @@ using namespace Vantrel;
 namespace {
 
 // Products and their costs, as the tables number them
-constexpr int32_t videoCrystals = 151, crystals80 = 152, freeGold = 161, gold = 162, packOne = 101, packTwo = 102, noAds = 112;
+constexpr int32_t videoCrystals = 151, crystals80 = 152, freeGold = 161, gold = 162, packOne = 101, packTwo = 102, starterPack = 111,
+                  noAds = 112;
 
 int32_t CostOf(int32_t product, size_t index = 0) { return ShopController::Instance().FindProduct(product)->_costGroup[index]._id; }
 
@@ -177,6 +178,34 @@ TEST(ShopTest, WhatIsBoughtForGoodIsNotSoldAgain) {
     EXPECT_FALSE(isSold(noAds));
 }
 
+// The tab that shines is that of what one sees; one whose packs are all sold never does.
+TEST(ShopTest, ASoldOutTabStandsForNothing) {
+    Shop shop;
+    auto* view = ViewManager::GetView<InAppShopView>();
+    auto after = [&](Vector2 tap) {
+        shop.Tap(tap);
+        shop.Seconds(1);
+        for (auto* tab : view->GetObject()->GetComponentsInChildren<ShopTabButton>())
+            if (tab->IsOn()) return tab->TabCategory();
+        return E_ShopTabCategory::Unknown;
+    };
+    const Vector2 packs{264, 125}, crystals{447, 125};
+    auto buy = [&](std::initializer_list<int32_t> products) {
+        for (int32_t product : products) {
+            shop.Buy(product);
+            shop.Seconds(1);
+        }
+        ViewManager::ShowView<InAppShopView>();
+        shop.Seconds(1);
+    };
+    buy({packOne, packTwo, 103, 104, 105, 106});
+    EXPECT_EQ(after(packs), E_ShopTabCategory::Package);
+    ViewManager::HideView<InAppShopView>();
+    buy({starterPack, noAds});
+    EXPECT_EQ(after(packs), E_ShopTabCategory::Chest);
+    EXPECT_EQ(after(crystals), E_ShopTabCategory::Gem);
+}
+
 // On a new phone, or without his files, the store knows it.
 TEST(ShopTest, WhatTheStoreSaysIsHisIsNotSoldAgain) {
     for (int answer : {2, 3})
@@ -317,8 +346,8 @@ TEST(ShopTest, AGuideLeadsToTheFirstBox) {
     EXPECT_TRUE(arrowIsOn("BTN_Keys"));
     auto* arrow = RectTransform::Of(Scene::FindComponent<OnBoardingUIArrow>()->GetObject()->FindAnywhere("Arrow"));
     EXPECT_LT(arrow->ScreenCenter().y, 1280 - 96 / 3); // all of it is to be seen
-    shop.Tap({450, 110}); // another tab
-    shop.Tap({360, 640}); // a pack
+    shop.Tap({450, 110});                              // another tab
+    shop.Tap({360, 640});                              // a pack
     shop.Seconds(1);
     EXPECT_TRUE(arrowIsOn("BTN_Keys"));
     shop.Tap("WeaponBox_Small/BTN_Free");
