@@ -46,6 +46,7 @@ OnBoardingUIArrow* OnBoardingManager::BorrowUIArrow(SceneObject* parent, int sor
     if (!lent) return nullptr;
     lent->GetObject()->SetParent(parent);
     lent->GetObject()->ResetLocal();
+    lent->SetRotation(0, 0, 0);
     lent->SetSortingOrder(sortingOrder);
     lent->SetHasOwnOrder(!isAmongScreens);
     return lent.Get();
@@ -64,6 +65,9 @@ void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arr
     Vector3 middle{widget.x + widget.width / 2, widget.y + widget.height / 2, 0}; // wherever its pivot is
     arrow->GetObject()->SetLocalPosition(middle);
     arrow->GetObject()->SetLocalPosition(middle - Vector3::Up * arrow->MissingRoom());
+}
+void OnBoardingManager::TurnUIArrowUp() {
+    if (lent) lent->SetRotation(0, 0, 180);
 }
 void OnBoardingManager::HideUIArrow() {
     if (!lent) return;

@@ -253,7 +253,7 @@ Routine WeaponEquipmentView::EquipFx(bool withLevels) {
     if (!WeaponSlots::CheckWeaponIsBetterThanEquipping(_gainWeaponInfo.UniqueId())) _putAwayCor = StartRoutine(PutAway());
 }
 Routine WeaponEquipmentView::PutAway() { // there is nothing left to choose
-    co_await Seconds(0.8f);
+    co_await Seconds(0.3f);
     OnClickStore();
 }
 Routine WeaponEquipmentView::ExchangeWeaponLevelFx(int32_t level) {
@@ -318,6 +318,7 @@ void WeaponEquipmentView::ShowOnboardingArrow(OnBoardingType type) {
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     auto& button = type == OnBoardingType::EQUIP_GUIDE ? BTN_EquipReal : BTN_StoreReal;
     OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position());
+    OnBoardingManager::TurnUIArrowUp();
 }
 
 // ---- The warning
