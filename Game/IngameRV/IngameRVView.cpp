@@ -1,8 +1,12 @@
 #include "Game/IngameRV/IngameRVView.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Types/Gain.h"
 #include "Game/UserCurrency/Purse.h"
@@ -32,6 +36,8 @@ Routine IngameRVView::Co_Hide() {
     GetObject()->SetActive(false);
 }
 void IngameRVView::Update() {
+    constexpr float Fade = 0.15f;
+    _group->SetAlpha(MoveTowards(_group->Alpha(), ViewManager::IsScreenOpen() ? 0.f : 1.f, Time::DeltaTime() / Fade));
     const RewardInst& reward = IngameRVManager::Instance().Reward();
     if (!reward.IsActive()) return;
     _progressView->SetProgress(reward.ActiveElapsedPercent());

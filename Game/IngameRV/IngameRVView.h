@@ -6,7 +6,7 @@
 
 namespace Vantrel {
 
-// The button of the offer for a video: what there is, and how long still.
+// The button of the offer for a video: what there is, and how long still. It waits, unseen, while the player is busy with a screen.
 class IngameRVView : public IngameRVView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
@@ -23,7 +23,8 @@ private:
 
     Ref<Halvet::Legacy::ProgressView> _progressView;
     Ref<Animator> _animator, _iconAnimator;
-    FIELDS(IngameRVView, IngameRVView_Base, _progressView, _animator, _iconAnimator)
+    Ref<CanvasGroup> _group;
+    FIELDS(IngameRVView, IngameRVView_Base, _progressView, _animator, _iconAnimator, _group)
     RoutineHandle _coHide;
 };
 

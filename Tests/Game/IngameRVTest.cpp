@@ -1,7 +1,10 @@
+#include "Engine/Input/Thumb.h"
 #include "Engine/Services/Script.h"
+#include "Game/Building/BuildingUpgradeView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/IngameRV/IngameRVView.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -27,6 +30,14 @@ TEST(IngameRV, OffersSomethingForAVideoAndPaysOnce) {
     E_StackableItemType type = offer.RewardCurrencyType();
     int64_t amount = offer.RewardCurrenctAmount(), before = UserCurrencyManager::GetStackableItemAmount(type);
     EXPECT_GT(amount, 0);
+    auto canBeTapped = [&] {
+        play.Seconds(1);
+        return Thumb::CanTap("IngameRVView/BTN_Button");
+    };
+    ViewManager::ShowView<BuildingUpgradeView>({}, {DataBase::Get<BuildingData>(BuildingData::Bonfire)->id});
+    EXPECT_FALSE(canBeTapped()); // right above what closes the window
+    ViewManager::HideView<BuildingUpgradeView>();
+    EXPECT_TRUE(canBeTapped());
     play.Tap("IngameRVView/BTN_Button");
     EXPECT_FALSE(offer.IsActive()); // gone at once
     play.Until([&] { return UserCurrencyManager::GetStackableItemAmount(type) != before; }, 60);
