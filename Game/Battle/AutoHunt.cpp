@@ -4,6 +4,7 @@
 #include "Engine/Text/Format.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
@@ -14,6 +15,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Guide/GoodsGuide.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestDisplay.h"
@@ -37,10 +39,7 @@ void AutoHunt::TakeOver() {
     _craft = E_InteractionType::None;
     _newLand = 0;
 }
-void AutoHunt::LetGo() {
-    _hasBegun = true;
-    _restTime = 0;
-}
+void AutoHunt::LetGo() { _restTime = 0; }
 void AutoHunt::Switch(bool isOn) {
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
@@ -63,6 +62,7 @@ void AutoHunt::Update(bool isDisturbed) {
     SceneObject* gift = _isSent || _isRested || FindGoods() ? nullptr : GiftBeside(); // he waits there for a while
     if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");
     bool isHeldUp = gift || ViewManager::IsScreenOpen();
+    if (ViewManager::IsScreenOpen()) _left = nullptr, _newLand = 0; // it may lie over those words
     if (isHeldUp && _isUnderWay) End();
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
     if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
@@ -79,8 +79,9 @@ void AutoHunt::Update(bool isDisturbed) {
     UpdateWay();
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
-    constexpr float enough = Player::AUTOMODE_ENTER_WAITTIME, leisure = 8; // the second at home
-    auto isWaiting = [this] { return _hasBegun && !_isOn && !_isOff && !_hero.InJoyStickControl(); };
+    constexpr float enough = Player::AUTOMODE_ENTER_WAITTIME;
+    const float leisure = GoodsGuide::ArePocketsLost() ? enough : 8; // at home
+    auto isWaiting = [this] { return !_isOn && !_isOff && !_hero.InJoyStickControl(); };
     if (!isWaiting() || isDisturbed)
         _restTime = 0;
     else if (_hero.IsAlive() && IsResting())
@@ -93,6 +94,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     _nears = isWaiting() && IsPossible() && FindWork() ? _restTime / enough : 0;
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
     if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
+    if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);
 }
 // Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
 bool AutoHunt::IsResting() const {
@@ -134,13 +136,16 @@ bool AutoHunt::FindCamp() {
 
 // ---- What he leaves to the thumb
 
+// Also to who comes back from a screen, and finds him standing there.
+bool AutoHunt::IsToTell() const { return _hero.IsAutoModeState() || _stillTime > Player::AUTOMODE_ENTER_WAITTIME; }
 void AutoHunt::LeaveToThumb(SceneObject* thing, const std::string& word) {
     if (_left != thing && Welcome::Tell(word)) _left = thing;
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    if (foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
+    if (_left == foe.GetObject() || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
     bool doesRun = foe.EnemyType() == E_EnemyType::Special;
     LeaveToThumb(foe.GetObject(), Format("{0}: this one you {1} yourself!", foe.Data()->Name, doesRun ? "catch" : "fight"));
+    if (_left == foe.GetObject()) CameraManager::Instance()->AddOpponent(foe.GetObject());
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
@@ -167,10 +172,10 @@ Enemy* AutoHunt::Opponent() const {
     return nullptr;
 }
 Enemy* AutoHunt::LoneGoal() const {
-    constexpr float respect = 3;
+    constexpr float respect = 1.5f, shy = 4.5f; // from there the picture shows him
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->Data()->IsLone() || !IsGoal(foe)) continue;
-        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < foe->Data()->SightRange + respect) return foe;
+        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < std::max(foe->Data()->SightRange, shy) + respect) return foe;
     }
     return nullptr;
 }
@@ -218,21 +223,21 @@ std::optional<Vector3> AutoHunt::FindWay() {
     SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return {};
     if (Enemy* foe = LoneGoal()) {
-        if (_hero.IsAutoModeState()) LeaveToThumb(*foe);
+        if (IsToTell()) LeaveToThumb(*foe);
         return {};
     }
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     if (distance < 0.8f) return {};
     constexpr float inSight = 16; // lost pockets, for one, that lie before a giant
     if (!_isHomeward && distance < inSight && IsGuarded(goal->Position()) && !IsGuarded(_hero.CurPosition())) {
-        if (_hero.IsAutoModeState()) LeaveToThumb(goal, "A giant is near: this way is yours!");
+        if (IsToTell()) LeaveToThumb(goal, "A giant is near: this way is yours!");
         return {};
     }
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
     int32_t newLand = _isSent ? 0 : NewLandAhead(_route.Next());
     if (!newLand) return _route.Next();
-    if (_hero.IsAutoModeState() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
+    if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
     return {};
 }
 const Vector3& AutoHunt::WayHome() {

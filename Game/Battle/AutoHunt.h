@@ -44,6 +44,7 @@ private:
     Enemy* Opponent() const; // whom he has begun to fight
     Enemy* LoneGoal() const; // whom the arrow shows, once he is near: he leaves him to the thumb
     SceneObject* GiftBeside() const;
+    bool IsToTell() const;
     void LeaveToThumb(SceneObject* thing, const std::string& word);
     void LeaveToThumb(const Enemy& foe);
     bool IsStandingStill() const;
@@ -69,7 +70,6 @@ private:
     bool _isOff = false;      // the player has switched it off
     bool _isSent = false;     // and on again: he leaves home, gifts and the edge of a new land at once
     bool _isRested = false;   // he leaves home
-    bool _hasBegun = false;   // the thumb has led him once
     bool _isHomeward = false; // with what he carries, before he goes on
     int32_t _newLand = 0;     // before which he stands
     bool _isSetOut = false;   // from home or from his flight, to his prey

@@ -96,6 +96,7 @@ void GiftChestNavigator::LateUpdate() {
     Vector2 middle = RTF_Range->GetObject()->LocalPosition().XY(), half = RTF_Range->Size() / 2; // the upper and lower edge are not alike
     bool isSeen = Dot(place - eye, camera->GetObject()->Forward()) > 0 && std::abs(shown.x) <= screen.x && shown.y <= screen.y &&
                   shown.y >= middle.y - half.y; // not below the menu
+    if (isSeen && _isForUnseen) return RTF_Point->GetObject()->SetActive(false);
     // At the edge to which he has to walk
     if (!isSeen) {
         constexpr float step = 6;
@@ -133,7 +134,7 @@ Rect GiftChestNavigator::AreaOnScreen() const {
 void GiftChestNavigator::Tap(Vector2 pixel) {
     if (CameraManager::IsVisiting()) return; // this touch ends the visit
     for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
-        if (!mark->_chest || !mark->AreaOnScreen().Contains(pixel)) continue;
+        if (!mark->_chest || !mark->RTF_Point->GetObject()->IsActive() || !mark->AreaOnScreen().Contains(pixel)) continue;
         QuestDisplay::Seek(0, mark->_chest.Get());
         CameraManager::ReserveFocusCamera(
             {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .EndsWithTouch = true, .StartCallBack = [] {

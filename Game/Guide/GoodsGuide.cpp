@@ -231,6 +231,21 @@ SceneObject* GoodsGuide::FindPockets() {
     return piece->GetObject();
 }
 
+bool GoodsGuide::ArePocketsLost() {
+    return std::ranges::any_of(Living<GoodsGuide>(), [](const GoodsGuide* guide) { return bool(guide->_clock); });
+}
+
+// Who was announced runs on, out of the picture.
+void GoodsGuide::MarkFleeting() {
+    constexpr float near = 30;
+    auto* foe = InReach().FindNearest<Enemy>(
+        [](const Enemy& one) { return one.IsAlive() && one.IsNoticed() && InReach::Distance(&one) < near; });
+    if (!foe && _fleeting) _fleeting->Release();
+    if (!foe || _fleeting) return;
+    _fleeting = GiftChestNavigator::Show("FleetingNavigator");
+    if (_fleeting) _fleeting->Init(foe->GetObject(), 0);
+}
+
 // A giant's, that flew out of the picture
 static SceneObject* FindTreasure() {
     constexpr float near = 25;
@@ -280,6 +295,7 @@ Routine GoodsGuide::Co_Watch() {
             continue;
         }
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
+        MarkFleeting();
         _carried = CargoHold::CurCargo();
         SceneObject* source = FindPockets();
         _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie where you fell. Be quick!"));

@@ -17,13 +17,16 @@ public:
     // Home with full pockets or for an amount of 0; none when nothing in reach has it. He stays with the last foe that he was led to.
     // Who was beaten comes to those of his own level, if there are any.
     static SceneObject* FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten = false);
+    static bool ArePocketsLost(); // and still lie where he can get them
 
 private:
     Routine Co_Watch();
     SceneObject* FindPockets();
+    void MarkFleeting();
 
     Ref<SceneObject> _source;
-    Ref<GiftChestNavigator> _clock; // over the pockets
+    Ref<GiftChestNavigator> _clock;    // over the pockets
+    Ref<GiftChestNavigator> _fleeting; // whom the player was told to catch
     int64_t _carried = 0;
     std::optional<Vector3> _pockets; // where they fell
     bool _isPocketsTold = false;

@@ -134,7 +134,10 @@ void QuestDisplay::Seek(int32_t questId, SceneObject* gift) {
     constexpr double patience = 150;
     *sought = {questId, gift, Time::Now() + patience};
 }
-SceneObject* QuestDisplay::SoughtGift() { return Time::Now() < sought->until ? sought->gift.Get() : nullptr; }
+SceneObject* QuestDisplay::SoughtGift() {
+    bool isThere = Time::Now() < sought->until && sought->gift && sought->gift->IsActiveInHierarchy();
+    return isThere ? sought->gift.Get() : nullptr;
+}
 int32_t QuestDisplay::SoughtQuest() { return Time::Now() < sought->until ? sought->quest : 0; }
 
 } // namespace Vantrel

@@ -66,7 +66,7 @@ bool CargoMainView::HasAutoSignAt(Vector2 pixel) const {
 
 void CargoMainView::Update() {
     float nears = Player::Instance()->AutoModeNears();
-    bool isOff = Player::Instance()->IsAutoModeOff();
+    bool isOff = Player::Instance()->IsAutoModeOff() && nears == 0;
     IMG_AutoNears->GetObject()->SetActive(nears > 0 || isOff);
     TMP_AutoNears->SetText(isOff ? "AUTO OFF" : "AUTO");
     IMG_AutoGauge->SetFillAmount(nears);

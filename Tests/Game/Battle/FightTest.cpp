@@ -412,15 +412,24 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_TRUE(hunts(2));
 }
 
-// One chooses there what to buy; but nobody stands there for ever.
+// One chooses there what to buy; but nobody stands there for ever, also without a touch. What he lost won't wait for him.
 TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     TakeDagger();
     StandAtTheFire();
-    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
     play.Seconds(5);
     ASSERT_TRUE(hero->IsAtHome());
     EXPECT_FALSE(hero->IsAutoModeState());
+    EXPECT_EQ(sign->Find("TMP_AutoNears")->GetComponent<Text>()->GetText(), "AUTO") << "soon";
     EXPECT_TRUE(play.Until([&] { return !hero->IsAtHome(); }, 20));
+
+    hero->ForceMove({0, 0, -30});
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 30);
+    play.Seconds(1);
+    hero->SetHp(1);
+    hero->Damaged(100, hero, false, true, false);
+    play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); });
+    EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 5));
 }
 
 // Also when the thumb let go while he could not walk.
@@ -446,7 +455,6 @@ TEST_F(Fight, WhoLetsGoWhileNothingMovesHuntsAfterwards) {
     }
 }
 
-// Also while goods lie around, or a foe that does nothing.
 // Whom he has outgrown he doesn't leave to the thumb.
 TEST_F(Fight, ALoneFoeHoldsHimOnlyWhileItIsAMatch) {
     TakeDagger();

@@ -138,6 +138,24 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     EXPECT_TRUE(play.Until([&] { return leadsTo(gift->Position()); }, 3));
 }
 
+// Who was announced runs out of the picture: a mark at its edge says where to.
+TEST(GoodsGuide, MarksWhoWillSoonBeGone) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    const EnemyData* goldhat = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold));
+    Vector3 camp = WorldManager::Instance().FindEnemySpawnGroup(goldhat->id)->GetObject()->Position();
+    auto isMarked = [&](const Vector3& from) {
+        Player::Instance()->ForceMove(camp + from);
+        play.Seconds(1.5);
+        SceneObject* mark = Scene::Find("UILayerGroup")->FindAnywhere("FleetingNavigator");
+        return mark && mark->Find("RTF_Range/RTF_Point")->IsActive();
+    };
+    EXPECT_FALSE(isMarked({0, 0, -4})) << "he is seen";
+    EXPECT_TRUE(isMarked({-14, 0, 0}));
+    EXPECT_FALSE(isMarked({-60, 0, 0}));
+}
+
 TEST(GoodsGuide, KnowsThatAnySpecialUpgradeWillDo) {
     constexpr int32_t TwelveUpgrades = 75;
     using Upgrades = SpecialUpgradeManager;
