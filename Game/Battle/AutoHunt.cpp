@@ -172,11 +172,8 @@ Enemy* AutoHunt::Opponent() const {
     return nullptr;
 }
 Enemy* AutoHunt::LoneGoal() const {
-    constexpr float respect = 1.5f, shy = 4.5f; // from there the picture shows him
-    for (Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !foe->Data()->IsLone() || !IsGoal(foe)) continue;
-        if (Distance(foe->GetObject()->Position(), _hero.CurPosition()) < std::max(foe->Data()->SightRange, shy) + respect) return foe;
-    }
+    for (Enemy* foe : Living<Enemy>())
+        if (foe->IsAlive() && foe->Data()->IsLone() && IsGoal(foe)) return foe;
     return nullptr;
 }
 // Where he has never beaten anybody he does not go by himself.
@@ -222,14 +219,16 @@ std::optional<Vector3> AutoHunt::FindWay() {
     constexpr float there = 9;
     SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return {};
-    if (Enemy* foe = LoneGoal()) {
+    float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
+    Enemy* foe = LoneGoal();
+    constexpr float shy = 4.5f, respect = 1.5f; // from there the picture shows him
+    if (foe && distance < std::max(foe->Data()->SightRange, shy) + respect) {
         if (IsToTell()) LeaveToThumb(*foe);
         return {};
     }
-    float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     if (distance < 0.8f) return {};
     constexpr float inSight = 16; // lost pockets, for one, that lie before a giant
-    if (!_isHomeward && distance < inSight && IsGuarded(goal->Position()) && !IsGuarded(_hero.CurPosition())) {
+    if (!foe && !_isHomeward && distance < inSight && IsGuarded(goal->Position()) && !IsGuarded(_hero.CurPosition())) {
         if (IsToTell()) LeaveToThumb(goal, "A giant is near: this way is yours!");
         return {};
     }

@@ -42,7 +42,7 @@ private:
     static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
     Enemy* Opponent() const; // whom he has begun to fight
-    Enemy* LoneGoal() const; // whom the arrow shows, once he is near: he leaves him to the thumb
+    Enemy* LoneGoal() const; // whom the arrow shows: he leaves him to the thumb
     SceneObject* GiftBeside() const;
     bool IsToTell() const;
     void LeaveToThumb(SceneObject* thing, const std::string& word);

@@ -115,7 +115,7 @@ bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !
 void CameraManager::Update() {
     if (!_isInit) return;
     EndVisitWithTouch();
-    constexpr float share = 0.5f, most = 3.5f, reach = 11, haste = 2.5f, body = 2.3f, furthest = 10;
+    constexpr float share = 0.5f, most = 3.5f, seen = 6, reach = 11, haste = 2.5f, body = 2.3f, furthest = 10;
     Vector3 goal;
     float room = 0;
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
@@ -124,7 +124,8 @@ void CameraManager::Update() {
         Vector3 step = (Hero::Place() - std::exchange(_heroPlace, Hero::Place())).Flat();
         float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
         if (way.Length() < reach) {
-            goal = way * std::min(share, most / std::max(way.Length(), 0.01f)) * (1 - leaves);
+            float length = std::max(way.Length(), 0.01f);
+            goal = way * std::min(share, std::max(most, length - seen) / length) * (1 - leaves);
             float slope = std::tan(MainCamera()->FieldOfView * Deg2Rad / 2) * float(Screen::Width()) / float(Screen::Height());
             float aside = std::abs(Dot(way - goal, MainCamera()->GetObject()->Right())) + body;
             room = Clamp(aside / slope - Radius(), 0.f, furthest);

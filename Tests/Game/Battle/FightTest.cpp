@@ -5,6 +5,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavWay.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
@@ -274,7 +275,7 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
     EXPECT_GT(least, pause + detours * way / hero->GetAgentSpeed());
 }
 
-// Not for lost pockets either.
+// Not for lost pockets either. Whom he leaves to the thumb the picture shows.
 TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     TakeDagger();
     UserCurrencyManager::CheatSetLevel(10);
@@ -282,20 +283,26 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     hero->SetInvincible(true);
     const EnemyData* boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss));
-    Vector3 lair = WorldManager::Instance().FindEnemySpawnGroup(boss->id)->GetObject()->Position();
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(boss->id);
+    Vector3 lair = place->GetObject()->Position();
     SceneObject* pockets = SceneObject::Create("Pockets");
     pockets->SetPosition(lair + Vector3(6, 0, 1));
-    QuestDisplay::Seek(0, pockets);
-    hero->ForceMove({-2, 0, -50});
-    play.Seconds(1);
-    hero->SwitchAutoMode(true);
-    float nearest = 100;
-    for (int i = 0; i < 400; ++i) {
-        play.Seconds(0.1);
-        nearest = std::min(nearest, Distance(hero->CurPosition(), lair));
+    for (SceneObject* goal : {pockets, place->GetCameraFocusTarget()}) {
+        QuestDisplay::Seek(0, goal);
+        hero->ForceMove({-2, 0, -50});
+        play.Seconds(1);
+        hero->SwitchAutoMode(true);
+        float nearest = 100;
+        for (int i = 0; i < 400; ++i) {
+            play.Seconds(0.1);
+            nearest = std::min(nearest, Distance(hero->CurPosition(), lair));
+        }
+        EXPECT_LT(nearest, 25) << "he goes there";
+        EXPECT_GT(nearest, boss->SightRange);
     }
-    EXPECT_LT(nearest, 25) << "he goes there";
-    EXPECT_GT(nearest, boss->SightRange);
+    float aside = CameraManager::Instance()->MainCamera()->WorldToScreenPoint(lair).x / float(Screen::Width());
+    EXPECT_GT(aside, 0);
+    EXPECT_LT(aside, 1);
 }
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
