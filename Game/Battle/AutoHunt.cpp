@@ -39,7 +39,10 @@ void AutoHunt::TakeOver() {
     _craft = E_InteractionType::None;
     _newLand = 0;
 }
-void AutoHunt::LetGo() { _restTime = 0; }
+void AutoHunt::LetGo() {
+    _isNew = false;
+    _restTime = 0;
+}
 void AutoHunt::Switch(bool isOn) {
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
@@ -81,7 +84,7 @@ void AutoHunt::Update(bool isDisturbed) {
 void AutoHunt::UpdateRest(bool isDisturbed) {
     constexpr float enough = Player::AUTOMODE_ENTER_WAITTIME;
     const float leisure = GoodsGuide::ArePocketsLost() ? enough : 8; // at home
-    auto isWaiting = [this] { return !_isOn && !_isOff && !_hero.InJoyStickControl(); };
+    auto isWaiting = [this] { return !_isNew && !_isOn && !_isOff && !_hero.InJoyStickControl(); };
     if (!isWaiting() || isDisturbed)
         _restTime = 0;
     else if (_hero.IsAlive() && IsResting())

@@ -18,6 +18,7 @@ public:
     explicit AutoHunt(Player& hero);
     bool IsOn() const { return _isOn; }             // he goes on as soon as there is something to do
     bool IsUnderWay() const { return _isUnderWay; } // by himself, as the screen tells
+    void WaitForFirstTouch() { _isNew = true; }
     void TakeOver();                                // the thumb lies on the glass
     void LetGo();
     void Resume() { _isOn = !_isOff; } // after what had held him up
@@ -70,6 +71,7 @@ private:
     bool _isOff = false;      // the player has switched it off
     bool _isSent = false;     // and on again: he leaves home, gifts and the edge of a new land at once
     bool _isRested = false;   // he leaves home
+    bool _isNew = false;      // no thumb has ever led him
     bool _isHomeward = false; // with what he carries, before he goes on
     int32_t _newLand = 0;     // before which he stands
     bool _isSetOut = false;   // from home or from his flight, to his prey

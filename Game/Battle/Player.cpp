@@ -163,6 +163,7 @@ void Player::FirstGameStartSetting() {
     ForceMove(WorldManager::Instance().TF_Start()->Position());
     CameraManager::Instance()->ResetCameraFocus();
     ChangeState(E_UnitState::StandUp);
+    _hunt->WaitForFirstTouch();
 }
 
 // ---- Life

@@ -419,10 +419,11 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_TRUE(hunts(2));
 }
 
-// One chooses there what to buy; but nobody stands there for ever, also without a touch. What he lost won't wait for him.
+// One chooses there what to buy; but nobody stands there for ever. What he lost won't wait for him.
 TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     TakeDagger();
     StandAtTheFire();
+    play.Drag({{360, 1000}, {360, 990}}, 0.1);
     SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
     play.Seconds(5);
     ASSERT_TRUE(hero->IsAtHome());
@@ -835,4 +836,22 @@ TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveMoreWithTheW
             hero->ForceMove({0, 0, -9});
             EXPECT_TRUE(play.Until([&] { return thing->Hp() == 4; }, 70));
         }
+}
+
+// A new player has to lead him first; who comes back needs no touch.
+TEST(Return, HeGoesOnByHimself) {
+    TestFolder folder;
+    auto light = [] {
+        OnBoardingManager::SetIsBoneFireUnlocked(true);
+        WorldManager::Instance().GetBuildingController(BuildingData::Bonfire)->CheatChangeState(BuildingStateType::Installed);
+    };
+    Play::Before(folder.path, [&](Play& play) {
+        play.UntilGameScene();
+        light();
+        play.Seconds(20);
+        EXPECT_FALSE(Player::Instance()->InAutoMode());
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_TRUE(play.Until([] { return Player::Instance()->IsAutoModeState(); }, 20));
 }
