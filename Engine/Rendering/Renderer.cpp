@@ -537,6 +537,14 @@ void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector
     glBlendFunc(GL_DST_COLOR, GL_ONE);
     DrawDiscs(shop, view.lights, shop.lights, nullptr);
     glDisable(GL_BLEND);
+    if (view.hasLyingPieces) {
+        size_t first = firsts.size() - view.Meshes(View::Kind::Piece).size(); // the last ones of all
+        GpuMesh::Begin(shop.instances);
+        shop.pieces.Use();
+        glUniform1i(shop.pieces.Find("drawsLying"), 1);
+        DrawMeshes(view, View::Kind::Piece, firsts, first);
+        glUniform1i(shop.pieces.Find("drawsLying"), 0);
+    }
     glDepthMask(true);
 }
 
