@@ -83,12 +83,13 @@ void main() {
     PlaceCorner(p, n);
     gl_Position = toShadow * vec4(p, 1.);
 }
-#elif defined HIDDEN // hidden is who would be so a step nearer to the eye: not by his own arms
+#elif defined HIDDEN // hidden is who would be so a step nearer to the eye
+uniform float pace;
 void main() {
     vec3 p, n;
     PlaceCorner(p, n);
     gl_Position = toScreen * vec4(p, 1.);
-    vec4 nearer = toScreen * vec4(p - forward.xyz * 1.3, 1.);
+    vec4 nearer = toScreen * vec4(p - forward.xyz * pace, 1.);
     gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 #else
