@@ -102,9 +102,10 @@ bool FreePlayer::FollowArrow() {
         if (!arrow->GetObject()->IsActiveInHierarchy() || arrow->GetSprite() != guide) continue;
         float unit = float(Screen::Width()) / 720;
         Vector2 middle = RectTransform::Of(arrow->GetObject())->ScreenCenter(), tip;
+        Vector3 there = arrow->GetObject()->Rotation() * -Vector3::Up;
         SceneObject* below = nullptr; // what it points at, and at the screen's upper edge what it hangs over
         for (float way : {90.f, 50.f}) {
-            tip = middle - Vector2{0, way * unit};
+            tip = middle + Vector2{there.x, there.y} * (way * unit);
             if (tip.y >= 0 && tip.y <= float(Screen::Height())) below = Touches::Hit(tip);
             if (below && below->GetComponentInParent<Control>()) break;
         }

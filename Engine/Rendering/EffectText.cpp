@@ -34,7 +34,9 @@ int PieceGrammar(std::string_view word) {
     if (ParseNumber(word, number)) return NoOption;
     return std::ranges::find(Given, word) != std::end(Given) ? 1 : AllThatFollow;
 }
-int HeadGrammar(std::string_view word) { return word == "life" || word == "near" || word == "reach" ? AllThatFollow : NoOption; }
+int HeadGrammar(std::string_view word) {
+    return word == "life" || word == "near" || word == "lies" || word == "reach" ? AllThatFollow : NoOption;
+}
 
 class Reader {
 public:
@@ -67,6 +69,7 @@ private:
         _open->isShot = text.word == "shot";
         _open->life = text.Number("life");
         _open->near = text.Number("near");
+        _open->lies = text.Number("lies");
         _open->reach = {text.Number("reach"), text.Number("reach", 0, 1)};
         for (const std::string& name : text.args) {
             if (!byName.emplace(name, _open).second) Complain("there is an effect " + name + " already.");

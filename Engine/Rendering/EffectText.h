@@ -60,6 +60,7 @@ struct EffectText {
     bool isShot = false;
     float life = 0; // 0: endless
     float near = 0; // seen as if so many units nearer to the eye
+    float lies = 0; // on the ground, below whoever stands there, and seen also where that rises up to so many units before it
     Vector2 reach;  // of a shot
     std::vector<PieceText> pieces;
 

@@ -16,7 +16,7 @@ struct Instance {
     float glow = 0;
     int32_t pose = -1;  // first part in the pose texture; below 0: all parts at rest
     float band[4] = {}; // hoops and crescents: outer radius, width, the angles of both ends
-    float nearer = 0;   // tested as if so many units nearer to the eye
+    float nearer = 0;   // tested as if so many units nearer to the eye; below 0 it lies on the ground
 
     void SetPlace(const Matrix& matrix);
 };

@@ -41,6 +41,12 @@ float LandDrawing::GroundBelow(const Camera& camera) const {
     return _land->Raycast(object->Position(), object->Forward(), 200, hit) ? hit.y : 0;
 }
 
+bool LandDrawing::HidesFeet(const Vector3& body, const Vector3& eye) const {
+    constexpr float ankle = 0.3f;
+    Vector3 way = Vector3(body.x, _land->Height({body.x, body.z}) + ankle, body.z) - eye, hit;
+    return _land->Raycast(eye, way, way.Length() - ankle, hit);
+}
+
 LandDrawing::Tile* LandDrawing::FindTile(int column, int row) {
     auto [it, isNew] = _tiles.try_emplace({column, row});
     if (!isNew) return it->second.get();

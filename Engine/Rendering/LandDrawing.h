@@ -15,8 +15,9 @@ class Camera;
 class LandDrawing {
 public:
     LandDrawing();
-    bool Find();                                   // is there a land to draw?
-    float GroundBelow(const Camera& camera) const; // where it looks at it
+    bool Find();                                                   // is there a land to draw?
+    float GroundBelow(const Camera& camera) const;                 // where it looks at it
+    bool HidesFeet(const Vector3& body, const Vector3& eye) const; // a bank or terrace does
     void Collect(View& view);
     void CollectAir(View& view) const; // what drifts in it
     // Something stands on the land, or moves over it; it is known by its number. Call it for all that is near, then FinishStanding.

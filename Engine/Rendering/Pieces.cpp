@@ -59,7 +59,7 @@ struct Moment {
     float time, end;
     uint32_t seed;
     Matrix place;
-    float nearer;
+    float nearer, lies;
     Color given[3];
     const std::vector<std::pair<float, Matrix>>* trail = nullptr;
     const Moment* above = nullptr; // plays it, as this piece says
@@ -88,7 +88,7 @@ Matrix Moment::PlaceAt(float then) const {
 
 class Collector {
 public:
-    explicit Collector(View& view) : _view(view) {}
+    Collector(View& view, bool collectsLying) : _view(view), _collectsLying(collectsLying) {}
 
     void Add(const Moment& moment) {
         float end = !moment.text.isShot && moment.text.life > 0 ? moment.text.life : Forever;
@@ -100,6 +100,7 @@ public:
                 AddInner(moment, piece, seed);
                 continue;
             }
+            if ((moment.lies > 0) != _collectsLying) continue;
             if (piece.every <= 0) {
                 AddAll(moment, piece, seed, end, piece.wait, 0);
                 continue;
@@ -124,7 +125,8 @@ private:
                      piece.stays ? Forever : moment.end - piece.wait,
                      seed,
                      Inside(piece, piece.stays ? moment.PlaceAt(piece.wait) : moment.place),
-                     moment.nearer + text->near};
+                     moment.nearer + text->near,
+                     std::max(moment.lies, text->lies)};
         for (int i = 0; i < 3; ++i) inner.given[i] = moment.ColorOf(piece.given[i]);
         if (!piece.stays && (moment.trail || moment.above)) inner.above = &moment, inner.inside = &piece;
         Add(inner);
@@ -297,7 +299,8 @@ private:
     }
 
     void Paint(const Moment& moment, const PieceText& piece, float share, Instance& instance) {
-        instance.nearer = moment.nearer;
+        instance.nearer = moment.lies > 0 ? -moment.lies : moment.nearer;
+        if (moment.lies > 0) _view.hasLyingPieces = true;
         if (piece.paints.empty()) return; // a model keeps its own colours
         auto [below, above] = PaintAt(moment, piece, share);
         auto set = [](const Color& color, uint8_t* bytes) {
@@ -310,15 +313,16 @@ private:
     }
 
     View& _view;
+    bool _collectsLying;
 };
 } // namespace
 
-void CollectPieces(View& view) {
+static void CollectPieces(View& view, bool lying) {
     constexpr float reach = 9; // nothing flies further
-    Collector collector(view);
+    Collector collector(view, lying);
     auto add = [&](const EffectPlay& play, float time, const Matrix& place) {
         if (play.text->pieces.empty() || !view.Touches(place.origin, reach)) return;
-        Moment moment{*play.text, time, play.end, play.seed, place, play.text->near};
+        Moment moment{*play.text, time, play.end, play.seed, place, play.text->near, play.text->lies};
         if (play.text->isShot) moment.trail = &play.trail;
         collector.Add(moment);
     };
@@ -330,6 +334,9 @@ void CollectPieces(View& view) {
     for (const ParticleSystem::Rest& rest : ParticleSystem::Rests())
         if (view.layers >> rest.layer & 1)
             add(rest.play, rest.play.time + float(Time::Now() - rest.since) * rest.speed, rest.play.trail.back().second);
+}
+void CollectPieces(View& view) {
+    for (bool lying : {true, false}) CollectPieces(view, lying); // they are drawn in this order, without depth
 }
 
 } // namespace Engine

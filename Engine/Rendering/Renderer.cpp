@@ -407,13 +407,14 @@ void DrawDiscs(Workshop& shop, const std::vector<View::Disc>& discs, const Progr
 }
 
 // Where something hides a star, its shape is seen through it: first as a mark in the picture's opacity, which then mixes in the colour.
-void DrawHidden(Workshop& shop, const View& view, const std::vector<size_t>& firsts, size_t next, Vector2 pixels) {
+void DrawHidden(Workshop& shop, const View& view, const std::vector<size_t>& firsts, size_t next, Vector2 pixels, float pace) {
     constexpr float strength = .5f;
     glDepthMask(false);
     glDepthFunc(GL_GREATER);
     glColorMask(false, false, false, true);
     shop.hidden.Use();
     glUniform4f(shop.hidden.Find("color"), 0, 0, 0, 1 - strength);
+    glUniform1f(shop.hidden.Find("pace"), pace);
     DrawMeshes(view, View::Kind::Star, firsts, next);
     glColorMask(true, true, true, true);
 
@@ -537,15 +538,27 @@ void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector
     glBlendFunc(GL_DST_COLOR, GL_ONE);
     DrawDiscs(shop, view.lights, shop.lights, nullptr);
     glDisable(GL_BLEND);
+    if (view.hasLyingPieces) {
+        size_t first = firsts.size() - view.Meshes(View::Kind::Piece).size(); // the last ones of all
+        GpuMesh::Begin(shop.instances);
+        shop.pieces.Use();
+        glUniform1i(shop.pieces.Find("drawsLying"), 1);
+        DrawMeshes(view, View::Kind::Piece, firsts, first);
+        glUniform1i(shop.pieces.Find("drawsLying"), 0);
+    }
     glDepthMask(true);
 }
 
-void DrawFigures(Workshop& shop, const View& view, bool hasLand, const std::vector<size_t>& firsts, size_t& next, Vector2 pixels) {
+void DrawFigures(Workshop& shop, const View& view, const LandDrawing* land, const std::vector<size_t>& firsts, size_t& next,
+                 Vector2 pixels) {
     glEnable(GL_CULL_FACE);
     GpuMesh::Begin(shop.instances);
+    // A portrait hides nobody, and its ground stays clear. A low bank lies close before him, and his own arms as well: those come later.
+    bool canBeHidden = land && !view.stars.empty(), isBehindBank = canBeHidden && land->HidesFeet(view.stars[0].middle, view.place.origin);
+    if (isBehindBank) DrawHidden(shop, view, firsts, next + view.Meshes(View::Kind::Figure).size(), pixels, .15f);
     shop.figures.Use();
-    DrawMeshes(view, View::Kind::Figure, firsts, next, hasLand);
-    if (hasLand && !view.stars.empty()) DrawHidden(shop, view, firsts, next, pixels); // a portrait hides nobody, and its ground stays clear
+    DrawMeshes(view, View::Kind::Figure, firsts, next, land);
+    if (canBeHidden && !isBehindBank) DrawHidden(shop, view, firsts, next, pixels, 1.3f);
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Star, firsts, next);
     shop.things.Use();
@@ -553,7 +566,7 @@ void DrawFigures(Workshop& shop, const View& view, bool hasLand, const std::vect
     glDisable(GL_CULL_FACE); // mirrored effects turn inside out
     shop.pieces.Use();
     DrawMeshes(view, View::Kind::Piece, firsts, next);
-    if (hasLand) DrawWindows(shop, view, firsts, pixels);
+    if (land) DrawWindows(shop, view, firsts, pixels);
 
     glEnable(GL_BLEND);
     glDepthMask(false);
@@ -616,7 +629,7 @@ void DrawWorld(const Camera& camera, Workshop::Canvas& canvas, bool isOnScreen) 
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     size_t next = 0;
     DrawGround(shop, view, land, firsts, next);
-    DrawFigures(shop, view, land != nullptr, firsts, next, pixels);
+    DrawFigures(shop, view, land, firsts, next, pixels);
     for (View::Kind kind : drawingOrder)
         for (GpuMesh* mesh : view.Meshes(kind)) mesh->instances.clear();
 

@@ -42,6 +42,7 @@ void Place(vec4 a, vec4 b, vec4 c, inout vec3 p, inout vec3 n) {
 }
 
 #ifdef PIECE
+uniform bool drawsLying;
 // Rings and crescents are a strip: x runs along it, y is the corner of its cross-section.
 void Bend(inout vec3 p, inout vec3 n) {
     float angle = mix(band.z, band.w, p.x / 32767.);
@@ -82,12 +83,13 @@ void main() {
     PlaceCorner(p, n);
     gl_Position = toShadow * vec4(p, 1.);
 }
-#elif defined HIDDEN // hidden is who would be so a step nearer to the eye: not by his own arms
+#elif defined HIDDEN // hidden is who would be so a step nearer to the eye
+uniform float pace;
 void main() {
     vec3 p, n;
     PlaceCorner(p, n);
     gl_Position = toScreen * vec4(p, 1.);
-    vec4 nearer = toScreen * vec4(p - forward.xyz * 1.3, 1.);
+    vec4 nearer = toScreen * vec4(p - forward.xyz * pace, 1.);
     gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 #else
@@ -117,8 +119,9 @@ void main() {
     inShadowMap = (toShadow * vec4(place + normal * .05, 1.)).xyz * .5 + .5;
     gl_Position = toScreen * vec4(place, 1.);
 #ifdef PIECE
-    vec4 shifted = toScreen * vec4(place - forward.xyz * nearer, 1.);
+    vec4 shifted = toScreen * vec4(place - forward.xyz * abs(nearer), 1.);
     gl_Position.z = shifted.z / shifted.w * gl_Position.w;
+    if (nearer < 0. != drawsLying) gl_Position = vec4(2., 2., 2., 1.); // not now
 #endif
 }
 #endif

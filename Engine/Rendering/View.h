@@ -27,6 +27,7 @@ public:
     Vector3 sun;   // towards it
     Mood mood;
     int layers = -1;
+    bool hasLyingPieces = false;
 
     // A ball that is seen, or whose shadow may be.
     bool Touches(const Vector3& center, float radius) const;

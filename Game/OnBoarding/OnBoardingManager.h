@@ -65,7 +65,6 @@ public:
     static constexpr int DEFAULT_UI_SORTING_ORDER = 2;
     static void SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
     static void SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
-    static void TurnUIArrowUp(); // it points from below, where there is something to read above the widget
     static void HideUIArrow();
     static bool IsActiveArrows();
 

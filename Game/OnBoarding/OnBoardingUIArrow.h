@@ -6,7 +6,7 @@
 namespace Vantrel {
 
 // Points at what is to be tapped next, while the tutorial is at its step. It stands in a view's template, or is the one that screens
-// borrow: OnBoardingManager::SetUIArrow.
+// borrow: OnBoardingManager::SetUIArrow. It points from above, or wherever else it hides none of the view's words.
 class OnBoardingUIArrow : public BehaviourBase {
 public:
     void UpdateTutoProgress(E_TutoProgress progress);
@@ -20,14 +20,24 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override;
+    void LateUpdate() override;
 
 private:
+    struct Way {
+        float aside = 0;
+        bool isFromBelow = false;
+    };
+
     void Refresh(bool);
+    void Turn(const Way& way);
 
     E_TutoProgress _targetProgress{};
     Ref<SceneObject> _arrowRotObject;
     Ref<Canvas> _canvas;
     FIELDS(OnBoardingUIArrow, void, _targetProgress, _arrowRotObject, _canvas)
+
+    Way _way;
+    double _nextLook = 0;
 };
 
 } // namespace Vantrel

@@ -259,7 +259,6 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    if (GO_LevelUpLater->IsActive()) OnBoardingManager::TurnUIArrowUp();
     if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
     OwnedWeapon weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());
     bool isAsked = WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow(step);

@@ -318,7 +318,6 @@ void WeaponEquipmentView::ShowOnboardingArrow(OnBoardingType type) {
     if (type == OnBoardingType::NONE) return OnBoardingManager::HideUIArrow();
     auto& button = type == OnBoardingType::EQUIP_GUIDE ? BTN_EquipReal : BTN_StoreReal;
     OnBoardingManager::SetUIArrow(E_TutoProgress::WeaponCreated, button->GetObject()->Position());
-    OnBoardingManager::TurnUIArrowUp();
 }
 
 // ---- The warning

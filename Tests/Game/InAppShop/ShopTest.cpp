@@ -13,6 +13,7 @@
 #include "Game/InAppShop/RewardResultView.h"
 #include "Game/InAppShop/ShopController.h"
 #include "Game/InAppShop/ShopGachaView.h"
+#include "Game/InAppShop/WeaponBox_Small.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -346,8 +347,10 @@ TEST(ShopTest, AGuideLeadsToTheFirstBox) {
     EXPECT_TRUE(arrowIsOn("BTN_Keys"));
     auto* arrow = RectTransform::Of(Scene::FindComponent<OnBoardingUIArrow>()->GetObject()->FindAnywhere("Arrow"));
     EXPECT_LT(arrow->ScreenCenter().y, 1280 - 96 / 3); // all of it is to be seen
-    shop.Tap({450, 110});                              // another tab
-    shop.Tap({360, 640});                              // a pack
+    auto* words = Scene::FindComponent<WeaponBox_Small>()->GetObject()->FindAnywhere("TMP_Desc");
+    EXPECT_GT(std::abs(arrow->ScreenCenter().y - RectTransform::Of(words)->ScreenCenter().y), 60); // and it hides none of them
+    shop.Tap({450, 110});                                                                          // another tab
+    shop.Tap({360, 640});                                                                          // a pack
     shop.Seconds(1);
     EXPECT_TRUE(arrowIsOn("BTN_Keys"));
     shop.Tap("WeaponBox_Small/BTN_Free");
