@@ -39,7 +39,8 @@ private:
         for (Image* image : Scene::Find("UILayerGroup")->GetComponentsInChildren<Image>()) {
             if (!image->GetObject()->IsActiveInHierarchy() || image->GetSprite() != guide) continue;
             Vector2 point = RectTransform::Of(image->GetObject())->ScreenCenter() * (1280 / Screen::Size().y);
-            play.Tap({point.x, 1280 - point.y + 50}); // the arrow's tip
+            Vector3 tip = image->GetObject()->Rotation() * -Vector3::Up * 50;
+            play.Tap({point.x + tip.x, 1280 - point.y - tip.y});
             return true;
         }
         return false;

@@ -586,15 +586,15 @@ TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
 
 // A quest that asks for a further place may take long: until he can have it he uses his weapons as ever.
 TEST_F(WeaponScreens, AreOpenWhileAQuestIsTooDear) {
-    constexpr int32_t MorePlaces = 59;
+    constexpr int32_t MorePlaces = 62;
     Play play;
     Begin(play);
     while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < MorePlaces)
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
-    WeaponManager::SetUnlockedSlotCount(4);
+    WeaponManager::SetUnlockedSlotCount(3);
     WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
     UserCurrencyManager::SetGem(100'000);
-    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(19); // too low
+    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(15); // too low
     play.Seconds(10);
     EXPECT_TRUE(OnBoardingManager::AreGoodsMissing());
     ViewManager::ShowView<WeaponManagementView>();

@@ -85,7 +85,7 @@ def weapons():
         add("WeaponLevelUpGoldCostData", CostItemType=GOLD, RequireAmount=price(curve(UPGRADE_GOLD, UPGRADE_GOLD_GROWTH, level - 1)))
         add("WeaponLevelUpScrollCostData", CostItemType=SCROLL, RequireAmount=1 + level // 4 + level * level // 300)
     for slot, (kind, amount, level, quest) in enumerate(
-        [(GOLD, 100, 1, 17), (GEM, 100, 11, -1), (GEM, 250, 16, -1), (GEM, 250, 20, -1), (GEM, 500, 36, -1)], 1
+        [(GOLD, 100, 1, 17), (GEM, 100, 11, -1), (GEM, 200, 16, -1), (GEM, 250, 20, -1), (GEM, 500, 36, -1)], 1
     ):
         add("SubWeaponUnlockCostData", id=slot, RequireType=kind, RequireCost=amount, RequireLevel=level, RequireQuestId=quest)
 
