@@ -34,6 +34,8 @@ void HangingSign::LateUpdate() {
         Vector2 size = Plate * (float(Screen::Width()) / CanvasScaler::Portrait.x);
         Vector2 low = canvas->WorldToScreen(Hero::Get()->GetWorldPos_ForHUDShow());
         _room.Take({low.x - size.x / 2, low.y, size.x, size.y});
+        float feet = canvas->WorldToScreen(Hero::Get()->GetObject()->Position()).y;
+        if (_sparesHero) _room.Take({low.x - size.x / 4, feet, size.x / 2, low.y - feet});
     }
     Vector2 size = rect->Size() * unit;
     bool hasRoom = _room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, _least * unit, _most * unit);
@@ -45,6 +47,8 @@ void HangingSign::LateUpdate() {
 
 void SpeechBubble::Place(Vector2 shift) {
     _sheet->SetAnchoredPosition({shift.x, _sheet->AnchoredPosition().y});
+    float reach = _sheet->Width() / 2 - _tail->Width();
+    _tail->SetAnchoredPosition({Clamp(0.f, shift.x - reach, shift.x + reach), _tail->AnchoredPosition().y});
     HangingSign::Place({0, shift.y});
 }
 

@@ -14,18 +14,19 @@ protected:
     virtual void Place(Vector2 shift) { GetComponent<RectTransform>()->SetAnchoredPosition(shift); }
 
 private:
-    Vector2 _least, _most; // how far it may move away
-    FIELDS(HangingSign, void, _least, _most)
+    Vector2 _least, _most;    // how far it may move away
+    bool _sparesHero = false; // all of him, not his plate alone
+    FIELDS(HangingSign, void, _least, _most, _sparesHero)
     RoomOnScreen _room;
 };
 
-// A bubble over somebody's head: aside moves its sheet alone.
+// A bubble over somebody's head: aside moves its sheet, and its tail no further than that takes it along.
 class SpeechBubble : public HangingSign {
 private:
     void Place(Vector2 shift) override;
 
-    Ref<RectTransform> _sheet;
-    FIELDS(SpeechBubble, HangingSign, Needed(_sheet))
+    Ref<RectTransform> _sheet, _tail;
+    FIELDS(SpeechBubble, HangingSign, Needed(_sheet), Needed(_tail))
 };
 
 } // namespace Vantrel
