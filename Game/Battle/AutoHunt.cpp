@@ -49,7 +49,6 @@ void AutoHunt::Switch(bool isOn) {
     End();
     _stillTime = 0;
     _isOn = _isSent = isOn;
-    if (isOn && _hero.IsCarryingChest()) ShowUnderWay(true);
 }
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
@@ -57,8 +56,8 @@ bool AutoHunt::LooksOff() const {
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
-           !_hero.IsMoving() && (!_hero.InBattle() || _hero.InInteraction()) && !_hero.IsAutoModeState() && !_hero.IsCarryingChest() &&
-           !ViewManager::IsScreenOpen() && _nears == 0;
+           !_hero.IsMoving() && (!_hero.InBattle() || _hero.InInteraction()) && !_hero.IsAutoModeState() && !ViewManager::IsScreenOpen() &&
+           _nears == 0;
 }
 
 void AutoHunt::Update(bool isDisturbed) {
@@ -70,12 +69,14 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
     if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
     UpdateRest(isDisturbed || isHeldUp);
+    if (_isOn && _hero.IsCarryingChest() && !_isUnderWay) ShowUnderWay(true);
     UpdateStrength();
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
-    bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && _hero.IsIdleState();
+    bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
+    bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End();
@@ -92,7 +93,6 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     if (_restTime > enough) {
         _restTime = 0;
         _isOn = OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting();
-        if (_isOn && _hero.IsCarryingChest()) ShowUnderWay(true);
     }
     _nears = isWaiting() && IsPossible() && FindWork() ? _restTime / enough : 0;
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;

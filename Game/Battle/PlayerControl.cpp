@@ -109,7 +109,8 @@ void Player::SetIsMoving(bool isMoving) {
 void Player::UpdateAutoHunt() {
     bool isGiantNear = _rangeTargetEnemy && _rangeTargetEnemy->IsBig();
     bool isTalking = IsIdleState() || CurrentStateKey() == E_UnitState::Negotiating;
-    bool isAtOwnWork = InInteraction() && !isTalking && !_hunt->FindHarvest(); // else it goes on with the next tree
+    bool isWorking = InInteraction() && !isTalking && !IsCarryingChest();
+    bool isAtOwnWork = isWorking && !_hunt->FindHarvest(); // else it goes on with the next tree
     _hunt->Update(isGiantNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
