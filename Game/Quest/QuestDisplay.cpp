@@ -134,6 +134,12 @@ void QuestDisplay::Seek(int32_t questId, SceneObject* gift) {
     constexpr double patience = 150;
     *sought = {questId, gift, Time::Now() + patience};
 }
+void QuestDisplay::Choose(const QuestData& quest) {
+    E_GlobalEventType type = quest.Condition_Type_Enum;
+    bool hasPlace = type == Collect_SpecificObject || type == Kill_Elite || type == Kill_SpecificEnemy;
+    bool isErrand = hasPlace && quest.GroupId != QuestManager::MAIN_QUEST_GROUP_ID;
+    Seek(isErrand && SoughtQuest() != quest.id ? quest.id : 0);
+}
 SceneObject* QuestDisplay::SoughtGift() {
     bool isThere = Time::Now() < sought->until && sought->gift && sought->gift->IsActiveInHierarchy();
     return isThere ? sought->gift.Get() : nullptr;

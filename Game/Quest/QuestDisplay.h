@@ -22,10 +22,11 @@ public:
     static Engine::Sprite* GetRewardIcon(int32_t questId);
     static std::string GetDescText_FilledWithConditions(int32_t questId);
     static void FocusCameraToQuest(const Quorvel::Statics::QuestData* quest);
-    // The errand whose panel was tapped last, 0 for none, or the gift whose mark was: for some time the arrow leads there.
+    // The errand that the player chose last, 0 for none, or the gift whose mark he tapped: for some time the arrow leads there.
     static int32_t SoughtQuest();
     static Engine::SceneObject* SoughtGift();
     static void Seek(int32_t questId, Engine::SceneObject* gift = nullptr);
+    static void Choose(const Quorvel::Statics::QuestData& quest); // an errand once more, or any other quest, ends that
 };
 
 } // namespace Vantrel

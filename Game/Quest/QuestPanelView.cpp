@@ -181,17 +181,23 @@ void QuestPanelView::OnButtonEvent(Button* button) {
 }
 void QuestPanelView::FocusQuestTarget() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;
-    QuestDisplay::Seek(_questGroupId == QuestManager::MAIN_QUEST_GROUP_ID ? 0 : _questId);
-    if (type == EmptyCargo)
+    bool hasFlight = type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
+                     (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param));
+    if (!hasFlight && type != EmptyCargo) return QuestViewManager::ShowQuestPopup(_questId); // who only reads it isn't led elsewhere
+    QuestDisplay::Choose(*_questData);
+    if (hasFlight)
+        QuestDisplay::FocusCameraToQuest(_questData);
+    else
         CameraManager::ReserveFocusCamera({.KeyName = CameraManager::GetQuestKey(_questId),
                                            .TargetTF = WorldManager::Instance().TF_Home(),
                                            .EndsWithTouch = true,
                                            .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
-    else if (type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
-             (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param)))
-        QuestDisplay::FocusCameraToQuest(_questData);
-    else
-        QuestViewManager::ShowQuestPopup(_questId);
+}
+void QuestPanelView::Update() {
+    int32_t sought = QuestDisplay::SoughtQuest();
+    bool isChosen = sought ? sought == _questId : _questGroupId == QuestManager::MAIN_QUEST_GROUP_ID;
+    bool isOneOfSeveral = GetObject()->Parent()->GetComponentsInChildren<QuestPanelView>().size() > 1;
+    GO_Chosen->SetActive(isChosen && isOneOfSeveral && _progressionStep == E_ProgressionStep::InProgress);
 }
 
 // ---- All panels

@@ -11,7 +11,8 @@ namespace Vantrel {
 
 ENUM(E_ProgressionStep, None = -1, InProgress = 1, Achieved = 2, Completed = 3)
 
-// The quest of one group, always in view: how far it is, and the reward to claim. A tap shows where it is done.
+// The quest of one group, always in view: how far it is, and the reward to claim. A tap shows where it is done. Of several that one has a
+// mark to which the arrow leads.
 class QuestPanelView : public QuestPanelView_Base {
 public:
     static constexpr float C_RefreshTickInterval = 0.3f, C_AchievingTime = 0.5f;
@@ -21,6 +22,7 @@ public:
     Vector3 RewardSpreadPos() const { return RTF_RewardSpreadPoint->GetObject()->Position(); }
     int32_t QuestID() const { return _questId; }
     void OnButtonEvent(Button* button) override;
+    void Update() override;
 
 private:
     void UpdateQuestData(int32_t questGroupID);

@@ -9,6 +9,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -96,7 +97,7 @@ TEST(GoodsGuide, LeadsBackToThePockets) {
     EXPECT_TRUE(play.Until([&] { return !clock(); }, StackableItemHelper::ITEM_LIFETIME + 1)); // they are gone
 }
 
-// Whoever taps an errand is led to what it wants, and waits for its foe where that will be.
+// Whoever says OK to an errand is led to what it wants, and waits for its foe where that will be; who only reads it isn't.
 TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     constexpr int32_t Errands = 2, Firewood = 204, ItWoreAHat = 207, LargeAndRude = 208;
     Play play;
@@ -107,7 +108,12 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
     auto* guide = Scene::FindComponent<GoodsGuide>();
     while (QuestManager::GetCurrentQuestId(Errands) < Firewood) QuestManager::Cheat_CompleteQuestsOnce(Errands);
-    QuestDisplay::Seek(Firewood);
+    for (auto [button, sought] : {std::pair("BTN_Close", 0), {"BTN_Confirm", Firewood}, {"BTN_Confirm", 0}, {"BTN_Confirm", Firewood}}) {
+        QuestViewManager::ShowQuestPopup(Firewood);
+        play.Seconds(1);
+        play.Tap(std::string("QuestPopupView/") + button);
+        EXPECT_EQ(QuestDisplay::SoughtQuest(), sought);
+    }
     EXPECT_TRUE(play.Until(
         [&] {
             return std::ranges::any_of(Living<HarvestableObject>(), [&](const HarvestableObject* thing) {
