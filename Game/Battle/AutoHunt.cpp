@@ -96,7 +96,10 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     }
     _nears = isWaiting() && IsPossible() && FindWork() ? _restTime / enough : 0;
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
-    if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
+    if (_stillTime > leisure && isWaiting()) {
+        _isOn = _isRested = true;
+        if (_isThumbsTurn) QuestDisplay::Seek(0); // nobody came for that errand
+    }
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);
 }
 // Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
@@ -109,9 +112,13 @@ bool AutoHunt::IsPossible() const {
            !ViewManager::IsScreenOpen();
 }
 void AutoHunt::Begin() {
-    if (Enemy* foe = Opponent()) LeaveToThumb(*foe);
+    Enemy* foe = Opponent();
+    if (foe) LeaveToThumb(*foe);
+    _isThumbsTurn |= foe != nullptr;
     if (!IsPossible() || !(FindWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), INSIDE))) return;
     _isSetOut |= IsBetterElsewhere();
+    _left = nullptr;
+    _newLand = 0;
     _hero.SetEnableHeadRotation(true);
     ShowUnderWay(true);
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
@@ -139,16 +146,25 @@ bool AutoHunt::FindCamp() {
 
 // ---- What he leaves to the thumb
 
+// He beats him in passing.
+static bool IsOutgrown(const Enemy& foe) {
+    if (foe.EnemyType() == E_EnemyType::Special) return false;
+    const int32_t levels = foe.EnemyType() == E_EnemyType::Boss ? 8 : 4;
+    return PlayerLevel::Level() >= foe.Data()->Level + levels;
+}
+
 // Also to who comes back from a screen, and finds him standing there.
 bool AutoHunt::IsToTell() const { return _hero.IsAutoModeState() || _stillTime > Player::AUTOMODE_ENTER_WAITTIME; }
 void AutoHunt::LeaveToThumb(SceneObject* thing, const std::string& word) {
     if (_left != thing && Welcome::Tell(word)) _left = thing;
 }
-void AutoHunt::LeaveToThumb(const Enemy& foe) {
+void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     if (_left == foe.GetObject() || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
-    bool doesRun = foe.EnemyType() == E_EnemyType::Special;
-    LeaveToThumb(foe.GetObject(), Format("{0}: this one you {1} yourself!", foe.Data()->Name, doesRun ? "catch" : "fight"));
+    LeaveToThumb(foe.GetObject(), Format(word, foe.Data()->Name));
     if (_left == foe.GetObject()) CameraManager::Instance()->AddOpponent(foe.GetObject());
+}
+void AutoHunt::LeaveToThumb(const Enemy& foe) {
+    LeaveToThumb(foe, foe.EnemyType() == E_EnemyType::Special ? "{0}: this one you catch yourself!" : "{0}: this one you fight yourself!");
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
@@ -162,13 +178,12 @@ SceneObject* AutoHunt::GiftBeside() const {
     return nullptr;
 }
 // To dodge is the player's own affair: nobody turns his back on a giant, or on another lone foe that he has hurt. One that he left by a pad
-// still waits there for him. Whom he has long outgrown he beats in passing.
+// still waits there for him.
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 20;
-    constexpr int32_t outgrown = 4; // levels
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
-        if (foe->EnemyType() == E_EnemyType::Unique && PlayerLevel::Level() >= foe->Data()->Level + outgrown) continue;
+        if (IsOutgrown(*foe)) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }
@@ -176,7 +191,7 @@ Enemy* AutoHunt::Opponent() const {
 }
 Enemy* AutoHunt::LoneGoal() const {
     for (Enemy* foe : Living<Enemy>())
-        if (foe->IsAlive() && foe->Data()->IsLone() && IsGoal(foe)) return foe;
+        if (foe->IsAlive() && foe->Data()->IsLone() && !IsOutgrown(*foe) && IsGoal(foe)) return foe;
     return nullptr;
 }
 // Where he has never beaten anybody he does not go by himself.
@@ -223,21 +238,24 @@ std::optional<Vector3> AutoHunt::FindWay() {
     SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return {};
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
+    auto isNear = [this](const Enemy* foe) {
+        constexpr float shy = 4.5f, respect = 1.5f; // from there the picture shows him
+        float reach = foe ? std::max(foe->Data()->SightRange, shy) + respect : 0;
+        return foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < reach;
+    };
     Enemy* foe = LoneGoal();
-    constexpr float shy = 4.5f, respect = 1.5f; // from there the picture shows him
-    if (foe && distance < std::max(foe->Data()->SightRange, shy) + respect) {
-        if (IsToTell()) LeaveToThumb(*foe);
-        return {};
-    }
+    _isThumbsTurn = isNear(foe);
+    if (_isThumbsTurn && IsToTell()) LeaveToThumb(*foe);
+    if (_isThumbsTurn) return {};
     if (distance < 0.8f) return {};
-    constexpr float inSight = 16; // lost pockets, for one, that lie before a giant
-    if (!foe && !_isHomeward && distance < inSight && IsGuarded(goal->Position()) && !IsGuarded(_hero.CurPosition())) {
-        if (IsToTell()) LeaveToThumb(goal, "A giant is near: this way is yours!");
-        return {};
-    }
+    Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(goal->Position()); // of lost pockets, for one
+    _isThumbsTurn = isNear(guard) && !FindGuard(_hero.CurPosition());
+    if (_isThumbsTurn && IsToTell()) LeaveToThumb(*guard, "{0} is near: steer past, or fight!");
+    if (_isThumbsTurn) return {};
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
     int32_t newLand = _isSent ? 0 : NewLandAhead(_route.Next());
+    _isThumbsTurn = newLand;
     if (!newLand) return _route.Next();
     if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
     return {};
@@ -254,12 +272,12 @@ static bool IsCountNearlyDone() { // of those whom the main quest wants
 }
 // Before a long way with something in his pockets, when the fire is near; or when he was driven off.
 bool AutoHunt::WantsHome() const {
-    constexpr float some = 0.1f, good = 0.25f, far = 30;
+    constexpr float some = 0.1f, good = 0.25f, much = 0.5f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
-    const float near = CargoHold::CargoFillRate() > good ? 20 : 12;
+    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
     bool isPassing = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near && Distance(here, Goal()->Position()) > far;
-    return (isPassing || (_isWeak && !IsCountNearlyDone())) && CargoHold::CargoFillRate() > some;
+    return (isPassing && load > some) || (_isWeak && load > much && !IsCountNearlyDone());
 }
 
 // ---- Whom he fights, and from whom he runs
@@ -288,13 +306,14 @@ Enemy* AutoHunt::Target() const {
     for (EnemySpawner* camp : Living<EnemySpawner>()) {
         bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
-            if (!foe || !foe->IsAlive() || foe->IsBig() || (foe->Data()->IsLone() && !foe->InBattle())) continue;
+            if (!foe || !foe->IsAlive()) continue;
+            if (foe->Data()->IsLone() && !IsOutgrown(*foe) && (foe->IsBig() || !foe->InBattle())) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (cost >= least || distance > sight) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
-            if (!foe->InBattle() && IsGuarded(place)) continue;
+            if (!foe->InBattle() && FindGuard(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }
     }
@@ -308,16 +327,18 @@ bool AutoHunt::IsBetterElsewhere() const {
     Enemy* near = Target();
     return !near || !AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
 }
-static bool IsFeared(const Enemy& foe) { return foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()); } // giants are the thumb's
-bool AutoHunt::IsGuarded(const Vector3& place) {
-    return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
-        return foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange;
-    });
+static bool IsFeared(const Enemy& foe) { // giants are the thumb's
+    return !IsOutgrown(foe) && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()));
+}
+Enemy* AutoHunt::FindGuard(const Vector3& place) {
+    for (Enemy* foe : Living<Enemy>())
+        if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange) return foe;
+    return nullptr;
 }
 bool AutoHunt::HasToFlee() const {
     constexpr float safe = 9;
     Vector3 here = _hero.CurPosition();
-    if (_isWeak && IsGuarded(here)) return true; // no place to rest
+    if (_isWeak && FindGuard(here)) return true; // no place to rest
     return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
         return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
                (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch));
@@ -377,7 +398,7 @@ StackableItem* AutoHunt::FindGoods() const {
             continue;
         Vector3 way = item->GetObject()->Position() - here, ground;
         if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, sameFloor, ground)) continue;
-        if (!IsGuarded(here + way)) best = item, least = way.Length();
+        if (!FindGuard(here + way)) best = item, least = way.Length();
     }
     return best;
 }

@@ -24,6 +24,7 @@ public:
     void Resume() { _isOn = !_isOff; } // after what had held him up
     void Switch(bool isOn);            // by the player: off for good; or on at once, wherever he is
     bool LooksOff() const;             // he stands there, and will until the player does something
+    bool IsThumbsTurn() const { return _isThumbsTurn && !_isOff; } // on his way
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
@@ -47,6 +48,7 @@ private:
     SceneObject* GiftBeside() const;
     bool IsToTell() const;
     void LeaveToThumb(SceneObject* thing, const std::string& word);
+    void LeaveToThumb(const Enemy& foe, const char* word);
     void LeaveToThumb(const Enemy& foe);
     bool IsStandingStill() const;
     void UpdateRest(bool isDisturbed);
@@ -56,7 +58,7 @@ private:
     SceneObject* Goal() const;
     bool WantsHome() const;
     void UpdateWay();
-    static bool IsGuarded(const Vector3& place); // by a giant or a strong lone one, who would see him there
+    static Enemy* FindGuard(const Vector3& place); // a giant or a strong lone one, who would see him there
     bool IsBetterElsewhere() const;
     bool FindWork();
     bool FindCamp();
@@ -72,6 +74,7 @@ private:
     bool _isSent = false;     // and on again: he leaves home, gifts and the edge of a new land at once
     bool _isRested = false;   // he leaves home
     bool _isNew = false;      // no thumb has ever led him
+    bool _isThumbsTurn = false;
     bool _isHomeward = false; // with what he carries, before he goes on
     int32_t _newLand = 0;     // before which he stands
     bool _isSetOut = false;   // from home or from his flight, to his prey

@@ -9,8 +9,9 @@ namespace Vantrel {
 
 static constexpr float Aside = 3; // from the ground on which one can stand
 
-InReach::InReach() : _lands(NavWay::PiecesFrom(Hero::Place(), Aside)) {}
+InReach::InReach() : _lands(NavWay::PiecesFrom(Hero::Place(), Aside)), _here(NavMesh::PieceAt(Hero::Place(), Aside)) {}
 bool InReach::Has(const Vector3& place) const { return _lands.contains(NavMesh::PieceAt(place, Aside)); }
+bool InReach::IsHere(const Vector3& place) const { return NavMesh::PieceAt(place, Aside) == _here; }
 float InReach::Distance(const Component* thing) { return (thing->GetObject()->Position() - Hero::Place()).Flat().Length(); }
 
 Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last, float* rate) const {

@@ -13,13 +13,21 @@ class InReach {
 public:
     InReach();
     bool Has(const Vector3& place) const;
+    bool IsHere(const Vector3& place) const; // on foot
 
+    // What he walks to comes before what he jumps to.
     template<class T> T* FindNearest(const std::function<bool(const T&)>& fits) const {
         T* nearest = nullptr;
+        float least = 0;
         for (T* thing : Living<T>()) {
             if (!thing->GetObject()->IsActiveInHierarchy() || !fits(*thing)) continue;
-            if (nearest && Distance(thing) >= Distance(nearest)) continue;
-            if (Has(thing->GetObject()->Position())) nearest = thing;
+            float distance = Distance(thing);
+            if (nearest && distance >= least) continue;
+            if (Vector3 place = thing->GetObject()->Position(); !Has(place))
+                continue;
+            else if (!IsHere(place))
+                distance += JUMP;
+            if (!nearest || distance < least) nearest = thing, least = distance;
         }
         return nearest;
     }
@@ -34,7 +42,9 @@ public:
     static constexpr float SPEED = 5;              // that he usually has, a second
 
 private:
+    static constexpr float JUMP = 40; // as long as this way
     std::set<int> _lands;
+    int _here;
 };
 
 } // namespace Vantrel

@@ -68,7 +68,7 @@ void CargoMainView::Update() {
     float nears = Player::Instance()->AutoModeNears();
     bool isOff = Player::Instance()->IsAutoModeOff() && nears == 0;
     IMG_AutoNears->GetObject()->SetActive(nears > 0 || isOff);
-    TMP_AutoNears->SetText(isOff ? "AUTO OFF" : "AUTO");
+    TMP_AutoNears->SetText(!isOff ? "AUTO" : Player::Instance()->IsThumbsTurn() ? "YOUR TURN" : "AUTO OFF");
     IMG_AutoGauge->SetFillAmount(nears);
     TMP_Auto->SetText(Player::Instance()->IsRecoveringInAutoMode() ? "RESTING" : "AUTO");
     auto* cargo = CargoHold::CargoItemList();

@@ -468,15 +468,16 @@ TEST_F(Fight, ALoneFoeHoldsHimOnlyWhileItIsAMatch) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     hero->SetInvincible(true);
-    Enemy* foreman = Meet(EnemyData::CH2_Goblin_Unique, 9);
-    foreman->Damaged(1, hero, false, true, false);
-    foreman->EnterBattle(hero);
+    Enemy* foe = Meet("CH1_Slime_Elite", 9);
+    foe->Damaged(1, hero, false, true, false);
+    foe->EnterBattle(hero);
     for (int32_t ahead : {0, 6}) {
-        UserCurrencyManager::CheatSetLevel(foreman->Data()->Level + ahead);
+        UserCurrencyManager::CheatSetLevel(foe->Data()->Level + ahead);
         hero->SwitchAutoMode(true);
         play.Seconds(0.5);
         EXPECT_EQ(hero->IsAutoModeState(), ahead > 0);
     }
+    EXPECT_TRUE(play.Until([&] { return !foe->IsAlive(); }, 30));
 }
 
 TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {

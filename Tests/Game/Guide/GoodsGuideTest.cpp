@@ -99,7 +99,7 @@ TEST(GoodsGuide, LeadsBackToThePockets) {
 
 // Whoever says OK to an errand is led to what it wants, and waits for its foe where that will be; who only reads it isn't.
 TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
-    constexpr int32_t Errands = 2, Firewood = 204, ItWoreAHat = 207, LargeAndRude = 208;
+    constexpr int32_t Errands = 2, Firewood = 205, ItWoreAHat = 207, LargeAndRude = 208;
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
