@@ -5,6 +5,7 @@
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -101,6 +102,7 @@ void PanelJoypad::GoHome() {
 
 void PlayerJoypad::Update() {
     PanelJoypad::Update();
+    if (_beginInput) SetAlpha(!CameraManager::IsVisiting() && !CameraManager::IsShowing()); // the thumb may rest there since the fight
     bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
                      OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
     _waited = isWaiting ? _waited + Time::DeltaTime() : 0;

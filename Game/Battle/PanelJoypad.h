@@ -37,6 +37,7 @@ protected:
     virtual void FinishInput();
     virtual Vector2 FindPull() const; // from where it began to the finger
     void GoHome();
+    void SetAlpha(float alpha);
 
     virtual float DeadZone() const { return _conditionRadius; } // a shorter pull counts as none
 
@@ -50,7 +51,6 @@ private:
     };
     Vector2 FingerPlace() const; // in the viewport
     Way FindWay() const;
-    void SetAlpha(float alpha);
 
     bool _interactable = false;
     JoypadVisibleType _visibleType = JoypadVisibleType::Visible_Activated;

@@ -120,6 +120,8 @@ void GiftChestNavigator::LateUpdate() {
     constexpr float Reach = 400;
     float unit = RTF_Point->GetCanvas()->ScaleFactor(), reach = Reach * unit;
     _room.TakeInterface();
+    _room.TakeSigns();
+    _room.TakeHuds();
     _room.TakeToast();
     _room.Take(OnboardingArrow::AreaOnScreen());
     NavigatorManager::TakePlaces(_room);
