@@ -146,13 +146,6 @@ bool AutoHunt::FindCamp() {
 
 // ---- What he leaves to the thumb
 
-// He beats him in passing.
-static bool IsOutgrown(const Enemy& foe) {
-    if (foe.EnemyType() == E_EnemyType::Special) return false;
-    const int32_t levels = foe.EnemyType() == E_EnemyType::Boss ? 8 : 4;
-    return PlayerLevel::Level() >= foe.Data()->Level + levels;
-}
-
 // Also to who comes back from a screen, and finds him standing there.
 bool AutoHunt::IsToTell() const { return _hero.IsAutoModeState() || _stillTime > Player::AUTOMODE_ENTER_WAITTIME; }
 void AutoHunt::LeaveToThumb(SceneObject* thing, const std::string& word) {
@@ -183,7 +176,7 @@ Enemy* AutoHunt::Opponent() const {
     constexpr float near = 20;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
-        if (IsOutgrown(*foe)) continue;
+        if (foe->IsOutgrown()) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }
@@ -191,7 +184,7 @@ Enemy* AutoHunt::Opponent() const {
 }
 Enemy* AutoHunt::LoneGoal() const {
     for (Enemy* foe : Living<Enemy>())
-        if (foe->IsAlive() && foe->Data()->IsLone() && !IsOutgrown(*foe) && IsGoal(foe)) return foe;
+        if (foe->IsAlive() && foe->Data()->IsLone() && !foe->IsOutgrown() && IsGoal(foe)) return foe;
     return nullptr;
 }
 // Where he has never beaten anybody he does not go by himself.
@@ -307,7 +300,7 @@ Enemy* AutoHunt::Target() const {
         bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
             if (!foe || !foe->IsAlive()) continue;
-            if (foe->Data()->IsLone() && !IsOutgrown(*foe) && (foe->IsBig() || !foe->InBattle())) continue;
+            if (foe->Data()->IsLone() && !foe->IsOutgrown() && (foe->IsBig() || !foe->InBattle())) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (cost >= least || distance > sight) continue;
@@ -328,7 +321,7 @@ bool AutoHunt::IsBetterElsewhere() const {
     return !near || !AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
 }
 static bool IsFeared(const Enemy& foe) { // giants are the thumb's
-    return !IsOutgrown(foe) && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()));
+    return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()));
 }
 Enemy* AutoHunt::FindGuard(const Vector3& place) {
     for (Enemy* foe : Living<Enemy>())

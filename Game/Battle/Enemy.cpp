@@ -219,6 +219,11 @@ bool Enemy::IsHard() const {
     return (PlayerLevel::Level() < _data->Level && power < _totalPower) ||
            (defeat != beaten->end() && float(power) < growth * float(defeat->second));
 }
+bool Enemy::IsOutgrown() const {
+    if (EnemyType() == E_EnemyType::Special) return false;
+    const int32_t levels = EnemyType() == E_EnemyType::Boss ? 8 : 4;
+    return PlayerLevel::Level() >= _data->Level + levels;
+}
 void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();

@@ -1,5 +1,6 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
@@ -145,7 +146,7 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
 
 static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
     bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
-    if (foe.Data()->IsLone() && !isSoul) return 0;
+    if (foe.Data()->IsLone() && !isSoul && !foe.IsOutgrown()) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;
@@ -284,6 +285,13 @@ static SceneObject* FindSought(const SceneObject* last) {
     return foe ? foe->GetObject() : wantsBig ? nullptr : reach.FindCamp(quest->Condition_Param);
 }
 
+// Nothing about those whom he beats looks like a price.
+void GoodsGuide::TellGems(int64_t missing) {
+    int32_t quest = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
+    if (missing <= 0 || _gemsToldFor == quest) return;
+    if (Welcome::Tell(Format("{0} gems short for your task: follow the arrow!", missing))) _gemsToldFor = quest;
+}
+
 // ---- The arrow
 
 Routine GoodsGuide::Co_Watch() {
@@ -306,6 +314,7 @@ Routine GoodsGuide::Co_Watch() {
             if (!source) source = FindSought(_source.Get());
             auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
+            if (missing && missing->CostType == E_StackableItemType::Stackable_Gem) TellGems(missing->Amount);
             if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile
         }
         _source = source;

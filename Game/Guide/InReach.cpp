@@ -34,6 +34,7 @@ Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64
         float rounds = std::clamp(float(enough) / float(sum), 1.f, stay); // they come back while he is there
         float pay = std::min(float(sum) * rounds, float(enough)) / (Distance(nearest) / SPEED + fight * float(count) * rounds);
         if (nearest->GetObject() == last) pay *= loyalty;
+        if (IsHere(pack->GetObject()->Position())) pay *= loyalty;
         if (pay > most && Has(pack->GetObject()->Position())) most = pay, best = nearest;
     }
     if (rate) *rate = most;

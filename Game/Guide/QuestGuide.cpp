@@ -56,6 +56,11 @@ static bool CanGrow() {
 // What he wins now he would have to leave there.
 static bool IsFull() { return CargoHold::CheckCargoMaxed() && OnBoardingManager::IsBoneFireUnlocked(); }
 
+static SceneObject* ChestHouse() { // where its window opens
+    BuildingController* house = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
+    return house->BuildingObject()->Core()->BuildingRange->GetObject();
+}
+
 SceneObject* QuestGuide::FindGoal() {
     using enum E_GlobalEventType;
     const QuestData* quest = QuestManager::QuestToDo();
@@ -77,8 +82,7 @@ SceneObject* QuestGuide::FindGoal() {
         [[fallthrough]]; // first he makes room for it
     case OpenTreasureBox: {
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
-        BuildingController* house = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
-        if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return house->BuildingObject()->Core()->BuildingRange->GetObject();
+        if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return ChestHouse();
         break;
     }
     case Kill_SpecificEnemy:
@@ -100,6 +104,7 @@ SceneObject* QuestGuide::FindGoal() {
         break;
     }
     case Level_Reached: break;
+    case Chest_SlotOpen: return ChestHouse();
     default:
         BuildingController* house = BuildingController::AskedToGrow();
         return house ? house->BuildingObject()->Core()->UpgradeRange->GetObject() : nullptr;
