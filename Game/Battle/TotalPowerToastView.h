@@ -11,7 +11,7 @@ class TotalPowerToastView : public TotalPowerToastView_Base, public IViewBase {
 public:
     static constexpr float C_RESHOW_LIMIT_TIME = 1.3f;
 
-    static constexpr float AtTheTop = 293, BelowTheHero = -306;
+    static constexpr float AtTheTop = 293, AtHisFeet = -88, OverHisPower = -225;
     static inline float OffsetY = 0;            // for views that need the room
     static void Move(float offsetY);            // also what is to be seen already
     static inline RunEvent<int32_t> OnHideDone; // with the player's level

@@ -29,7 +29,7 @@ void CostumeManagementView::Show(std::function<void()> onClose, const Args& data
     RefreshAllUI();
     Listen(true);
     SoundManager::PlaySfx("UI_Costume");
-    TotalPowerToastView::Move(TotalPowerToastView::AtTheTop); // not before his face
+    TotalPowerToastView::Move(TotalPowerToastView::AtHisFeet); // not before his face
 }
 void CostumeManagementView::Hide() {
     if (auto* hero = PreviewPlayer::Instance()) hero->HidePreview();

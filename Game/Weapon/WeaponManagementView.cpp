@@ -63,7 +63,7 @@ void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
         PlayEquipWeaponFx(slot);
     }
     SoundManager::PlaySfx("UI_Weapons");
-    TotalPowerToastView::Move(TotalPowerToastView::BelowTheHero); // one looks at his face, and at what he holds
+    TotalPowerToastView::Move(TotalPowerToastView::OverHisPower); // one looks at his face, and at what he holds
     Listen(false);
     Listen(true);
     ShowOnboarding();
