@@ -116,7 +116,7 @@ static Vector3 NearestOnLine(const Vector3& a, const Vector3& b, const Vector3& 
     return a + along * t;
 }
 
-void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, const Text& text,
+void Library::AddSolid(Carving& model, const Statement& line, float cell, const Text& text,
                        const std::map<std::string, Carving>& used) const {
     std::vector<float> n;
     for (size_t i = 1; i < line.args.size(); ++i) n.push_back(line.Number(i));
@@ -139,7 +139,7 @@ void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, c
             paint.below = ColorOf(line.Arg(0));
             paint.above = line.Has("to") ? ColorOf(line.Text("to")) : paint.below;
         }
-        paint.edge = line.Number("edge", 1);
+        paint.edge = model.isForDrawing ? 0 : line.Number("edge", 1);
         paint.glow = line.Number("glow", line.Has("glow") ? 1 : 0);
         Cut cut;
         cut.bevel = line.Number("bevel", .035f);
@@ -147,6 +147,7 @@ void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, c
         cut.isFaceted = line.Has("facet");
         cut.isSoft = line.Has("soft");
         cut.sides = int(line.Number("sides", line.Number("facet", 0)));
+        if (model.isForDrawing && !cut.isFaceted) cut.sides = 36;
 
         if (line.word == "box") {
             Vector3 size(number(0, 1), number(1, 1), number(2, 1));
@@ -177,7 +178,7 @@ void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, c
             Vector3 radius(number(0, .5f), number(1, number(0, .5f)), number(2, number(0, .5f)));
             paint.low = -radius.y;
             paint.high = radius.y;
-            AddBall(mesh, radius, paint);
+            AddBall(mesh, radius, cut, paint);
             contains = [=](const Vector3& p) { return Vector3(p.x / radius.x, p.y / radius.y, p.z / radius.z).LengthSquared() < 1; };
         } else if (line.word == "tube") {
             std::vector<Joint> joints;
@@ -239,6 +240,8 @@ void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, c
         Mesh placed = mesh;
         Matrix matrix = copy * first;
         placed.Transform(matrix);
+        if (model.isForDrawing) model.parts.emplace_back();
+        Carving::Part& part = model.parts.back();
         part.mesh.Append(placed);
         if (!contains) continue;
         Vector3 low, high;
@@ -247,9 +250,10 @@ void Library::AddSolid(Carving::Part& part, const Statement& line, float cell, c
     }
 }
 
-Carving Library::Carve(const std::string& name, const std::map<std::string, Carving>& used) const {
+Carving Library::Carve(const std::string& name, const std::map<std::string, Carving>& used, bool isForDrawing) const {
     const Text& text = _texts.at(name);
     Carving model;
+    model.isForDrawing = isForDrawing;
     model.name = name;
     model.isCharacter = text.head.Has("character");
     model.isGrounded = !model.isCharacter && !text.head.Has("floating") && !text.isPiece;
@@ -275,7 +279,7 @@ Carving Library::Carve(const std::string& name, const std::map<std::string, Carv
             continue;
         }
         if (model.parts.empty()) model.parts.push_back({"root", -1, {}, {}, {}, {}});
-        AddSolid(model.parts.back(), line, cell, text, used);
+        AddSolid(model, line, cell, text, used);
     }
     if (size != 1)
         for (Carving::Part& part : model.parts) {
@@ -284,7 +288,7 @@ Carving Library::Carve(const std::string& name, const std::map<std::string, Carv
             part.mesh.Transform(scaling);
             for (Solid& solid : part.solids) solid.Place(scaling);
         }
-    if (!text.isPiece) model.Darken();
+    if (!text.isPiece && !isForDrawing) model.Darken();
     return model;
 }
 

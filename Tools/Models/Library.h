@@ -34,6 +34,7 @@ struct Carving {
     };
     std::string name;
     bool isCharacter = false, isGrounded = true;
+    bool isForDrawing = false; // each solid a part of its own, smoothly round, its corners unsanded
     std::vector<Part> parts;
 
     int Find(std::string_view part) const;
@@ -57,13 +58,13 @@ public:
     };
     const std::map<std::string, Text>& Texts() const { return _texts; }
     uint64_t Hash(const std::string& name) const; // changes with the text, with what it uses and with the palette
-    Carving Carve(const std::string& name, const std::map<std::string, Carving>& used) const;
+    Carving Carve(const std::string& name, const std::map<std::string, Carving>& used, bool isForDrawing = false) const;
 
     Vector3 ColorOf(std::string_view name) const;
     [[noreturn]] static void Fail(const std::string& place, const std::string& what);
 
 private:
-    void AddSolid(Carving::Part& part, const Statement& line, float cell, const Text& text,
+    void AddSolid(Carving& model, const Statement& line, float cell, const Text& text,
                   const std::map<std::string, Carving>& used) const;
 
     std::map<std::string, Vector3> _palette;

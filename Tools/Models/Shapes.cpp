@@ -236,8 +236,9 @@ void AddLathe(Mesh& mesh, Outline profile, bool isClosed, Vector2 oval, const Cu
 
 // ---- ball, tube
 
-void AddBall(Mesh& mesh, const Vector3& radius, const Paint& paint) {
-    uint32_t rows = uint32_t(Clamp(3.5f + std::max({radius.x, radius.y, radius.z}) * 11, 4.f, 12.f)), columns = rows * 2;
+void AddBall(Mesh& mesh, const Vector3& radius, const Cut& cut, const Paint& paint) {
+    float widest = std::max({radius.x, radius.y, radius.z});
+    uint32_t rows = cut.sides > 0 ? uint32_t(cut.sides / 2) : uint32_t(Clamp(3.5f + widest * 11, 4.f, 12.f)), columns = rows * 2;
     uint32_t first = uint32_t(mesh.vertices.size());
     for (uint32_t i = 0; i <= rows; ++i)
         for (uint32_t k = 0; k <= columns; ++k) {

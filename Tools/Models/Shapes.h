@@ -58,7 +58,7 @@ struct Cut {
 // All stand on y = 0 but the ball and the plate, which are centred.
 void AddBox(Mesh& mesh, const Vector3& size, Vector2 top, const Cut& cut, const Paint& paint);
 void AddLathe(Mesh& mesh, Outline profile, bool isClosed, Vector2 oval, const Cut& cut, const Paint& paint); // x: radius
-void AddBall(Mesh& mesh, const Vector3& radius, const Paint& paint);
+void AddBall(Mesh& mesh, const Vector3& radius, const Cut& cut, const Paint& paint);
 struct Joint {
     Vector3 at;
     float radius;

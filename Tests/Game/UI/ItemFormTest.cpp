@@ -24,9 +24,12 @@ TEST_F(ItemForms, ShowWhatTheyAreGiven) {
     EXPECT_EQ(text(), "X2.50K");
     EXPECT_EQ(icon()->Path(), "UserCurrency/Icons/Stackable_Gem");
     EXPECT_FALSE(grade->IsActive());
-    int weapon = WeaponData::GetAllData()[0]->id;
-    card->SetForm(ItemFormFillInfo::CreateFillInfo_Weapon(1, weapon, E_Rarity::Epic));
-    EXPECT_TRUE(icon()->Path().starts_with("Weapon/Icons_Face/"));
+    int weapon = 0;
+    for (const WeaponData* row : WeaponData::GetAllData()) {
+        weapon = row->id;
+        card->SetForm(ItemFormFillInfo::CreateFillInfo_Weapon(1, weapon, E_Rarity::Epic));
+        EXPECT_EQ(icon()->Path(), "Weapon/Icons_Face/" + row->IconSprite);
+    }
     EXPECT_TRUE(grade->IsActive());
 
     // What it cannot show leaves the icon as it was.
