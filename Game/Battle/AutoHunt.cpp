@@ -292,7 +292,8 @@ Enemy* AutoHunt::Target() const {
     bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey);
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    if (_isWeak) return nullptr; // he heals first
+    bool isInHurry = GoodsGuide::ArePocketsLost() && !_isThumbsTurn;
+    if (_isWeak || isInHurry) return nullptr; // he heals first
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
     float least = 2 * notAsked;

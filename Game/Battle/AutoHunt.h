@@ -32,6 +32,7 @@ public:
     Enemy* Target() const;                 // none of the big ones, and nobody while he is weak
     bool HasToFlee() const;                // they are after him then
     bool IsRecovering() const;             // nobody is, and he rests until he is well
+    static Enemy* FindGuard(const Vector3& place); // a giant or a strong lone one, who would see him there
     static bool IsPaying();                // for a building: he stays until all is there, or he has no more
     std::optional<Vector3> FindWay();      // where the arrow leads him; without one, to his prey
     const Vector3& WayHome();
@@ -58,7 +59,6 @@ private:
     SceneObject* Goal() const;
     bool WantsHome() const;
     void UpdateWay();
-    static Enemy* FindGuard(const Vector3& place); // a giant or a strong lone one, who would see him there
     bool IsBetterElsewhere() const;
     bool FindWork();
     bool FindCamp();

@@ -3,6 +3,7 @@
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
@@ -306,7 +307,9 @@ Routine GoodsGuide::Co_Watch() {
         MarkFleeting();
         _carried = CargoHold::CurCargo();
         SceneObject* source = FindPockets();
-        _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie where you fell. Be quick!"));
+        Enemy* guard = source ? AutoHunt::FindGuard(source->Position()) : nullptr;
+        std::string place = guard ? "near " + guard->Data()->Name : "where you fell";
+        _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie " + place + ". Be quick!"));
         if (!source) {
             _pockets.reset();
             source = FindChestsPlace();

@@ -42,7 +42,7 @@ Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64
 }
 
 SceneObject* InReach::FindCamp(int32_t enemyId) const {
-    constexpr float patience = 20;
+    constexpr float patience = 6; // longer he does something else meanwhile
     EnemySpawner* best = nullptr;
     float least = patience;
     for (EnemySpawner* camp : Living<EnemySpawner>()) {

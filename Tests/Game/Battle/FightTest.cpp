@@ -438,6 +438,7 @@ TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     hero->Damaged(100, hero, false, true, false);
     play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); });
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 5));
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() > 0; }, 20));
 }
 
 // Also when the thumb let go while he could not walk.
