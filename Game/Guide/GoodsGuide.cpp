@@ -147,7 +147,7 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
 
 static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {
     bool isSoul = goods >= E_StackableItemType::Stackable_SoulStone && goods <= E_StackableItemType::Stackable_SoulStone5; // great ones'
-    if (foe.Data()->IsLone() && !isSoul && !foe.IsOutgrown()) return 0;
+    if (foe.Data()->IsLone() && !isSoul) return 0;
     int64_t amount = 0;
     for (auto& [kind, count] : foe.DropItemList())
         if (kind == goods) amount += count;
