@@ -8,6 +8,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/Exrensions.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GiftChest.h"
@@ -33,6 +34,7 @@
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponSlots.h"
+#include <map>
 
 namespace Vantrel {
 
@@ -201,9 +203,14 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
             return Distance(giant->GetObject()->Position(), foe.GetObject()->Position()) < giant->Data()->SightRange + respect;
         });
     };
-    for (bool isCareful : {true, false}) { // of those whom he need not fear, if there are any
+    std::map<int32_t, bool> newLands;
+    auto isInNewLand = [&](const Enemy& foe) {
+        auto [land, isFirst] = newLands.try_emplace(foe.Data()->ThemeId);
+        return isFirst ? land->second = WorldManager::IsNewLand(land->first) : land->second;
+    };
+    for (bool isCareful : {true, false}) { // of those whom he knows and need not fear, if there are any
         auto isHard = [&](const Enemy& foe) {
-            return foe.IsHard() || (wasBeaten && foe.Data()->Level > PlayerLevel::Level()) || isGuarded(foe);
+            return isInNewLand(foe) || foe.IsHard() || (wasBeaten && foe.Data()->Level > PlayerLevel::Level()) || isGuarded(foe);
         };
         auto worth = [&](const Enemy& foe) { return isCareful && isHard(foe) ? 0 : DropOf(foe, goods); };
         float rate;
@@ -286,11 +293,20 @@ static SceneObject* FindSought(const SceneObject* last) {
     return foe ? foe->GetObject() : wantsBig ? nullptr : reach.FindCamp(quest->Condition_Param);
 }
 
-// Nothing about those whom he beats looks like a price.
-void GoodsGuide::TellGems(int64_t missing) {
-    int32_t quest = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
-    if (missing <= 0 || _gemsToldFor == quest) return;
-    if (Welcome::Tell(Format("{0} gems short for your task: follow the arrow!", missing))) _gemsToldFor = quest;
+// Why the arrow leads away from what he has to pay
+void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& source) {
+    using enum E_StackableItemType;
+    constexpr float far = 30;
+    const QuestData* quest = QuestManager::QuestToDo();
+    bool isPrice = missing.Amount > 0 && missing.Amount < Prey.Amount / 2 && quest->Condition_Type_Enum != E_GlobalEventType::Collect_SpecificObject;
+    if (!isPrice || _missingToldFor == quest->id || Distance(source.Position(), Hero::Place()) < far) return;
+    const char* goods = missing.CostType == Stackable_Gold   ? "gold"
+                        : missing.CostType == Stackable_Gem  ? "gems"
+                        : missing.CostType == Stackable_Wood ? "wood"
+                        : missing.CostType == Stackable_Rock ? "stones"
+                                                             : "more";
+    std::string amount = Exrensions::To1000KFormat(missing.Amount);
+    if (Welcome::Tell(Format("{0} {1} short for your task: follow the arrow!", amount, goods))) _missingToldFor = quest->id;
 }
 
 // ---- The arrow
@@ -317,7 +333,7 @@ Routine GoodsGuide::Co_Watch() {
             if (!source) source = FindSought(_source.Get());
             auto missing = source ? std::nullopt : FindMissing();
             if (missing) source = FindSource(*missing, _source.Get());
-            if (missing && missing->CostType == E_StackableItemType::Stackable_Gem) TellGems(missing->Amount);
+            if (missing && source) TellMissing(*missing, *source);
             if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile
         }
         _source = source;

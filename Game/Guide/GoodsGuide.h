@@ -23,7 +23,7 @@ private:
     Routine Co_Watch();
     SceneObject* FindPockets();
     void MarkFleeting();
-    void TellGems(int64_t missing);
+    void TellMissing(const CurrencyInfo& missing, const SceneObject& source);
 
     Ref<SceneObject> _source;
     Ref<GiftChestNavigator> _clock;    // over the pockets
@@ -31,7 +31,7 @@ private:
     int64_t _carried = 0;
     std::optional<Vector3> _pockets; // where they fell
     bool _isPocketsTold = false;
-    int32_t _gemsToldFor = 0; // a quest
+    int32_t _missingToldFor = 0; // a quest
 };
 
 } // namespace Vantrel
