@@ -143,7 +143,8 @@ void CameraManager::RemoveOpponent(SceneObject* opponent) {
     if (run->instance) std::erase(run->instance->_opponents, opponent);
 }
 bool CameraManager::HasOpponent() {
-    return run->instance && std::ranges::any_of(run->instance->_opponents, [](auto& opponent) { return bool(opponent); });
+    return run->instance &&
+           std::ranges::any_of(run->instance->_opponents, [](auto& opponent) { return opponent && opponent->IsActiveInHierarchy(); });
 }
 void CameraManager::PlaceCamera() {
     SceneObject* camera = MainCamera()->GetObject();
