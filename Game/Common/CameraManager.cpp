@@ -142,6 +142,10 @@ void CameraManager::Update() {
 void CameraManager::RemoveOpponent(SceneObject* opponent) {
     if (run->instance) std::erase(run->instance->_opponents, opponent);
 }
+bool CameraManager::HasOpponent() {
+    return run->instance &&
+           std::ranges::any_of(run->instance->_opponents, [](auto& opponent) { return opponent && opponent->IsActiveInHierarchy(); });
+}
 void CameraManager::PlaceCamera() {
     SceneObject* camera = MainCamera()->GetObject();
     camera->SetLocalPosition(camera->Parent()->Rotation().Inverse() * _lean + Vector3(0, 0, -_height - _room));

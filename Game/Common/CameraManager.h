@@ -44,6 +44,7 @@ public:
     static Hold RefuseVisits(); // while somebody holds it, none can be reserved
     void AddOpponent(SceneObject* opponent) { _opponents.emplace_back(opponent); } // something big: it is seen with the hero
     static void RemoveOpponent(SceneObject* opponent);
+    static bool HasOpponent();
     bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
 
     // Visits

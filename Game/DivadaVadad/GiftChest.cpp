@@ -79,7 +79,7 @@ void GiftChestNavigator::Init(SceneObject* chest, float lifeTime, float left) {
 void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!_chest || !camera || !Player::Instance()) return;
-    bool isSpectacle = CameraManager::IsVisiting() || CameraManager::IsShowing(); // nothing lies over it
+    bool isSpectacle = CameraManager::IsVisiting() || CameraManager::IsShowing() || CameraManager::HasOpponent(); // nothing lies over it
     RTF_Point->GetObject()->SetActive(!isSpectacle);
     if (isSpectacle) return;
     std::string clock;
@@ -124,6 +124,11 @@ void GiftChestNavigator::LateUpdate() {
     _room.TakeHuds();
     _room.TakeToast();
     _room.Take(OnboardingArrow::AreaOnScreen());
+    if (!isSeen) { // it keeps to the edge
+        constexpr float around = 150;
+        Vector2 him = RTF_Point->GetCanvas()->Root()->WorldToScreen(hero);
+        _room.Take({him.x - around * unit, him.y - around * unit, 2 * around * unit, 2 * around * unit});
+    }
     NavigatorManager::TakePlaces(_room);
     if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
 }

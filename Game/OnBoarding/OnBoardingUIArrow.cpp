@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Touches.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/IViewBase.h"
@@ -29,6 +30,7 @@ void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {
 }
 void OnBoardingUIArrow::SetTarget(E_TutoProgress progress) {
     _targetProgress = progress;
+    _way.reset();
     Turn({});
     _nextLook = 0;
     UpdateTutoProgress(progress);
@@ -67,29 +69,45 @@ void OnBoardingUIArrow::LateUpdate() {
     if (!view) return;
 
     const Vector3 point = GetObject()->Position();
-    const float unit = self->WorldRect().width / self->Width();
+    const float unit = self->WorldRect().width / self->Width(), scale = self->GetCanvas()->ScaleFactor();
+    const Rect all = RectTransform::Of(target->GetObject())->WorldRect();
+    const Rect widget{(all.x - point.x) / unit, (all.y - point.y) / unit, all.width / unit, all.height / unit};
     std::vector<Rect> words;
-    for (Text* text : view->GetObject()->GetComponentsInChildren<Text>())
-        if (!text->GetText().empty() && !text->GetObject()->IsBelow(target->GetObject())) words.push_back(LettersFrom(point, unit, text));
+    float label = widget.Max().x; // where the widget's own begin
+    for (Text* text : view->GetObject()->GetComponentsInChildren<Text>()) {
+        if (text->GetText().empty()) continue;
+        Rect letters = LettersFrom(point, unit, text);
+        text->GetObject()->IsBelow(target->GetObject()) ? void(label = std::min(label, letters.x)) : words.push_back(letters);
+    }
+    const Vector2 middle = self->ScreenCenter() / scale, high = Screen::SafeMax() / scale;
     auto isFree = [&](const Way& way) {
-        Rect area{ARROW.x + way.aside, way.isFromBelow ? -ARROW.Max().y : ARROW.y, ARROW.width, ARROW.height};
-        if (way.isFromBelow && self->ScreenCenter().y / self->GetCanvas()->ScaleFactor() + area.y < 0) return false;
+        Rect area = way.turn == 0     ? ARROW
+                    : way.turn == 180 ? Rect{ARROW.x, -ARROW.Max().y, ARROW.width, ARROW.height}
+                                      : Rect{-ARROW.Max().y, ARROW.x, ARROW.height, ARROW.width};
+        area.x += way.shift.x, area.y += way.shift.y;
+        constexpr float cut = 12; // may be missing of it
+        if (middle.y + area.y < -cut || middle.y + area.Max().y > high.y + cut) return false;
         return std::ranges::none_of(words, [&](const Rect& word) {
             return word.x < area.Max().x && word.Max().x > area.x && word.y < area.Max().y && word.Max().y > area.y;
         });
     };
-    if (isFree(_way)) return;
-    constexpr float edge = 12;
-    Rect widget = RectTransform::Of(target->GetObject())->WorldRect();
-    float left = (widget.x - point.x) / unit + edge, right = (widget.Max().x - point.x) / unit - edge;
-    const Way ways[]{{0, false}, {0, true}, {left, false}, {right, false}, {left, true}, {right, true}};
+    if (_way && isFree(*_way)) return;
+    // It touches the edge of what it points at, however large that is. In a wide button it also stands beside the label.
+    constexpr float touching = 14, furthest = 80, aside = 12;
+    const float room = std::max(0.f, std::min(high.y - middle.y - ARROW.Max().y, furthest));
+    const float above = Clamp(widget.Max().y - touching - ARROW.y, 0.f, room);
+    const float below = -Clamp(-widget.y - touching - ARROW.y, 0.f, furthest);
+    const float left = widget.x + aside, right = widget.Max().x - aside;
+    std::vector<Way> ways{{{0, above}, 0}, {{0, below}, 180}};
+    if (label - widget.x > ARROW.height + aside) ways.push_back({{label - aside / 2 + ARROW.y, widget.Center().y}, 90});
+    ways.insert(ways.end(), {{{left, above}, 0}, {{right, above}, 0}, {{left, below}, 180}, {{right, below}, 180}});
     auto free = std::ranges::find_if(ways, isFree);
-    Turn(free == std::end(ways) ? Way{} : *free);
+    _way = free == ways.end() ? ways[0] : *free;
+    Turn(*_way);
 }
 void OnBoardingUIArrow::Turn(const Way& way) {
-    _way = way;
-    _arrowRotObject->SetLocalPosition({way.aside, 0, 0});
-    SetRotation(0, 0, way.isFromBelow ? 180 : 0);
+    _arrowRotObject->SetLocalPosition({way.shift.x, way.shift.y, 0});
+    SetRotation(0, 0, way.turn);
 }
 
 // ---- The one that is lent. It may be gone with the widget under which it hung.

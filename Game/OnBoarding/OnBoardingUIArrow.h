@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/OnBoardingTypes.h"
+#include <optional>
 
 namespace Vantrel {
 
@@ -24,8 +25,8 @@ public:
 
 private:
     struct Way {
-        float aside = 0;
-        bool isFromBelow = false;
+        Vector2 shift;
+        float turn = 0; // degrees: 180 from below, 90 from the left
     };
 
     void Refresh(bool);
@@ -36,7 +37,7 @@ private:
     Ref<Canvas> _canvas;
     FIELDS(OnBoardingUIArrow, void, _targetProgress, _arrowRotObject, _canvas)
 
-    Way _way;
+    std::optional<Way> _way;
     double _nextLook = 0;
 };
 
