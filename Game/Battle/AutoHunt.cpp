@@ -232,7 +232,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (!goal || _hero.UsingShortCut) return {};
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     auto isNear = [this](const Enemy* foe) {
-        constexpr float shy = 4.5f, respect = 1.5f; // from there the picture shows him
+        constexpr float shy = 5.5f, respect = 0.5f; // from there the picture shows him
         float reach = foe ? std::max(foe->Data()->SightRange, shy) + respect : 0;
         return foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < reach;
     };

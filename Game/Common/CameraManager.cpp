@@ -8,6 +8,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
@@ -115,7 +116,8 @@ bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !
 void CameraManager::Update() {
     if (!_isInit) return;
     EndVisitWithTouch();
-    constexpr float share = 0.5f, most = 3.5f, seen = 6, reach = 11, haste = 2.5f, body = 2.3f, furthest = 10;
+    constexpr float share = 0.5f, most = 3.5f, seen = 5.2f, reach = 11, haste = 2.5f, body = 2.3f, buttons = 1.5f;
+    const float furthest = Hero::IsThere() && Hero::Get()->InBattle() ? 10 : 17; // before it there is time to look
     Vector3 goal;
     float room = 0;
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
@@ -127,7 +129,8 @@ void CameraManager::Update() {
             float length = std::max(way.Length(), 0.01f);
             goal = way * std::min(share, std::max(most, length - seen) / length) * (1 - leaves);
             float slope = std::tan(MainCamera()->FieldOfView * Deg2Rad / 2) * float(Screen::Width()) / float(Screen::Height());
-            float aside = std::abs(Dot(way - goal, MainCamera()->GetObject()->Right())) + body;
+            Vector3 right = MainCamera()->GetObject()->Right();
+            float aside = std::max(std::abs(Dot(way - goal, right)) + body, std::abs(Dot(goal, right)) * buttons);
             room = Clamp(aside / slope - Radius(), 0.f, furthest);
         }
     }
