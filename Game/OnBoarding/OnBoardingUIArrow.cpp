@@ -103,6 +103,7 @@ void OnBoardingUIArrow::LateUpdate() {
     const float left = widget.x + aside, right = widget.Max().x - aside;
     std::vector<Way> ways{{{0, above}, 0}, {{0, below}, 180}};
     if (label - widget.x > ARROW.height + aside) ways.push_back({{label - aside / 2 + ARROW.y, widget.Center().y}, 90});
+    ways.push_back({{widget.x + touching + ARROW.y, widget.Center().y}, 90});
     ways.push_back({{0, widget.Max().y + 2 * aside - ARROW.Max().y}, 0, true}); // over the picture of a door
     ways.insert(ways.end(), {{{left, above}, 0}, {{right, above}, 0}, {{left, below}, 180}, {{right, below}, 180}});
     auto free = std::ranges::find_if(ways, isFree);
