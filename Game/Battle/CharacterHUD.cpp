@@ -55,9 +55,10 @@ void CharacterHUD::Place() {
     auto* rect = RectTransform::Of(GetObject());
     rect->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_owner->GetWorldPos_ForHUDShow()).XY());
     if (!_beside) return;
-    constexpr Vector2 Size(190, 92), Least(-120, -420), Most(120, 0);
+    constexpr Vector2 Size(190, 92), Least(-160, -420), Most(160, 0);
     float unit = rect->GetCanvas()->ScaleFactor();
-    Vector2 middle = rect->ScreenCenter(), size = Size * unit;
+    float drops = _dropItemList ? RectTransform::Of(_dropItemList->GetObject())->PreferredWidth() : 0;
+    Vector2 middle = rect->ScreenCenter(), size = Vector2{std::max(Size.x, drops), Size.y} * unit;
     _room.TakeInterface();
     bool hasRoom = _room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, Least * unit, Most * unit);
     _beside->SetAnchoredPosition(hasRoom ? _room.Shift() / unit : Vector2());

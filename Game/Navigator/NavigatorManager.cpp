@@ -56,7 +56,7 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     _room.Take(HeroOnScreen());
     bool hasRoom = _room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach});
     if (hasRoom) _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
-    _anim->SetBool("show", _isVisible && hasRoom);
+    _anim->SetBool("show", _isVisible && hasRoom && !CameraManager::HasOpponent()); // nothing lies over a fight with a giant
     Quaternion turn = Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * Rad2Deg);
     _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR)));
 }

@@ -72,12 +72,14 @@ void OnBoardingUIArrow::LateUpdate() {
     const float unit = self->WorldRect().width / self->Width(), scale = self->GetCanvas()->ScaleFactor();
     const Rect all = RectTransform::Of(target->GetObject())->WorldRect();
     const Rect widget{(all.x - point.x) / unit, (all.y - point.y) / unit, all.width / unit, all.height / unit};
-    std::vector<Rect> words;
+    std::vector<Rect> words, own;
     float label = widget.Max().x; // where the widget's own begin
     for (Text* text : view->GetObject()->GetComponentsInChildren<Text>()) {
         if (text->GetText().empty()) continue;
         Rect letters = LettersFrom(point, unit, text);
-        text->GetObject()->IsBelow(target->GetObject()) ? void(label = std::min(label, letters.x)) : words.push_back(letters);
+        bool isOwn = text->GetObject()->IsBelow(target->GetObject());
+        (isOwn ? own : words).push_back(letters);
+        if (isOwn) label = std::min(label, letters.x);
     }
     const Vector2 middle = self->ScreenCenter() / scale, high = Screen::SafeMax() / scale;
     auto isFree = [&](const Way& way) {
@@ -87,9 +89,10 @@ void OnBoardingUIArrow::LateUpdate() {
         area.x += way.shift.x, area.y += way.shift.y;
         constexpr float cut = 12; // may be missing of it
         if (middle.y + area.y < -cut || middle.y + area.Max().y > high.y + cut) return false;
-        return std::ranges::none_of(words, [&](const Rect& word) {
+        auto isHidden = [&](const Rect& word) {
             return word.x < area.Max().x && word.Max().x > area.x && word.y < area.Max().y && word.Max().y > area.y;
-        });
+        };
+        return std::ranges::none_of(words, isHidden) && !(way.isInside && std::ranges::any_of(own, isHidden));
     };
     if (_way && isFree(*_way)) return;
     // It touches the edge of what it points at, however large that is. In a wide button it also stands beside the label.
@@ -100,6 +103,8 @@ void OnBoardingUIArrow::LateUpdate() {
     const float left = widget.x + aside, right = widget.Max().x - aside;
     std::vector<Way> ways{{{0, above}, 0}, {{0, below}, 180}};
     if (label - widget.x > ARROW.height + aside) ways.push_back({{label - aside / 2 + ARROW.y, widget.Center().y}, 90});
+    ways.push_back({{widget.x + touching + ARROW.y, widget.Center().y}, 90});
+    ways.push_back({{0, widget.Max().y + 2 * aside - ARROW.Max().y}, 0, true}); // over the picture of a door
     ways.insert(ways.end(), {{{left, above}, 0}, {{right, above}, 0}, {{left, below}, 180}, {{right, below}, 180}});
     auto free = std::ranges::find_if(ways, isFree);
     _way = free == ways.end() ? ways[0] : *free;

@@ -27,6 +27,7 @@ private:
     struct Way {
         Vector2 shift;
         float turn = 0; // degrees: 180 from below, 90 from the left
+        bool isInside = false;
     };
 
     void Refresh(bool);

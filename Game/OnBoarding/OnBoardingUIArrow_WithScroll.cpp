@@ -1,5 +1,6 @@
 #include "Game/OnBoarding/OnBoardingUIArrow_WithScroll.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Types/GameScene.h"
 
 namespace Vantrel {
@@ -9,6 +10,7 @@ COMPONENT(OnBoardingUIArrow_WithScroll)
 void OnBoardingUIArrow_WithScroll::PointAt(E_TutoProgress progress, RectTransform* target) {
     _targetProgress = progress;
     _onboardingTarget = target;
+    _GO_Arrow->GetComponent<OnBoardingUIArrow>()->SetTarget(progress);
 }
 void OnBoardingUIArrow_WithScroll::Update() {
     if (!GameScene::IsReady()) return;

@@ -1,6 +1,7 @@
 #include "Game/UserCurrency/CargoMainView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CacheResourceManager.h"
@@ -8,6 +9,8 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Types/Hero.h"
+#include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -64,7 +67,16 @@ bool CargoMainView::HasAutoSignAt(Vector2 pixel) const {
     return std::abs(way.x) < reach.x + aside && std::abs(way.y) < reach.y + aside;
 }
 
+// It stays below his feet, also while the camera looks at a giant as well.
+void CargoMainView::PlaceAutoSign() {
+    constexpr Vector2 Usual(0, -90), Least(-230, -150), Most(230, 150); // of his feet, from the middle of the screen
+    if (!Hero::IsThere()) return;
+    Vector2 shift = UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).XY() - Usual;
+    if (std::abs(shift.x) > 2 * Most.x || std::abs(shift.y) > 3 * Most.y) shift = {}; // the camera is elsewhere
+    RTF_AutoSigns->SetAnchoredPosition({Clamp(shift.x, Least.x, Most.x), Clamp(shift.y, Least.y, Most.y)});
+}
 void CargoMainView::Update() {
+    PlaceAutoSign();
     float nears = Player::Instance()->AutoModeNears();
     bool isOff = Player::Instance()->IsAutoModeOff() && nears == 0;
     IMG_AutoNears->GetObject()->SetActive(nears > 0 || isOff);

@@ -66,6 +66,7 @@ public:
     bool HasAutoSignAt(Vector2 pixel) const; // that he hunts by himself, soon will, or may not
 
 private:
+    void PlaceAutoSign();
     void Subscribe(bool isOn);
     void SetCargoVisible(bool isShow);
     void RefreshAutoHuntingVisible(bool isAutoMode);

@@ -73,7 +73,7 @@ TEST(AbilityScreens, TheTutorialLetsOnlyItsAbilityBeBoughtAndEndsAHeldPress) {
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradePower_Button);
     EXPECT_FALSE(Find<AbilityListElement>("Cargo")->BTN_LevelUp->CanInteract());
     play.Frames(2);
-    auto* arrow = Find<RectTransform>("Guide")->GetObject()->FindAnywhere("Picture");
+    auto* arrow = Find<RectTransform>("Guide")->GetObject()->FindAnywhere("Turn")->FindAnywhere("Arrow");
     EXPECT_TRUE(arrow->IsActiveInHierarchy());
     EXPECT_NEAR(RectTransform::Of(arrow)->WorldRect().width, 0.96f, 0.01f);
 
@@ -117,7 +117,7 @@ TEST(AbilityScreens, TheArrowLeadsToWhatUnlocksTheAskedAbility) {
     EXPECT_FALSE(arrow->IsActiveInHierarchy()); // now one has to scroll
 }
 
-// As a thumb follows them: it taps 50 units below each.
+// As a thumb follows them: it taps 50 units further on.
 TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
     Play play;
     Open(play, AbilityPopupView::Ability);
@@ -131,11 +131,15 @@ TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
         }
         play.Seconds(0.5);
         Vector2 middle;
+        Vector3 tip;
         for (OnBoardingUIArrow* arrow : Living<OnBoardingUIArrow>())
-            if (arrow->GetObject()->IsActiveInHierarchy())
-                middle = RectTransform::Of(arrow->GetObject()->FindAnywhere("Arrow"))->ScreenCenter();
+            if (arrow->GetObject()->IsActiveInHierarchy()) {
+                auto* picture = RectTransform::Of(arrow->GetObject()->FindAnywhere("Arrow"));
+                middle = picture->ScreenCenter();
+                tip = picture->GetObject()->Rotation() * Vector3(0, -50, 0);
+            }
         EXPECT_LT(middle.y, 1280 - 48) << "it hangs out of the screen";
-        play.Tap(Vector2{middle.x, 1280 - middle.y + 50});
+        play.Tap(Vector2{middle.x + tip.x, 1280 - middle.y - tip.y});
     }
     EXPECT_GT(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 0);
     EXPECT_EQ(SpecialUpgradeManager::GetTotalCurUpgradeExp(), 3);
