@@ -24,6 +24,7 @@
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
 #include <set>
 
 namespace Vantrel {
@@ -31,6 +32,17 @@ namespace Vantrel {
 static constexpr const char* OffKey = "IsAutoHuntOff";
 
 // ---- When he goes on by himself
+
+// What the quests want of this kind
+static std::set<int32_t> AskedFor(E_GlobalEventType type) {
+    std::set<int32_t> asked;
+    if (auto* quests = QuestManager::ActiveQuestInfos())
+        for (auto& [groupId, info] : *quests) {
+            const QuestData* quest = QuestManager::QuestToDo(groupId);
+            if (quest && quest->Condition_Type_Enum == type) asked.insert(quest->Condition_Param);
+        }
+    return asked;
+}
 
 AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKey) == 1) {}
 
@@ -66,8 +78,10 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isHeldUp = gift || ViewManager::IsScreenOpen();
     if (ViewManager::IsScreenOpen()) _left = nullptr, _newLand = 0; // it may lie over those words
     if (isHeldUp && _isUnderWay) End();
-    if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
-    if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
+    bool hasTask = IsPreyAsked() || !AskedFor(E_GlobalEventType::Collect_SpecificObject).empty();
+    if (hasTask) _craft = E_InteractionType::None;
+    if (!hasTask && !_isUnderWay && _hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
+    if (!hasTask && !_isUnderWay && _hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
     UpdateRest(isDisturbed || isHeldUp);
     if (_isOn && _hero.IsCarryingChest() && !_isUnderWay) ShowUnderWay(true);
     UpdateStrength();
@@ -105,7 +119,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
 // Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
 bool AutoHunt::IsResting() const {
     return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
-           (_hero.InInteraction() && FindHarvest());
+           (_hero.InInteraction() && (_isRested || FindHarvest()));
 }
 bool AutoHunt::IsPossible() const {
     return OnBoardingManager::IsBoneFireUnlocked() && (!_hero.IsAtHome() || _isSent || _isRested) && IsResting() && !Opponent() &&
@@ -269,22 +283,14 @@ bool AutoHunt::WantsHome() const {
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
     const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
-    bool isPassing = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near && Distance(here, Goal()->Position()) > far;
-    return (isPassing && load > some) || (_isWeak && load > much && !IsCountNearlyDone());
+    bool isBeside = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near;
+    bool isPassing = isBeside && Distance(here, Goal()->Position()) > far;
+    constexpr auto Gold = E_StackableItemType::Stackable_Gold;
+    bool isMuchToHim = CargoHold::GetStackableItemAmount_Cargo(Gold) > Purse::GetStackableItemAmount(Gold);
+    return (isBeside && isMuchToHim) || (isPassing && load > some) || (_isWeak && load > much && !IsCountNearlyDone());
 }
 
 // ---- Whom he fights, and from whom he runs
-
-// What the quests want of this kind
-static std::set<int32_t> AskedFor(E_GlobalEventType type) {
-    std::set<int32_t> asked;
-    if (auto* quests = QuestManager::ActiveQuestInfos())
-        for (auto& [groupId, info] : *quests) {
-            const QuestData* quest = QuestManager::QuestToDo(groupId);
-            if (quest && quest->Condition_Type_Enum == type) asked.insert(quest->Condition_Param);
-        }
-    return asked;
-}
 
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
@@ -313,11 +319,17 @@ Enemy* AutoHunt::Target() const {
     }
     return best;
 }
-// In a later land that he knows, while nobody here is asked for.
+bool AutoHunt::IsPreyAsked() const {
+    auto* foe = _prey ? _prey->GetComponent<Enemy>() : nullptr;
+    auto* thing = _prey ? _prey->GetComponent<HarvestableObject>() : nullptr;
+    return foe ? AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(foe->Data()->id)
+               : thing && AskedFor(E_GlobalEventType::Collect_SpecificObject).contains(int32_t(thing->Goods()));
+}
+// For an errand, or in a later land that he knows, while nobody here is asked for.
 bool AutoHunt::IsBetterElsewhere() const {
     auto* prey = _prey ? _prey->GetComponent<Enemy>() : nullptr;
     int32_t land = prey ? prey->Data()->ThemeId : 0;
-    if (land <= WorldManager::Instance().CurrentStage() || WorldManager::IsNewLand(land)) return false;
+    if (!IsPreyAsked() && (land <= WorldManager::Instance().CurrentStage() || WorldManager::IsNewLand(land))) return false;
     Enemy* near = Target();
     return !near || !AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
 }

@@ -59,6 +59,7 @@ private:
     SceneObject* Goal() const;
     bool WantsHome() const;
     void UpdateWay();
+    bool IsPreyAsked() const; // by an errand
     bool IsBetterElsewhere() const;
     bool FindWork();
     bool FindCamp();

@@ -277,20 +277,31 @@ static SceneObject* FindChestsPlace() {
     return chest ? chest->GetObject() : nullptr;
 }
 
+static SceneObject* FindWhatIsAskedBy(const QuestData& quest, const SceneObject* last, bool isByHimself) {
+    if (quest.Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(quest), last);
+    bool wantsBig = quest.Condition_Type_Enum == E_GlobalEventType::Kill_Elite;
+    if (!wantsBig && quest.Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
+    InReach reach;
+    auto isAsked = [&](const Enemy& foe) -> int64_t {
+        if (isByHimself && (foe.IsHard() || foe.Data()->IsLone() || WorldManager::IsNewLand(foe.Data()->ThemeId))) return 0;
+        return wantsBig ? foe.IsBig() && !foe.IsHard() : foe.Data()->id == quest.Condition_Param;
+    };
+    Enemy* foe = reach.FindFoe(isAsked, quest.Condition_Value, last);
+    return foe ? foe->GetObject() : wantsBig || isByHimself ? nullptr : reach.FindCamp(quest.Condition_Param);
+}
 // A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(const SceneObject* last) {
     if (SceneObject* gift = QuestDisplay::SoughtGift()) return gift;
     const QuestData* quest = QuestData::Get(QuestDisplay::SoughtQuest());
-    if (!quest || QuestManager::QuestToDo(quest->GroupId) != quest) return nullptr;
-    if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(*quest), last);
-    bool wantsBig = quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite;
-    if (!wantsBig && quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
-    InReach reach;
-    auto isAsked = [&](const Enemy& foe) -> int64_t {
-        return wantsBig ? foe.IsBig() && !foe.IsHard() : foe.Data()->id == quest->Condition_Param;
-    };
-    Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, last);
-    return foe ? foe->GetObject() : wantsBig ? nullptr : reach.FindCamp(quest->Condition_Param);
+    return quest && QuestManager::QuestToDo(quest->GroupId) == quest ? FindWhatIsAskedBy(*quest, last, false) : nullptr;
+}
+SceneObject* GoodsGuide::FindErrand(const SceneObject* last) {
+    if (auto* quests = QuestManager::ActiveQuestInfos())
+        for (auto& [groupId, info] : *quests) {
+            const QuestData* quest = groupId == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : QuestManager::QuestToDo(groupId);
+            if (SceneObject* goal = quest ? FindWhatIsAskedBy(*quest, last, true) : nullptr) return goal;
+        }
+    return nullptr;
 }
 
 // Why the arrow leads away from what he has to pay

@@ -17,7 +17,8 @@ public:
     // Home with full pockets or for an amount of 0; none when nothing in reach has it. He stays with the last foe that he was led to.
     // Who was beaten comes to those of his own level, if there are any.
     static SceneObject* FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten = false);
-    static bool ArePocketsLost(); // and still lie where he can get them
+    static SceneObject* FindErrand(const SceneObject* last); // to whom or what an errand leads that he can do now; the first in the list
+    static bool ArePocketsLost();                            // and still lie where he can get them
 
 private:
     Routine Co_Watch();

@@ -126,7 +126,9 @@ Routine QuestGuide::Co_Watch() {
         bool isNear = _goal && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
         bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());
         Show(_goal && !isFighting);
-        _prey = IsShown() || OnboardingArrow::Current() ? nullptr : GoodsGuide::FindSource(Prey, _prey.Get());
+        bool isFree = !IsShown() && !OnboardingArrow::Current();
+        SceneObject* errand = isFree ? GoodsGuide::FindErrand(_prey.Get()) : nullptr;
+        _prey = errand || !isFree ? errand : GoodsGuide::FindSource(Prey, _prey.Get());
         Player::Instance()->SetPrey(_prey.Get());
     }
 }

@@ -536,6 +536,23 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
 }
 
+// While the main quest waits for the thumb he neither idles nor goes for the first blobs.
+TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4, Errands = 2, Firewood = 205;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatFootstools) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    QuestManager::SetProgressValue(Main, 4);
+    if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
+    while (QuestManager::GetCurrentQuestId(Errands) < Firewood) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    play.Seconds(5);
+    hero->ForceMove({13.2f, 0, -14.8f}); // among rocks
+    play.Drag({{360, 900}, {360, 800}}, 0.3);
+    EXPECT_TRUE(play.Until([] { return QuestManager::GetProgressValue(Errands) > 2; }, 120));
+}
+
 // Goods behind him draw him back, and then the arrow draws him on.
 TEST_F(Fight, GoodsBesideHisWayDoNotHoldHim) {
     TakeDagger();
