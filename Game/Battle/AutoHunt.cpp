@@ -88,6 +88,7 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
     if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
+    if (Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && isResting;
@@ -185,9 +186,10 @@ SceneObject* AutoHunt::GiftBeside() const {
     return nullptr;
 }
 // To dodge is the player's own affair: nobody turns his back on a giant, or on another lone foe that he has hurt. One that he left by a pad
-// still waits there for him.
+// still waits there for him. What lies around comes first.
 Enemy* AutoHunt::Opponent() const {
-    constexpr float near = 20;
+    constexpr float near = 12; // who sees him
+    if (_isSent || FindGoods()) return nullptr;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         if (foe->IsOutgrown()) continue;
@@ -256,8 +258,9 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (_isThumbsTurn) return {};
     if (distance < 0.8f) return {};
     Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(goal->Position()); // of lost pockets, for one
-    _isThumbsTurn = isNear(guard) && !FindGuard(_hero.CurPosition());
-    if (_isThumbsTurn && IsToTell()) LeaveToThumb(*guard, "{0} is near: steer past, or fight!");
+    bool hasDrivenHimOff = guard && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
+    _isThumbsTurn = (isNear(guard) || hasDrivenHimOff) && !FindGuard(_hero.CurPosition());
+    if (_isThumbsTurn && IsToTell()) LeaveToThumb(*guard, "{0} stands in the way: steer past, or fight!");
     if (_isThumbsTurn) return {};
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
@@ -267,9 +270,16 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
     return {};
 }
-const Vector3& AutoHunt::WayHome() {
-    _routeHome.Follow(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position());
-    return _routeHome.Next();
+const Vector3& AutoHunt::WayOut() {
+    constexpr float step = 3;
+    Vector3 here = _hero.CurPosition();
+    _routeHome.Follow(here, WorldManager::Instance().TF_Home()->Position());
+    Enemy* foe = Pursuer();
+    if (!foe) foe = FindGuard(here);
+    if (!foe || !Goal() || FindGuard(Goal()->Position())) return _routeHome.Next();
+    _route.Follow(here, Goal()->Position());
+    auto gap = [&](const NavRoute& way) { return Distance(foe->GetObject()->Position(), NavWay::FindStep(here, way.Next(), step)); };
+    return gap(_route) > gap(_routeHome) ? _route.Next() : _routeHome.Next();
 }
 static bool IsCountNearlyDone() { // of those whom the main quest wants
     constexpr int64_t few = 10;
@@ -299,7 +309,7 @@ Enemy* AutoHunt::Target() const {
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isInHurry = GoodsGuide::ArePocketsLost() && !_isThumbsTurn;
-    if (_isWeak || isInHurry) return nullptr; // he heals first
+    if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
     float least = 2 * notAsked;
@@ -341,14 +351,21 @@ Enemy* AutoHunt::FindGuard(const Vector3& place) {
         if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange) return foe;
     return nullptr;
 }
-bool AutoHunt::HasToFlee() const {
+Enemy* AutoHunt::Pursuer() const {
     constexpr float safe = 9;
-    Vector3 here = _hero.CurPosition();
-    if (_isWeak && FindGuard(here)) return true; // no place to rest
-    return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
-        return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), here) < safe &&
-               (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch));
-    });
+    for (Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !foe->InBattle() || Distance(foe->GetObject()->Position(), _hero.CurPosition()) > safe) continue;
+        if (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
+    }
+    return nullptr;
+}
+// Who is well runs on past them, if he is bound for a safe place.
+bool AutoHunt::HasToFlee() const {
+    constexpr float far = 12;
+    if (_isWeak && FindGuard(_hero.CurPosition())) return true; // no place to rest
+    SceneObject* goal = Goal();
+    bool isPassing = !_isWeak && goal && Distance(goal->Position(), _hero.CurPosition()) > far && !FindGuard(goal->Position());
+    return !isPassing && Pursuer();
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
 void AutoHunt::UpdateStrength() {

@@ -35,7 +35,7 @@ public:
     static Enemy* FindGuard(const Vector3& place); // a giant or a strong lone one, who would see him there
     static bool IsPaying();                // for a building: he stays until all is there, or he has no more
     std::optional<Vector3> FindWay();      // where the arrow leads him; without one, to his prey
-    const Vector3& WayHome();
+    const Vector3& WayOut(); // of danger: home, or on to his goal when that leads away from who is after him
     void SetPrey(SceneObject* prey) { _prey = prey; }
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
@@ -45,6 +45,7 @@ private:
     static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
     Enemy* Opponent() const; // whom he has begun to fight
+    Enemy* Pursuer() const;  // from whom he runs
     Enemy* LoneGoal() const; // whom the arrow shows: he leaves him to the thumb
     SceneObject* GiftBeside() const;
     bool IsToTell() const;
@@ -87,7 +88,8 @@ private:
     int32_t _bane = 0; // the kind that drove him off the last time
     int64_t _killsThen = 0, _cargo = 0;
     Ref<SceneObject> _left; // to the thumb, and he has said so
-    Ref<SceneObject> _prey;
+    Ref<SceneObject> _prey, _fledFrom;
+    float _fledAt = 0;
     NavRoute _route, _routeHome;
 };
 

@@ -133,7 +133,7 @@ public:
     Enemy* GetBattleTargetInAutoMode() const;
     StackableItem* FindGoodsInAutoMode() const;
     HarvestableObject* FindHarvestInAutoMode() const;
-    bool FleeInAutoMode();                  // a step towards home, while he is too weak for those who are after him
+    bool FleeInAutoMode();                  // a step away from those who are after him
     bool FollowArrowInAutoMode();           // a step, if one leads him somewhere
     void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
     Enemy* FindStriker() const;             // who has just hit him from a step away, while the thumb rests

@@ -107,7 +107,7 @@ void Player::SetIsMoving(bool isMoving) {
 // ---- Hunting by himself
 
 void Player::UpdateAutoHunt() {
-    bool isGiantNear = _rangeTargetEnemy && _rangeTargetEnemy->IsBig();
+    bool isGiantNear = _rangeTargetEnemy && _rangeTargetEnemy->IsBig() && !_rangeTargetEnemy->IsOutgrown();
     bool isTalking = IsIdleState() || CurrentStateKey() == E_UnitState::Negotiating;
     bool isWorking = InInteraction() && !isTalking && !IsCarryingChest();
     bool isAtOwnWork = isWorking && !_hunt->FindHarvest(); // else it goes on with the next tree
@@ -127,7 +127,7 @@ StackableItem* Player::FindGoodsInAutoMode() const { return _hunt->FindGoods(); 
 HarvestableObject* Player::FindHarvestInAutoMode() const { return _hunt->FindHarvest(); }
 bool Player::FleeInAutoMode() {
     if (!_hunt->HasToFlee()) return false;
-    if (!UsingShortCut) WalkTo(_hunt->WayHome());
+    if (!UsingShortCut) WalkTo(_hunt->WayOut());
     return true;
 }
 bool Player::FollowArrowInAutoMode() {

@@ -15,7 +15,7 @@ bool InReach::IsHere(const Vector3& place) const { return NavMesh::PieceAt(place
 float InReach::Distance(const Component* thing) { return (thing->GetObject()->Position() - Hero::Place()).Flat().Length(); }
 
 Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last, float* rate) const {
-    constexpr float fight = 2, loyalty = 1.5f, stay = 4; // seconds for each
+    constexpr float fight = 2, homely = 1.2f, loyalty = 1.5f, stay = 8; // seconds for each
     Enemy* best = nullptr;
     float most = 0;
     for (EnemySpawner* pack : Living<EnemySpawner>()) {
@@ -34,7 +34,7 @@ Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64
         float rounds = std::clamp(float(enough) / float(sum), 1.f, stay); // they come back while he is there
         float pay = std::min(float(sum) * rounds, float(enough)) / (Distance(nearest) / SPEED + fight * float(count) * rounds);
         if (nearest->GetObject() == last) pay *= loyalty;
-        if (IsHere(pack->GetObject()->Position())) pay *= loyalty;
+        if (IsHere(pack->GetObject()->Position())) pay *= homely;
         if (pay > most && Has(pack->GetObject()->Position())) most = pay, best = nearest;
     }
     if (rate) *rate = most;

@@ -295,7 +295,7 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
         float nearest = 100;
         for (int i = 0; i < 400; ++i) {
             play.Seconds(0.1);
-            nearest = std::min(nearest, Distance(hero->CurPosition(), lair));
+            nearest = std::min(nearest, Distance(hero->CurPosition(), place->GetCameraFocusTarget()->Position()));
         }
         EXPECT_LT(nearest, 25) << "he goes there";
         EXPECT_GT(nearest, boss->SightRange);
@@ -474,9 +474,9 @@ TEST_F(Fight, ALoneFoeHoldsHimOnlyWhileItIsAMatch) {
     foe->EnterBattle(hero);
     for (int32_t ahead : {0, 6}) {
         UserCurrencyManager::CheatSetLevel(foe->Data()->Level + ahead);
-        hero->SwitchAutoMode(true);
-        play.Seconds(0.5);
-        EXPECT_EQ(hero->IsAutoModeState(), ahead > 0);
+        play.Drag({{360, 900}, {360, 900}}, 0.1);
+        play.Seconds(3);
+        EXPECT_EQ(hero->IsHuntingByHimself(), ahead > 0);
     }
     EXPECT_TRUE(play.Until([&] { return !foe->IsAlive(); }, 30));
 }
