@@ -87,7 +87,7 @@ void AutoHunt::Update(bool isDisturbed) {
     UpdateStrength();
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
-    if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee())) _isSetOut = true;
+    if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee() || IsBetterElsewhere())) _isSetOut = true;
     if (Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
@@ -305,7 +305,7 @@ bool AutoHunt::WantsHome() const {
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
     constexpr float sight = 24, notAsked = 1000;
-    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey);
+    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isInHurry = GoodsGuide::ArePocketsLost() && !_isThumbsTurn;
