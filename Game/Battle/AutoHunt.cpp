@@ -256,7 +256,8 @@ std::optional<Vector3> AutoHunt::FindWay() {
     _isThumbsTurn = isNear(foe);
     if (_isThumbsTurn && IsToTell()) LeaveToThumb(*foe);
     if (_isThumbsTurn) return {};
-    if (distance < 0.8f) return {};
+    _isThumbsTurn = distance < 0.8f; // a house, say, that waits for a tap
+    if (_isThumbsTurn) return {};
     Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(goal->Position()); // of lost pockets, for one
     bool hasDrivenHimOff = guard && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _isThumbsTurn = (isNear(guard) || hasDrivenHimOff) && !FindGuard(_hero.CurPosition());
