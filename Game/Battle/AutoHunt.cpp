@@ -87,7 +87,9 @@ void AutoHunt::Update(bool isDisturbed) {
     UpdateStrength();
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
-    if (_hero.IsAutoModeState() && (_hero.IsAtHome() || HasToFlee() || IsBetterElsewhere())) _isSetOut = true;
+    _isFleeing = _hero.IsAutoModeState() && HasToFlee();
+    _isPassing = _hero.IsAutoModeState() && !_isFleeing && Pursuer();
+    if (_isFleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()))) _isSetOut = true;
     if (Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
@@ -179,7 +181,7 @@ SceneObject* AutoHunt::GiftBeside() const {
     constexpr float near = 6;
     Vector3 here = _hero.CurPosition();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
-        if (gift->GetObject() == QuestDisplay::SoughtGift()) continue; // the player has sent him
+        if (IsGoal(gift)) continue; // he is sent there
         if (Distance(gift->GetObject()->Position(), here) > near) continue;
         if (NavMesh::PieceAt(gift->GetObject()->Position(), 1) == NavMesh::PieceAt(here, 1)) return gift->GetObject();
     }
@@ -248,7 +250,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (!goal || _hero.UsingShortCut) return {};
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     auto isNear = [this](const Enemy* foe) {
-        constexpr float shy = 5.5f, respect = 0.5f; // from there the picture shows him
+        constexpr float shy = 8, respect = 0.5f; // his weapons don't reach him from there, and the picture shows him
         float reach = foe ? std::max(foe->Data()->SightRange, shy) + respect : 0;
         return foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < reach;
     };
@@ -256,7 +258,8 @@ std::optional<Vector3> AutoHunt::FindWay() {
     _isThumbsTurn = isNear(foe);
     if (_isThumbsTurn && IsToTell()) LeaveToThumb(*foe);
     if (_isThumbsTurn) return {};
-    if (distance < 0.8f) return {};
+    _isThumbsTurn = distance < 0.8f; // a house, say, that waits for a tap
+    if (_isThumbsTurn) return {};
     Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(goal->Position()); // of lost pockets, for one
     bool hasDrivenHimOff = guard && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _isThumbsTurn = (isNear(guard) || hasDrivenHimOff) && !FindGuard(_hero.CurPosition());
@@ -270,16 +273,17 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
     return {};
 }
-const Vector3& AutoHunt::WayOut() {
-    constexpr float step = 3;
-    Vector3 here = _hero.CurPosition();
+Vector3 AutoHunt::WayOut() {
+    constexpr float step = 3, away = 6;
+    Vector3 here = _hero.CurPosition(), ground;
     _routeHome.Follow(here, WorldManager::Instance().TF_Home()->Position());
     Enemy* foe = Pursuer();
     if (!foe) foe = FindGuard(here);
-    if (!foe || !Goal() || FindGuard(Goal()->Position())) return _routeHome.Next();
-    _route.Follow(here, Goal()->Position());
-    auto gap = [&](const NavRoute& way) { return Distance(foe->GetObject()->Position(), NavWay::FindStep(here, way.Next(), step)); };
-    return gap(_route) > gap(_routeHome) ? _route.Next() : _routeHome.Next();
+    if (!foe) return _routeHome.Next();
+    Vector3 danger = foe->GetObject()->Position();
+    auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };
+    bool hasRoom = NavMesh::FindNearest(here + (here - danger).Flat().Normalized() * away, 1, ground);
+    return hasRoom && gap(ground) > gap(_routeHome.Next()) ? ground : _routeHome.Next();
 }
 static bool IsCountNearlyDone() { // of those whom the main quest wants
     constexpr int64_t few = 10;
@@ -359,13 +363,17 @@ Enemy* AutoHunt::Pursuer() const {
     }
     return nullptr;
 }
-// Who is well runs on past them, if he is bound for a safe place.
-bool AutoHunt::HasToFlee() const {
-    constexpr float far = 12;
-    if (_isWeak && FindGuard(_hero.CurPosition())) return true; // no place to rest
+// He stops before whom he leaves to the thumb.
+bool AutoHunt::IsBoundForSafety() const {
+    const float far = _isPassing ? 3 : 12;
     SceneObject* goal = Goal();
-    bool isPassing = !_isWeak && goal && Distance(goal->Position(), _hero.CurPosition()) > far && !FindGuard(goal->Position());
-    return !isPassing && Pursuer();
+    if (!goal || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
+    Enemy* guard = FindGuard(goal->Position());
+    return !guard || guard == LoneGoal();
+}
+bool AutoHunt::HasToFlee() const {
+    if (_isWeak && FindGuard(_hero.CurPosition())) return true; // no place to rest
+    return (_isWeak || _isFleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
 void AutoHunt::UpdateStrength() {

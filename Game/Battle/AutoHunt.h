@@ -35,7 +35,7 @@ public:
     static Enemy* FindGuard(const Vector3& place); // a giant or a strong lone one, who would see him there
     static bool IsPaying();                // for a building: he stays until all is there, or he has no more
     std::optional<Vector3> FindWay();      // where the arrow leads him; without one, to his prey
-    const Vector3& WayOut(); // of danger: home, or on to his goal when that leads away from who is after him
+    Vector3 WayOut(); // of danger: home, unless that leads past it
     void SetPrey(SceneObject* prey) { _prey = prey; }
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
@@ -46,6 +46,7 @@ private:
     bool IsPossible() const;
     Enemy* Opponent() const; // whom he has begun to fight
     Enemy* Pursuer() const;  // from whom he runs
+    bool IsBoundForSafety() const;
     Enemy* LoneGoal() const; // whom the arrow shows: he leaves him to the thumb
     SceneObject* GiftBeside() const;
     bool IsToTell() const;
@@ -76,6 +77,7 @@ private:
     bool _isSent = false;     // and on again: he leaves home, gifts and the edge of a new land at once
     bool _isRested = false;   // he leaves home
     bool _isNew = false;      // no thumb has ever led him
+    bool _isFleeing = false, _isPassing = false; // until nobody is after him
     bool _isThumbsTurn = false;
     bool _isHomeward = false; // with what he carries, before he goes on
     int32_t _newLand = 0;     // before which he stands
