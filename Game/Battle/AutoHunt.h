@@ -24,7 +24,7 @@ public:
     void Resume() { _isOn = !_isOff; } // after what had held him up
     void Switch(bool isOn);            // by the player: off for good; or on at once, wherever he is
     bool LooksOff() const;             // he stands there, and will until the player does something
-    bool IsThumbsTurn() const { return _isThumbsTurn && !_isOff; } // on his way
+    bool IsSwitchedOff() const { return _isOff; }
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do

@@ -102,6 +102,7 @@ void PanelJoypad::GoHome() {
 
 void PlayerJoypad::Update() {
     PanelJoypad::Update();
+    if (ViewManager::IsScreenOpen()) _screenTime = Time::InterfaceNow();
     if (_beginInput) SetAlpha(!CameraManager::IsVisiting() && !CameraManager::IsShowing()); // the thumb may rest there since the fight
     bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
                      OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
@@ -110,7 +111,9 @@ void PlayerJoypad::Update() {
 }
 void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
     auto* view = ViewManager::GetView<CargoMainView>();
-    _isOnSign = !_beginInput && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
+    constexpr double tapsOn = 0.6; // a thumb that was busy with a screen
+    bool isMeant = !_beginInput && Time::InterfaceNow() - _screenTime > tapsOn;
+    _isOnSign = isMeant && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
     _wasOff = Player::Instance()->IsAutoModeOff();
     _hasSteered = false;
     PanelJoypad::OnPointerDown(pointer);

@@ -84,6 +84,7 @@ private:
     Ref<SceneObject> _hint;
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
+    double _screenTime = -1; // when one was last open
     bool _isOnSign = false, _wasOff = false, _hasSteered = false;
 };
 

@@ -117,7 +117,7 @@ bool Player::InAutoMode() const { return _hunt->IsOn(); }
 bool Player::IsHuntingByHimself() const { return _hunt->IsUnderWay(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
-bool Player::IsThumbsTurn() const { return _hunt->IsThumbsTurn(); }
+bool Player::IsAutoModeSwitchedOff() const { return _hunt->IsSwitchedOff(); }
 void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
 void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }

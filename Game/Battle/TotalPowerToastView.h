@@ -11,7 +11,7 @@ class TotalPowerToastView : public TotalPowerToastView_Base, public IViewBase {
 public:
     static constexpr float C_RESHOW_LIMIT_TIME = 1.3f;
 
-    static constexpr float AtTheTop = 293, AtHisFeet = -88, OverHisPower = -225;
+    static constexpr float AtTheTop = 293, AboveACard = 252, AtHisFeet = -88, OverHisPower = -225;
     static inline float OffsetY = 0;            // for views that need the room
     static void Move(float offsetY);            // also what is to be seen already
     static inline RunEvent<int32_t> OnHideDone; // with the player's level
@@ -29,12 +29,6 @@ private:
     GameTimer _showingTimer;
     int64_t _firstOldPower = 0, _lastNewPower = 0;
     float _y = 0, _goalY = 0;
-};
-
-// While it lives, changes in power are told further down, below the effects of the weapon screens.
-struct LowPowerToast {
-    LowPowerToast() { TotalPowerToastView::OffsetY = -130; }
-    ~LowPowerToast() { TotalPowerToastView::OffsetY = 0; }
 };
 
 } // namespace Vantrel

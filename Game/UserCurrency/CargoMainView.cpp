@@ -80,7 +80,7 @@ void CargoMainView::Update() {
     float nears = Player::Instance()->AutoModeNears();
     bool isOff = Player::Instance()->IsAutoModeOff() && nears == 0;
     IMG_AutoNears->GetObject()->SetActive(nears > 0 || isOff);
-    TMP_AutoNears->SetText(!isOff ? "AUTO" : Player::Instance()->IsThumbsTurn() ? "YOUR TURN" : "AUTO OFF");
+    TMP_AutoNears->SetText(!isOff ? "AUTO" : Player::Instance()->IsAutoModeSwitchedOff() ? "AUTO OFF" : "YOUR TURN");
     IMG_AutoGauge->SetFillAmount(nears);
     TMP_Auto->SetText(Player::Instance()->IsRecoveringInAutoMode() ? "RESTING" : "AUTO");
     auto* cargo = CargoHold::CargoItemList();

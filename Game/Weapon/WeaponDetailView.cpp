@@ -3,7 +3,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -212,7 +211,6 @@ void WeaponDetailView::RefusePrice(SceneObject* place) const {
 
 void WeaponDetailView::UpgradeWeapon() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return;
-    LowPowerToast toast;
     if (!WeaponForge::TryUpgradeWeapon(_formInfo.UniqueId())) {
         BTN_Upgrade->Refuse();
         bool isBelowMax = _formInfo.Level() < _formInfo.MaxLevel();
@@ -226,7 +224,6 @@ void WeaponDetailView::UpgradeWeapon() {
     SoundManager::PlaySfx("UI_GachaGet");
 }
 void WeaponDetailView::UpgradeMaxWeapon() {
-    LowPowerToast toast;
     if (WeaponForge::TryUpgradeMaxWeapon(_formInfo.UniqueId())) {
         SoundManager::PlaySfx("UI_LevelUp");
         SoundManager::PlaySfx("UI_GachaGet");

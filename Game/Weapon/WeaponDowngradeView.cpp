@@ -1,6 +1,5 @@
 #include "Game/Weapon/WeaponDowngradeView.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Weapon/WeaponForge.h"
 
@@ -34,7 +33,6 @@ void WeaponDowngradeView::Hide() {
 void WeaponDowngradeView::OnButtonEvent(Button* button) {
     WeaponDowngradeView_Base::OnButtonEvent(button);
     if (BTN_Downgrade == button && _status) {
-        LowPowerToast toast;
         WeaponForge::Refunds refunds;
         WeaponForge::DowngradeWeapon(_status->UniqueId, refunds);
     } else if (BTN_BgBlack != button && BTN_Close != button)

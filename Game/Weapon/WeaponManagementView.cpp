@@ -33,9 +33,11 @@ void WeaponManagementView::ShowDetails(int32_t uniqueId) {
     Arsenal::ShowDetailView(uniqueId, [] {
         auto* screen = ViewManager::GetView<WeaponManagementView>();
         if (!screen || !screen->IsVisible()) return;
+        TotalPowerToastView::Move(TotalPowerToastView::OverHisPower);
         screen->RefreshUI();
         screen->ShowOnboarding();
     });
+    TotalPowerToastView::Move(TotalPowerToastView::AboveACard); // what a new level brings is read on the card
 }
 
 void WeaponManagementView::Init() {
@@ -170,9 +172,11 @@ void WeaponManagementView::ShowMerging() {
     ViewManager::ShowView<WeaponManagementView>();
     ViewManager::ShowView<WeaponMergeView>([] {
         auto* screen = ViewManager::GetView<WeaponManagementView>();
+        TotalPowerToastView::Move(TotalPowerToastView::OverHisPower);
         screen->RefreshUI();
         screen->ShowOnboarding();
     });
+    TotalPowerToastView::Move(TotalPowerToastView::AboveACard); // what a new level brings is read on the card
 }
 
 // ---- Buttons

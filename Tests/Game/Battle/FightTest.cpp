@@ -410,6 +410,8 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     ViewManager::ShowView<OptionView>(); // he does not run away behind a window
     EXPECT_FALSE((play.Seconds(1), hunts(5)));
     ViewManager::HideView<OptionView>();
+    play.Seconds(0.2);
+    play.Tap(sign); // it was meant for the window
     EXPECT_TRUE(hunts(5));
 
     StandAtTheFire();
