@@ -115,8 +115,10 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
     if (_stillTime > leisure && isWaiting()) {
         _isOn = _isRested = true;
-        if (_isThumbsTurn) QuestDisplay::Seek(0); // nobody came for that errand
     }
+    constexpr float patience = 20;
+    bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
+    if (isForsaken && _isThumbsTurn) QuestDisplay::Seek(0); // that errand
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);
 }
 // Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
@@ -267,7 +269,8 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (_isThumbsTurn) return {};
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
-    int32_t newLand = _isSent ? 0 : NewLandAhead(_route.Next());
+    bool isHomeward = Distance(goal->Position(), WorldManager::Instance().TF_Home()->Position()) < 1; // that way may lead through one
+    int32_t newLand = _isSent || isHomeward ? 0 : NewLandAhead(_route.Next());
     _isThumbsTurn = newLand;
     if (!newLand) return _route.Next();
     if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
@@ -327,7 +330,7 @@ Enemy* AutoHunt::Target() const {
             if (cost >= least || distance > sight) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
-            if (!foe->InBattle() && FindGuard(place)) continue;
+            if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }
     }
@@ -419,15 +422,16 @@ HarvestableObject* AutoHunt::FindHarvest() const {
 }
 StackableItem* AutoHunt::FindGoods() const {
     constexpr float sameFloor = 0.5f;
-    const float near = _resolve > 0 ? 0 : _isOnHisWay ? 5 : 9;
+    const float near = _resolve > 0 ? 0 : _isOnHisWay ? 5 : 9, nearHeap = _resolve > 0 ? 0 : 14; // of a giant: it flies far
     Vector3 here = _hero.CurPosition();
     bool isFull = CargoHold::CheckCargoMaxed();
     StackableItem* best = nullptr;
-    float least = near;
+    float least = nearHeap;
     for (StackableItem* item : Living<StackableItem>()) {
         if (!item->Interactable() || !item->IsActiveAndEnabled() || (isFull && !StackableItemHelper::IsPreciousItem(item->ItemType())))
             continue;
         Vector3 way = item->GetObject()->Position() - here, ground;
+        if (way.Length() > (item->LifeTime() > StackableItemHelper::ITEM_LIFETIME_LONG ? nearHeap : near)) continue;
         if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, sameFloor, ground)) continue;
         if (!FindGuard(here + way)) best = item, least = way.Length();
     }

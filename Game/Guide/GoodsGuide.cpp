@@ -309,8 +309,9 @@ void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& sou
     using enum E_StackableItemType;
     constexpr float far = 30;
     const QuestData* quest = QuestManager::QuestToDo();
-    bool isPrice = missing.Amount > 0 && missing.Amount < Prey.Amount / 2 && quest->Condition_Type_Enum != E_GlobalEventType::Collect_SpecificObject;
-    if (!isPrice || _missingToldFor == quest->id || Distance(source.Position(), Hero::Place()) < far) return;
+    bool isPrice = quest->Condition_Type_Enum != E_GlobalEventType::Collect_SpecificObject;
+    bool isToHunt = missing.Amount > 0 && missing.Amount < Prey.Amount / 2 && !CargoHold::CheckCargoMaxed();
+    if (!isPrice || !isToHunt || _missingToldFor == quest->id || Distance(source.Position(), Hero::Place()) < far) return;
     const char* goods = missing.CostType == Stackable_Gold   ? "gold"
                         : missing.CostType == Stackable_Gem  ? "gems"
                         : missing.CostType == Stackable_Wood ? "wood"
