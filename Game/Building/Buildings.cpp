@@ -62,11 +62,14 @@ BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
                             [rate](const BuildingBonFireData& row) { return Format("{0:0%}", row.*rate); });
     };
     auto* row = DataBase::Get<BuildingBonFireData>(Levels::Next(curLevel));
-    if (row && row->IncreaseRateAttack == 0 && row->IncreaseRateHp == 0) { // then it only lets the other houses grow
-        BuildingUpgradeInfo info = Levels::Line(Resources::Load<Sprite>("Quest/Icon/Build_SpecificBuilding_LevelUp"), curLevel, " > ",
-                                                [](const BuildingBonFireData& level) { return Format("Lv{0}", level.id); });
-        info.Label = "<size=24>Houses up to</size>\n" + info.Label;
-        return Infos({info});
+    if (row && row->IncreaseRateAttack == 0 && row->IncreaseRateHp == 0) { // then it only lets others grow
+        Infos::value_type infos;
+        for (const char* key : {BuildingData::Lumbermill, BuildingData::Quarry}) {
+            infos.push_back(Levels::Line(Resources::Load<Sprite>(std::string("Building/Icons/Icon_") + key), curLevel, " > ",
+                                         [](const BuildingBonFireData& level) { return Format("Lv{0}", level.id); }));
+            infos.back().Label = Format("<size=24>{0} up to</size>\n", DataBase::Get<BuildingData>(key)->Name) + infos.back().Label;
+        }
+        return infos;
     }
     return Infos(
         {line("Icon_Attack", &BuildingBonFireData::IncreaseRateAttack), line("Icon_Health", &BuildingBonFireData::IncreaseRateHp)});

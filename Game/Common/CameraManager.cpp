@@ -6,6 +6,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Core/App.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/CharacterBase.h"
@@ -240,6 +241,15 @@ bool CameraManager::ReserveFocusCamera(CameraFocusInfo focusInfo) {
     run->focusInfoQueue.push_back(std::move(focusInfo));
     print.End();
     return true;
+}
+static bool IsPeace() { return !Hero::IsThere() || (Hero::Get()->IsAlive() && !Hero::Get()->InBattle()); }
+static Routine Co_InPeace(std::function<void()> reserve) {
+    co_await Until(IsPeace);
+    reserve();
+}
+void CameraManager::InPeace(std::function<void()> reserve) {
+    if (IsPeace()) return reserve();
+    App::Coroutine(Co_InPeace(std::move(reserve)));
 }
 void CameraManager::FinishFocusing(const std::string& keyName) {
     std::erase_if(run->focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == keyName; });

@@ -13,7 +13,7 @@ bool Welcome::Tell(const std::string& text) {
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     bool hasSteppedAside = menu && !menu->GetObject()->IsActive(); // for a spectacle
     if (hasSteppedAside || ViewManager::IsScreenOpen() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
-    SimpleToastMessage::Show(text);
+    SimpleToastMessage::Show(text, nullptr, &ViewManager::IsScreenOpen);
     return true;
 }
 Routine Welcome::Wait(bool hidesWorld) {

@@ -104,7 +104,8 @@ void GiftChestNavigator::LateUpdate() {
             _route.Follow(hero, place);
             _way = onScreen(NavWay::FindStep(hero, _route.Next(), step)) - onScreen(hero);
         }
-        float toEdge = std::max(std::abs(_way.x) / half.x, std::abs(_way.y) / half.y);
+        constexpr float aboveCargo = 190; // its words lie below it
+        float toEdge = std::max(std::abs(_way.x) / half.x, std::abs(_way.y) / (_way.y < 0 ? half.y - aboveCargo : half.y));
         shown = middle + (toEdge > 0 ? _way / toEdge : Vector2());
     }
     RTF_Point->SetAnchoredPosition(shown - middle);

@@ -123,8 +123,12 @@ void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
     bool isItsStep = step == _targetProgress;
     if (_focusCamWhenTargeted && std::exchange(_wasVisited, isItsStep) != isItsStep) {
         if (isItsStep)
-            CameraManager::ReserveFocusCamera(
-                {.KeyName = VisitKey(), .TargetTF = GetObject(), .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
+            CameraManager::InPeace([self = Ref<OnBoardingFieldArrow>(this)] {
+                if (!self || !self->_wasVisited) return;
+                CameraManager::ReserveFocusCamera({.KeyName = self->VisitKey(),
+                                                   .TargetTF = self->GetObject(),
+                                                   .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
+            });
         else
             CameraManager::FinishFocusing(VisitKey());
     }

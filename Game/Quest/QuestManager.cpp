@@ -239,7 +239,9 @@ void QuestManager::ReceiveQuest(int32_t groupId) {
         quest->Accumulate ? GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param) : 0;
     Record()->ActiveQuestInfos()[groupId] = {id, done, false};
 
-    if (done < quest->Condition_Value) FocusCameraToQuest(quest); // else there is nothing left to do there
+    CameraManager::InPeace([quest] {
+        if (QuestToDo(quest->GroupId) == quest) FocusCameraToQuest(quest); // else there is nothing left to do there
+    });
     GlobalEventManager::AddEventCount(E_GlobalEventType::Quest_Receive, 1, id);
     OnQuestReceived(groupId);
     AnalyticsHelper::SendFunnel_Start(Format("Quest Start:{0}", id));

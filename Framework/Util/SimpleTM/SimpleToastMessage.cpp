@@ -31,10 +31,10 @@ void SimpleToastMessage::Init() {
     run->view->Init(*run->settings);
     run->view->SetSortingOrder(run->settings->SortingOrder());
 }
-void SimpleToastMessage::Show(const std::string& message, std::function<void()> doneCallback) {
+void SimpleToastMessage::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay) {
     if (message.empty()) return;
     Init();
-    if (run->view) run->view->ItemView()->Show(message, std::move(doneCallback));
+    if (run->view) run->view->ItemView()->Show(message, std::move(doneCallback), std::move(isInTheWay));
 }
 void SimpleToastMessage::SetFont(const std::string& style) {
     Init();
@@ -59,13 +59,13 @@ void SimpleToastMessageItemView::Init(Sprite* sprite, const Color& color, const 
 }
 void SimpleToastMessageItemView::SetFont(const std::string& style) { _tmpMessage->SetStyle(style); }
 
-void SimpleToastMessageItemView::Show(const std::string& message, std::function<void()> doneCallback) {
+void SimpleToastMessageItemView::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay) {
     _tmpMessage->SetText(message);
     _coShow.Stop();
-    _coShow = StartRoutine(Co_Show(std::move(doneCallback)));
+    _coShow = StartRoutine(Co_Show(std::move(doneCallback), std::move(isInTheWay)));
 }
 
-Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback) {
+Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay) {
     constexpr float slideTime = 0.25f, holdTime = 2;
     constexpr Vector2 below{0, 0}, rest{0, 50}, above{0, 120};
     auto place = [this](Vector2 from, Vector2 to, float share) {
@@ -78,7 +78,7 @@ Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback) 
     }
     _rtfSelf->SetAnchoredPosition(rest);
     _canvasGroup->SetAlpha(1);
-    co_await Seconds(holdTime);
+    for (float timer = 0; timer < holdTime && !(isInTheWay && isInTheWay()); timer += Time::DeltaTime()) co_await NextFrame();
     for (float timer = 0; timer < slideTime; timer += Time::DeltaTime()) {
         place(rest, above, timer / slideTime);
         _canvasGroup->SetAlpha(1 - timer / slideTime);

@@ -24,10 +24,12 @@ private:
     FIELDS(SimpleToastMessageSettings, Engine::Asset, _bgSprite, _bgColor, _posOffset, _fontAsset, _sortingOrder)
 };
 
-// A notice that slides into view, stays for two seconds and goes on upwards. A new one takes the place of the last.
+// A notice that slides into view, stays for two seconds, or until it would be in the way, and goes on upwards. A new one takes the place of
+// the last.
 class SimpleToastMessage {
 public:
-    static void Show(const std::string& message, std::function<void()> doneCallback = nullptr);
+    static void Show(const std::string& message, std::function<void()> doneCallback = nullptr,
+                     std::function<bool()> isInTheWay = nullptr);
     static void SetFont(const std::string& style);
 
 private:
@@ -37,11 +39,11 @@ private:
 class SimpleToastMessageItemView : public Engine::Component {
 public:
     void Init(Engine::Sprite* sprite, const Engine::Color& color, const std::string& font);
-    void Show(const std::string& message, std::function<void()> doneCallback);
+    void Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay);
     void SetFont(const std::string& style);
 
 private:
-    Engine::Routine Co_Show(std::function<void()> doneCallback);
+    Engine::Routine Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay);
 
     Engine::Ref<Engine::Image> _imageBg;
     Engine::Ref<Engine::Text> _tmpMessage;

@@ -378,6 +378,21 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     EXPECT_TRUE(play.Until([&] { return std::ranges::none_of(Living<StackableItem>(), lies); }, 15));
 }
 
+// Back from a flight to the next goal he had no time to step aside.
+TEST_F(Fight, ANextGoalIsShownWhenTheFightIsOver) {
+    TakeDagger();
+    int32_t blob = DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id, next;
+    hero->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(blob)->GetObject()->Position());
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 3, blob);
+    ASSERT_TRUE(play.Until([&] { return hero->InBattle() && !CameraManager::Instance()->IsCameraMoving(); }, 10));
+    ASSERT_TRUE(QuestManager::TryCompleteQuest(QuestManager::MAIN_QUEST_GROUP_ID, next));
+    while (hero->InBattle()) {
+        EXPECT_FALSE(CameraManager::IsVisiting());
+        play.Seconds(0.1);
+    }
+    EXPECT_TRUE(play.Until([] { return CameraManager::IsVisiting(); }, 3));
+}
+
 // A tap on the sign ends it until it is tapped once more.
 TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     TakeDagger();
