@@ -176,7 +176,11 @@ void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     if (_left == foe.GetObject()) CameraManager::Instance()->AddOpponent(foe.GetObject());
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    LeaveToThumb(foe, foe.EnemyType() == E_EnemyType::Special ? "{0}: this one you catch yourself!" : "{0}: this one you fight yourself!");
+    constexpr int32_t much = 5; // levels
+    bool isFarStronger = foe.IsHard() && foe.Data()->Level >= PlayerLevel::Level() + much;
+    LeaveToThumb(foe, foe.EnemyType() == E_EnemyType::Special ? "{0}: this one you catch yourself!"
+                      : isFarStronger                         ? "{0} is far stronger: grow first!"
+                                                              : "{0}: this one you fight yourself!");
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
@@ -265,7 +269,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(goal->Position()); // of lost pockets, for one
     bool hasDrivenHimOff = guard && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _isThumbsTurn = (isNear(guard) || hasDrivenHimOff) && !FindGuard(_hero.CurPosition());
-    if (_isThumbsTurn && IsToTell()) LeaveToThumb(*guard, "{0} stands in the way: steer past, or fight!");
+    if (_isThumbsTurn && IsToTell()) LeaveToThumb(*guard, "{0} bars the way: steer past!");
     if (_isThumbsTurn) return {};
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
@@ -375,7 +379,7 @@ bool AutoHunt::IsBoundForSafety() const {
     return !guard || guard == LoneGoal();
 }
 bool AutoHunt::HasToFlee() const {
-    if (_isWeak && FindGuard(_hero.CurPosition())) return true; // no place to rest
+    if (_isWeak && FindGuard(_hero.CurPosition())) return true;         // no place to rest
     return (_isWeak || _isFleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }

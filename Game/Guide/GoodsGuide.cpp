@@ -247,8 +247,8 @@ bool GoodsGuide::ArePocketsLost() {
 // Who was announced runs on, out of the picture.
 void GoodsGuide::MarkFleeting() {
     constexpr float near = 30;
-    auto* foe = InReach().FindNearest<Enemy>(
-        [](const Enemy& one) { return one.IsAlive() && one.IsNoticed() && InReach::Distance(&one) < near; });
+    auto* foe =
+        InReach().FindNearest<Enemy>([](const Enemy& one) { return one.IsAlive() && one.IsNoticed() && InReach::Distance(&one) < near; });
     if (!foe && _fleeting) _fleeting->Release();
     if (!foe || _fleeting) return;
     _fleeting = GiftChestNavigator::Show("FleetingNavigator");
