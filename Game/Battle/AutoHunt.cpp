@@ -381,9 +381,15 @@ bool AutoHunt::HasToFlee() const {
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
 void AutoHunt::UpdateStrength() {
+    constexpr float ahead = 5;
     bool wasWeak = _isWeak;
-    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
+    const float life = float(_hero.Hp()) / float(_hero.MaxHp());
+    if (life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
+    Vector3 here = _hero.CurPosition();
+    bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
+    if (life < 0.7f && isOnHisWay && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
+        _isWeak = true; // before he runs past a giant he rests
 }
 // Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
 void AutoHunt::CountDefeat() {
