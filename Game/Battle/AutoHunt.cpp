@@ -228,6 +228,9 @@ int32_t AutoHunt::NewLandAhead(const Vector3& next) const {
 
 // ---- Where to
 
+static bool IsFeared(const Enemy& foe) { // giants are the thumb's
+    return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()));
+}
 void AutoHunt::UpdateWay() {
     constexpr float far = 12, back = 9; // who has turned back for goods is not on his way again
     constexpr float step = 1, patience = 1.5f, resolve = 4;
@@ -284,12 +287,13 @@ Vector3 AutoHunt::WayOut() {
     constexpr float step = 3, away = 6;
     Vector3 here = _hero.CurPosition(), ground;
     _routeHome.Follow(here, WorldManager::Instance().TF_Home()->Position());
-    Enemy* foe = Pursuer();
-    if (!foe) foe = FindGuard(here);
-    if (!foe) return _routeHome.Next();
+    Enemy* foe = FindGuard(here);
+    if (!foe) foe = Pursuer();
+    if (!foe || !IsFeared(*foe)) return _routeHome.Next();
     Vector3 danger = foe->GetObject()->Position();
     auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };
-    bool hasRoom = NavMesh::FindNearest(here + (here - danger).Flat().Normalized() * away, 1, ground);
+    bool hasRoom = NavMesh::FindNearest(here + (here - danger).Flat().Normalized() * away, 1, ground) &&
+                   Distance(here, NavWay::FindStep(here, ground, step)) > step / 2 && (foe == FindGuard(ground) || !FindGuard(ground));
     return hasRoom && gap(ground) > gap(_routeHome.Next()) ? ground : _routeHome.Next();
 }
 static bool IsCountNearlyDone() { // of those whom the main quest wants
@@ -354,9 +358,6 @@ bool AutoHunt::IsBetterElsewhere() const {
     Enemy* near = Target();
     return !near || !AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
 }
-static bool IsFeared(const Enemy& foe) { // giants are the thumb's
-    return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()));
-}
 Enemy* AutoHunt::FindGuard(const Vector3& place) {
     for (Enemy* foe : Living<Enemy>())
         if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange) return foe;
@@ -384,9 +385,15 @@ bool AutoHunt::HasToFlee() const {
 }
 bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
 void AutoHunt::UpdateStrength() {
+    constexpr float ahead = 5;
     bool wasWeak = _isWeak;
-    if (float life = float(_hero.Hp()) / float(_hero.MaxHp()); life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
+    const float life = float(_hero.Hp()) / float(_hero.MaxHp());
+    if (life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
+    Vector3 here = _hero.CurPosition();
+    bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
+    if (life < 0.7f && isOnHisWay && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
+        _isWeak = true; // before he runs past a giant he rests
 }
 // Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
 void AutoHunt::CountDefeat() {

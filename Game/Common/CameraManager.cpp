@@ -117,8 +117,9 @@ bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !
 void CameraManager::Update() {
     if (!_isInit) return;
     EndVisitWithTouch();
-    constexpr float share = 0.5f, most = 3.5f, seen = 5.2f, reach = 11, haste = 2.5f, body = 2.3f, buttons = 1.5f;
-    const float furthest = Hero::IsThere() && Hero::Get()->InBattle() ? 10 : 17; // before it there is time to look
+    constexpr float share = 0.5f, most = 3.5f, seen = 5.2f, reach = 11, haste = 2.5f, body = 2.3f;
+    const bool isFighting = Hero::IsThere() && Hero::Get()->InBattle(); // before it there is time to look, beside the buttons
+    const float furthest = isFighting ? 10 : 20, buttons = isFighting ? 1 : 1.25f;
     Vector3 goal;
     float room = 0;
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
@@ -131,7 +132,7 @@ void CameraManager::Update() {
             goal = way * std::min(share, std::max(most, length - seen) / length) * (1 - leaves);
             float slope = std::tan(MainCamera()->FieldOfView * Deg2Rad / 2) * float(Screen::Width()) / float(Screen::Height());
             Vector3 right = MainCamera()->GetObject()->Right();
-            float aside = std::max(std::abs(Dot(way - goal, right)) + body, std::abs(Dot(goal, right)) * buttons);
+            float aside = std::max(std::abs(Dot(way - goal, right)) + body, std::abs(Dot(goal, right)) + 1) * buttons;
             room = Clamp(aside / slope - Radius(), 0.f, furthest);
         }
     }
