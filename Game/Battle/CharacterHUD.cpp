@@ -54,6 +54,8 @@ void CharacterHUD::SetOwner(IHUDOwner* owner) {
 void CharacterHUD::Place() {
     auto* rect = RectTransform::Of(GetObject());
     rect->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_owner->GetWorldPos_ForHUDShow()).XY());
+    if (_dropItemList && !_hpBar->Visible()) return PlaceLevel();
+    _levelText->SetAlpha(1);
     if (!_beside) return;
     constexpr Vector2 Size(190, 92), Least(-160, -420), Most(160, 0);
     float unit = rect->GetCanvas()->ScaleFactor();
@@ -62,6 +64,15 @@ void CharacterHUD::Place() {
     _room.TakeInterface();
     bool hasRoom = _room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, Least * unit, Most * unit);
     _beside->SetAnchoredPosition(hasRoom ? _room.Shift() / unit : Vector2());
+}
+
+// A foe's, before the fight: elsewhere than over his head it would be another's.
+void CharacterHUD::PlaceLevel() {
+    if (_beside) _beside->SetAnchoredPosition({});
+    auto* rect = _levelText->GetRectTransform();
+    Vector2 middle = rect->ScreenCenter(), size = Vector2{80, 30} * rect->GetCanvas()->ScaleFactor();
+    _room.TakeInterface();
+    _levelText->SetAlpha(_room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, {}, {}));
 }
 
 void CharacterHUD::ShowHPBar(float remainHpRate, float durationTime) {

@@ -50,6 +50,7 @@ public:
 
 private:
     void Place();
+    void PlaceLevel();
 
     Ref<HpBar> _hpBar;
     Ref<Text> _levelText;

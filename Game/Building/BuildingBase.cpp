@@ -33,7 +33,11 @@ static bool IsAskedToGrow(const BuildingBase* building) {
 }
 void BuildingInteractionForm::Show() {
     BTN_Interaction->GetObject()->SetActive(true);
-    if (IsAskedToGrow(_building.Get())) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), BTN_Interaction->GetObject());
+    ShowWhetherAsked();
+}
+void BuildingInteractionForm::ShowWhetherAsked() {
+    SceneObject* button = BTN_Interaction->GetObject();
+    if (button->IsActive() && IsAskedToGrow(_building.Get())) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), button);
 }
 void BuildingInteractionForm::Hide() {
     DeactivateObject();

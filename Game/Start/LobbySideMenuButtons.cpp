@@ -7,6 +7,7 @@
 #include "Game/Ability/AbilityPopupView.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
@@ -276,6 +277,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
         if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
         break;
     }
+    if (auto* asked = BuildingController::AskedToGrow()) asked->BuildingObject()->Core()->UpgradePanel->ShowWhetherAsked();
     OnboardingSequenceManager::RestartStep();
 }
 

@@ -7,10 +7,12 @@
 #include "Game/Building/ChestStore.h"
 #include "Game/Building/Storehouse.h"
 #include "Game/Chest/ChestManagementView.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
@@ -228,6 +230,32 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     Player::Instance()->ForceMove(Vector3(0, 0, -9)); // he walks away
     play.Frames(5);
     EXPECT_FALSE(window->GetObject()->IsActive());
+}
+
+TEST(Buildings, TheArrowAtAnUpgradeOutlivesOtherScreens) {
+    constexpr int32_t FanTheFlames = 38;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    for (int32_t level = 1; level < 100; ++level) UserCurrencyManager::SaveClaimReward(level); // no window of theirs comes
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < FanTheFlames)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    Build(BuildingData::Bonfire);
+    UserCurrencyManager::SetGold(10'000);
+    for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 1000);
+    play.Seconds(1);
+    ASSERT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); }, 300));
+    BuildingCore* fire = Get(BuildingData::Bonfire).BuildingObject()->Core();
+    auto isAsked = [&] { return fire->UpgradePanel->GetObject()->GetComponentInChildren<OnBoardingUIArrow>() != nullptr; };
+    Stand(play, fire->UpgradeRange.Get());
+    play.Seconds(1);
+    EXPECT_TRUE(isAsked());
+    play.Tap("LobbySideMenuButtons/Ability/BTN_Click");
+    play.Seconds(1);
+    EXPECT_FALSE(isAsked());
+    ViewManager::GoBack();
+    play.Seconds(1);
+    EXPECT_TRUE(isAsked());
 }
 
 TEST(Buildings, TheSignOverTheForgeIsThereWhenABetterSmithyCanBePaid) {

@@ -186,7 +186,16 @@ TEST(GiantsHealth, IsSeenBesideTheInterface) {
     Vector2 middle = quest->ScreenCenter();
     foe.StandAt(middle);
     play.Seconds(1);
-    SceneObject* bar = UIGroupManager::Instance().HudContainer()->FindAnywhere("Beside")->FindAnywhere("Bar");
+    SceneObject* bar = UIGroupManager::Instance().HudContainer()->FindAnywhere("EnemyHUDCanvas_Boss")->FindAnywhere("Bar");
     EXPECT_GT((middle - RectTransform::Of(bar)->ScreenCenter()).y, quest->Size().y / 2);
+
+    auto* level = bar->Parent()->Find("Level")->GetComponent<Text>(); // before the fight it is over his head or nowhere
+    for (Vector2 place : {middle, Vector2{200, 640}}) {
+        foe.StandAt(place);
+        EnemyHUDManager::HideHPBar(&foe);
+        play.Seconds(0.5);
+        EXPECT_EQ(level->Alpha(), place != middle);
+        EXPECT_LT(std::abs(level->GetRectTransform()->ScreenCenter().y - place.y), 60);
+    }
     EnemyHUDManager::ReturnHUD(&foe);
 }
