@@ -69,10 +69,15 @@ void CharacterHUD::Place() {
 // A foe's, before the fight: elsewhere than over his head it would be another's.
 void CharacterHUD::PlaceLevel() {
     if (_beside) _beside->SetAnchoredPosition({});
+    constexpr Vector2 Size(80, 30), Least(-80, -70), Most(80, 0); // his hat may wear it
     auto* rect = _levelText->GetRectTransform();
-    Vector2 middle = rect->ScreenCenter(), size = Vector2{80, 30} * rect->GetCanvas()->ScaleFactor();
+    float unit = rect->GetCanvas()->ScaleFactor(), reach = _beside ? unit : 0;
+    Vector2 middle = rect->ScreenCenter(), size = Size * unit;
     _room.TakeInterface();
-    _levelText->SetAlpha(_room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, {}, {}));
+    Rect wish{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+    bool hasRoom = _room.Find(wish, Least * reach, Most * reach);
+    _levelText->SetAlpha(hasRoom);
+    if (_beside && hasRoom) _beside->SetAnchoredPosition(_room.Shift() / unit);
 }
 
 void CharacterHUD::ShowHPBar(float remainHpRate, float durationTime) {
