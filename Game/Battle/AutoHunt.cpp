@@ -277,7 +277,8 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
     bool isHomeward = Distance(goal->Position(), WorldManager::Instance().TF_Home()->Position()) < 1; // that way may lead through one
-    int32_t newLand = _isSent || isHomeward ? 0 : NewLandAhead(_route.Next());
+    bool isInDanger = FindGuard(_hero.CurPosition()) || TimeManager::CurTime() < _fledAt + 3; // no place to wait
+    int32_t newLand = _isSent || isHomeward || isInDanger ? 0 : NewLandAhead(_route.Next());
     _isThumbsTurn = newLand;
     if (!newLand) return _route.Next();
     if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
