@@ -47,6 +47,7 @@ static std::set<int32_t> AskedFor(E_GlobalEventType type) {
 AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKey) == 1) {}
 
 void AutoHunt::TakeOver() {
+    _isBrought = false;
     _isSetOut = false;
     _craft = E_InteractionType::None;
     _newLand = 0;
@@ -85,6 +86,10 @@ void AutoHunt::Update(bool isDisturbed) {
     UpdateRest(isDisturbed || isHeldUp);
     if (_isOn && _hero.IsCarryingChest() && !_isUnderWay) ShowUnderWay(true);
     UpdateStrength();
+    if (_isBrought && !_isOff && !_isUnderWay && _hero.IsAlive() && Pursuer()) { // no thumb dodges for him
+        _isOn = _isRested = true;
+        Begin();
+    }
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!"));
     _isFleeing = _hero.IsAutoModeState() && HasToFlee();
@@ -143,6 +148,7 @@ void AutoHunt::Begin() {
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
 }
 void AutoHunt::End() {
+    _isBrought |= _isUnderWay;
     _isOn = _isSent = _isRested = false;
     _camp.ClearSpawners();
     ShowUnderWay(false);
@@ -197,7 +203,7 @@ SceneObject* AutoHunt::GiftBeside() const {
 // still waits there for him. What lies around comes first.
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 12; // who sees him
-    if (_isSent || FindGoods()) return nullptr;
+    if (_isSent || _isBrought || FindGoods()) return nullptr;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         if (foe->IsOutgrown()) continue;
@@ -277,7 +283,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (distance < there) _isSetOut = false;
     _route.Follow(_hero.CurPosition(), goal->Position());
     bool isHomeward = Distance(goal->Position(), WorldManager::Instance().TF_Home()->Position()) < 1; // that way may lead through one
-    bool isInDanger = FindGuard(_hero.CurPosition()) || TimeManager::CurTime() < _fledAt + 3; // no place to wait
+    bool isInDanger = FindGuard(_hero.CurPosition()) || TimeManager::CurTime() < _fledAt + 3;         // no place to wait
     int32_t newLand = _isSent || isHomeward || isInDanger ? 0 : NewLandAhead(_route.Next());
     _isThumbsTurn = newLand;
     if (!newLand) return _route.Next();
@@ -313,7 +319,8 @@ bool AutoHunt::WantsHome() const {
     bool isPassing = isBeside && Distance(here, Goal()->Position()) > far;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     bool isMuchToHim = CargoHold::GetStackableItemAmount_Cargo(Gold) > Purse::GetStackableItemAmount(Gold);
-    return (isBeside && isMuchToHim) || (isPassing && load > some) || (_isWeak && load > much && !IsCountNearlyDone());
+    return (isBeside && isMuchToHim) || (isPassing && load > some) || (load > much && isMuchToHim && LoneGoal()) ||
+           (_isWeak && load > much && !IsCountNearlyDone());
 }
 
 // ---- Whom he fights, and from whom he runs

@@ -79,6 +79,7 @@ private:
     bool _isNew = false;      // no thumb has ever led him
     bool _isFleeing = false, _isPassing = false; // until nobody is after him
     bool _isThumbsTurn = false;
+    bool _isBrought = false;  // to where he stands, by himself: no thumb has come since
     bool _isHomeward = false; // with what he carries, before he goes on
     int32_t _newLand = 0;     // before which he stands
     bool _isSetOut = false;   // from home or from his flight, to his prey

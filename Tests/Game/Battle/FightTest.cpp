@@ -279,6 +279,7 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
 TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     TakeDagger();
     UserCurrencyManager::CheatSetLevel(10);
+    UserCurrencyManager::SetGold(1000); // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     hero->SetInvincible(true);
@@ -303,6 +304,26 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     float aside = CameraManager::Instance()->MainCamera()->WorldToScreenPoint(lair).x / float(Screen::Width());
     EXPECT_GT(aside, 0);
     EXPECT_LT(aside, 1);
+}
+
+// Nor does he stand there to be beaten when it comes to him.
+TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
+    TakeDagger();
+    UserCurrencyManager::CheatSetLevel(10);
+    UserCurrencyManager::SetGold(1000); // what he carries can wait
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    hero->SetInvincible(true);
+    const EnemyData* boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss));
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(boss->id);
+    Vector3 lair = place->GetObject()->Position();
+    QuestDisplay::Seek(0, place->GetCameraFocusTarget());
+    hero->ForceMove({-2, 0, -50});
+    play.Seconds(1);
+    hero->SwitchAutoMode(true);
+    ASSERT_TRUE(play.Until([&] { return !hero->IsHuntingByHimself() && Distance(hero->CurPosition(), lair) < 25; }, 60));
+    hero->ForceMove(lair + Vector3(4, 0, 0));
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
 }
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
