@@ -11,6 +11,7 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/TimeUtil.h"
+#include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -53,7 +54,11 @@ void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::fun
     IMG_Gauge->SetFillAmount(0);
 }
 // Its window lies above the reward of a level, which waits below; anything else that he uses comes first. Who hunts by himself runs past.
+static bool IsGiantAfterHim() {
+    return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) { return foe->IsBig() && foe->InBattle(); });
+}
 static bool CanOpen() {
+    if (IsGiantAfterHim()) return false;
     auto* reward = ViewManager::GetView<PlayerLevelUpRewardView>();
     bool isStanding = !Hero::IsWalking() && !Hero::Get()->InBattle() && !ViewManager::IsScreenOpen();
     return Welcome::IsNow() || isStanding || (reward && reward->GetObject()->IsActive());
@@ -168,7 +173,7 @@ void GiftChestController::Init(int32_t playerLevel, float lifeTime) {
 Routine GiftChestController::Co_Live(float seconds) {
     Printer().Log("Co_Live", Format("선물상자 유지 대기 시작 LifeTime({0})", seconds));
     for (float left = seconds; left > 0; co_await NextFrame())
-        if (!CameraManager::IsShowing())
+        if (!CameraManager::IsShowing() && !ViewManager::IsWorldCovered())
             left -= Time::DeltaTime();
         else if (_navigator) // nobody could go there
             _navigator->Prolong(Time::DeltaTime());

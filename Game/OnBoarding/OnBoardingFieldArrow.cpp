@@ -78,6 +78,16 @@ void OnboardingArrow::LateUpdate() {
     if (way.Length() <= 0.001f) return;
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(way), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
+    ShowBeforeGates();
+}
+// As large and in the same place of the picture, but nearer to the eye than what would hide it.
+void OnboardingArrow::ShowBeforeGates() {
+    constexpr float nearer = 4;
+    Camera* camera = Camera::Main();
+    Vector3 place = GetObject()->Position(), toEye = camera ? camera->GetObject()->Position() - place : Vector3();
+    float share = toEye.Length() > 2 * nearer ? nearer / toEye.Length() : 0;
+    _model->SetPosition(place + toEye * share);
+    _model->SetLocalScale(Vector3::One * (1 - share));
 }
 
 // ---- A place

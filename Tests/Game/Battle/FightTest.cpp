@@ -7,6 +7,7 @@
 #include "Engine/Navigation/NavWay.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/ParticleSystem.h"
+#include "Framework/Util/ObjectUtil.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
@@ -22,6 +23,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -39,6 +41,7 @@
 #include "Game/Statics/StageData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/FadeOutView.h"
+#include "Game/UI/GiftChestView.h"
 #include "Game/UI/OptionView.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -357,6 +360,23 @@ TEST_F(Fight, WhoHasSteppedUpToAFoeStandsStill) {
     ASSERT_TRUE(play.Until([&] { return hero->IsMoving(); }, 20));
     ASSERT_TRUE(play.Until([&] { return hero->IsAttackState(); }, 5));
     EXPECT_FALSE(hero->IsMoving()) << "he would run on the spot, also when it has fallen";
+}
+
+TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
+    BattleManager::CheatSetInvinsible(true);
+    hero->SetInvincible(true);
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
+    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, hero->CurPosition());
+    gift->Init(1, 120);
+    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
+    play.Seconds(5);
+    EXPECT_TRUE(giant->InBattle());
+    EXPECT_FALSE(window->IsActive());
+    giant->ExitBattle();
+    giant->OriginStat()->SetMoveSpeed(0);
+    giant->ForceMove(giant->BirthPos + Vector3(0, 0, 40));
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));
 }
 
 TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {

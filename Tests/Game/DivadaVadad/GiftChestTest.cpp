@@ -10,6 +10,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/UI/OptionView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -114,6 +115,25 @@ TEST(GiftChest, WhoTapsItsMarkTwiceFliesThereOnce) {
         play.Seconds(wait);
     }
     EXPECT_FALSE(CameraManager::Instance()->IsCameraMoving());
+}
+
+TEST(GiftChest, ItsClockRestsWithTheWorld) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(8);
+    auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(0, 0, -30));
+    chest->Init(1, 50);
+    auto* text = Scene::FindComponent<GiftChestNavigator>()->GetObject()->FindAnywhere("TMP_Info")->GetComponent<Text>();
+    auto left = [&] { return std::atoi(text->GetText().substr(text->GetText().size() - 2).c_str()); };
+    play.Seconds(1);
+    int before = left();
+    ViewManager::ShowView<OptionView>();
+    play.Seconds(10);
+    ViewManager::HideView<OptionView>();
+    play.Seconds(0.5);
+    EXPECT_NEAR(left(), before, 1);
+    play.Seconds(5);
+    EXPECT_NEAR(left(), before - 5, 1);
 }
 
 TEST(GiftChest, LiesOnlyWhereHeCanCome) {
