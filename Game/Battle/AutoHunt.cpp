@@ -430,7 +430,7 @@ HarvestableObject* AutoHunt::FindHarvest() const {
     float least = near;
     for (HarvestableObject* thing : Living<HarvestableObject>()) {
         Vector3 place = thing->GetObject()->Position();
-        if (thing->IsHarvestComplete() || Distance(place, here) >= least) continue;
+        if (thing->IsHarvestComplete() || Distance(place, here) >= least || FindGuard(place)) continue;
         bool isWanted = isLed           ? IsGoal(thing)
                         : asked.empty() ? thing->InteractionType() == _craft
                                         : asked.contains(int32_t(thing->Goods()));

@@ -191,7 +191,8 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
     auto* piece = reach.FindNearest<StackableItem>(isNear);
     if (SceneObject* store = piece ? nullptr : FindStore(missing, last)) return store;
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
-        return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete();
+        return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete() &&
+               !AutoHunt::FindGuard(thing.GetObject()->Position());
     };
     if (auto* work = piece ? nullptr : reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
     std::vector<const Enemy*> giants;
