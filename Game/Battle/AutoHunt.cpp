@@ -48,19 +48,22 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKe
 
 void AutoHunt::TakeOver() {
     _isBrought = false;
+    _earnsUntil = 0;
     _isSetOut = false;
     _craft = E_InteractionType::None;
     _newLand = 0;
 }
 void AutoHunt::LetGo() {
     _isNew = false;
+    _letGoAt = TimeManager::CurTime();
     _restTime = 0;
 }
+bool AutoHunt::IsEarning() const { return TimeManager::CurTime() < _earnsUntil; }
 void AutoHunt::Switch(bool isOn) {
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
     End();
-    _stillTime = 0;
+    _stillTime = _earnsUntil = 0;
     _isOn = _isSent = isOn;
 }
 bool AutoHunt::LooksOff() const {
@@ -77,7 +80,7 @@ void AutoHunt::Update(bool isDisturbed) {
     SceneObject* gift = _isSent || _isRested || FindGoods() ? nullptr : GiftBeside(); // he waits there for a while
     if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");
     bool isHeldUp = gift || ViewManager::IsScreenOpen();
-    if (ViewManager::IsScreenOpen()) _left = nullptr, _newLand = 0; // it may lie over those words
+    if (ViewManager::IsScreenOpen()) _left = nullptr, _newLand = 0, _earnsUntil = 0; // the player is there; and it may lie over those words
     if (isHeldUp && _isUnderWay) End();
     bool hasTask = IsPreyAsked() || !AskedFor(E_GlobalEventType::Collect_SpecificObject).empty();
     if (hasTask) _craft = E_InteractionType::None;
@@ -123,7 +126,11 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     }
     constexpr float patience = 20;
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
-    if (isForsaken && _isThumbsTurn) QuestDisplay::Seek(0); // that errand
+    if (isForsaken && _isThumbsTurn) { // nobody comes
+        constexpr float shift = 120;
+        QuestDisplay::Seek(0);
+        _earnsUntil = TimeManager::CurTime() + shift;
+    }
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);
 }
 // Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.
@@ -203,7 +210,9 @@ SceneObject* AutoHunt::GiftBeside() const {
 // still waits there for him. What lies around comes first.
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 12; // who sees him
-    if (_isSent || _isBrought || FindGoods()) return nullptr;
+    constexpr float absence = 10;
+    bool isForsaken = _isWeak && TimeManager::CurTime() > _letGoAt + absence;
+    if (_isSent || _isBrought || isForsaken || FindGoods()) return nullptr;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         if (foe->IsOutgrown()) continue;
@@ -252,7 +261,7 @@ void AutoHunt::UpdateWay() {
 SceneObject* AutoHunt::Goal() const {
     if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
     SceneObject* shown = OnboardingArrow::CurrentTarget();
-    return shown ? shown : _prey.Get();
+    return shown && !(IsEarning() && _prey) ? shown : _prey.Get();
 }
 bool AutoHunt::IsGoal(const Component* thing) const {
     constexpr float near = 1.5f;

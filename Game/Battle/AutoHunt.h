@@ -37,6 +37,7 @@ public:
     std::optional<Vector3> FindWay();      // where the arrow leads him; without one, to his prey
     Vector3 WayOut(); // of danger: home, unless that leads past it
     void SetPrey(SceneObject* prey) { _prey = prey; }
+    bool IsEarning() const; // for a while, since the thumb did not come to where the arrow leads
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
 
@@ -92,7 +93,7 @@ private:
     int64_t _killsThen = 0, _cargo = 0;
     Ref<SceneObject> _left; // to the thumb, and he has said so
     Ref<SceneObject> _prey, _fledFrom;
-    float _fledAt = 0;
+    float _fledAt = 0, _earnsUntil = 0, _letGoAt = 0;
     NavRoute _route, _routeHome;
 };
 

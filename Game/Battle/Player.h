@@ -163,6 +163,7 @@ public:
     float AutoModeNears() const;         // 0 to 1 while he rests beside foes
     bool IsRecoveringInAutoMode() const; // he is weak, and waits until he is well
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
+    bool IsEarningMeanwhile() const;
     void SetPrey(SceneObject* prey); // for when no arrow leads him; or none
     void EnterAutoMode();
     void ExitAutoMode();

@@ -126,7 +126,7 @@ Routine QuestGuide::Co_Watch() {
         bool isNear = _goal && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
         bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());
         Show(_goal && !isFighting);
-        bool isFree = !IsShown() && !OnboardingArrow::Current();
+        bool isFree = (!IsShown() && !OnboardingArrow::Current()) || Player::Instance()->IsEarningMeanwhile();
         SceneObject* errand = isFree ? GoodsGuide::FindErrand(_prey.Get()) : nullptr;
         _prey = errand || !isFree ? errand : GoodsGuide::FindSource(Prey, _prey.Get());
         Player::Instance()->SetPrey(_prey.Get());

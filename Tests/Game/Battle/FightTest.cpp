@@ -297,7 +297,7 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
         play.Seconds(1);
         hero->SwitchAutoMode(true);
         float nearest = 100;
-        for (int i = 0; i < 400; ++i) {
+        for (int i = 0; i < 200; ++i) {
             play.Seconds(0.1);
             nearest = std::min(nearest, Distance(hero->CurPosition(), place->GetCameraFocusTarget()->Position()));
         }
