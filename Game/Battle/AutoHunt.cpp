@@ -9,40 +9,21 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/GiftChest.h"
-#include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/PurchasePlace.h"
-#include "Game/DivadaVadad/StackableItem.h"
-#include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/GoodsGuide.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestDisplay.h"
-#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
-#include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PlayerLevel.h"
-#include "Game/UserCurrency/Purse.h"
-#include <set>
 
 namespace Vantrel {
 
 static constexpr const char* OffKey = "IsAutoHuntOff";
 
 // ---- When he goes on by himself
-
-// What the quests want of this kind
-static std::set<int32_t> AskedFor(E_GlobalEventType type) {
-    std::set<int32_t> asked;
-    if (auto* quests = QuestManager::ActiveQuestInfos())
-        for (auto& [groupId, info] : *quests) {
-            const QuestData* quest = QuestManager::QuestToDo(groupId);
-            if (quest && quest->Condition_Type_Enum == type) asked.insert(quest->Condition_Param);
-        }
-    return asked;
-}
 
 AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKey) == 1) {}
 
@@ -82,10 +63,7 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isHeldUp = gift || ViewManager::IsScreenOpen();
     if (ViewManager::IsScreenOpen()) _left = nullptr, _newLand = 0, _earnsUntil = 0; // the player is there; and it may lie over those words
     if (isHeldUp && _isUnderWay) End();
-    bool hasTask = IsPreyAsked() || !AskedFor(E_GlobalEventType::Collect_SpecificObject).empty();
-    if (hasTask) _craft = E_InteractionType::None;
-    if (!hasTask && !_isUnderWay && _hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
-    if (!hasTask && !_isUnderWay && _hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
+    UpdateCraft();
     UpdateRest(isDisturbed || isHeldUp);
     if (_isOn && _hero.IsCarryingChest() && !_isUnderWay) ShowUnderWay(true);
     UpdateStrength();
@@ -121,9 +99,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     }
     _nears = isWaiting() && IsPossible() && FindWork() ? _restTime / enough : 0;
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
-    if (_stillTime > leisure && isWaiting()) {
-        _isOn = _isRested = true;
-    }
+    if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
     constexpr float patience = 20;
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
     if (isForsaken && _isThumbsTurn) { // nobody comes
@@ -239,231 +215,6 @@ int32_t AutoHunt::NewLandAhead(const Vector3& next) const {
     World* world = BattleManager::CurWorld();
     int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
     return stage != WorldManager::Instance().CurrentStage() && WorldManager::IsNewLand(stage) ? stage : 0;
-}
-
-// ---- Where to
-
-static bool IsFeared(const Enemy& foe) { // giants are the thumb's
-    return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()));
-}
-void AutoHunt::UpdateWay() {
-    constexpr float far = 12, back = 9; // who has turned back for goods is not on his way again
-    constexpr float step = 1, patience = 1.5f, resolve = 4;
-    // Torn between two things he would tread on the spot: then he leaves for a while what lies beside his way.
-    bool isTreading = _hero.IsAutoModeState() && _hero.IsMoving() && Distance(_place, _hero.CurPosition()) < step;
-    if (!isTreading) _place = _hero.CurPosition();
-    _treadTime = isTreading ? _treadTime + TimeManager::DeltaTime() : 0;
-    _resolve = _treadTime > patience ? resolve : std::max(_resolve - TimeManager::DeltaTime(), 0.f);
-    bool isLed = Goal() && (OnboardingArrow::Current() || _isSetOut);
-    float nearest = _resolve > 0 ? 0 : _isOnHisWay ? far : far + back;
-    _isOnHisWay = isLed && Distance(Goal()->Position(), _hero.CurPosition()) > nearest;
-}
-SceneObject* AutoHunt::Goal() const {
-    if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
-    SceneObject* shown = OnboardingArrow::CurrentTarget();
-    return shown && !(IsEarning() && _prey) ? shown : _prey.Get();
-}
-bool AutoHunt::IsGoal(const Component* thing) const {
-    constexpr float near = 1.5f;
-    SceneObject* goal = Goal();
-    return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
-}
-std::optional<Vector3> AutoHunt::FindWay() {
-    constexpr float there = 9;
-    SceneObject* goal = Goal();
-    if (!goal || _hero.UsingShortCut) return {};
-    float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
-    auto isNear = [this](const Enemy* foe) {
-        constexpr float shy = 8, respect = 0.5f; // his weapons don't reach him from there, and the picture shows him
-        float reach = foe ? std::max(foe->Data()->SightRange, shy) + respect : 0;
-        return foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < reach;
-    };
-    Enemy* foe = LoneGoal();
-    _isThumbsTurn = isNear(foe);
-    if (_isThumbsTurn && IsToTell()) LeaveToThumb(*foe);
-    if (_isThumbsTurn) return {};
-    _isThumbsTurn = distance < 0.8f; // a house, say, that waits for a tap
-    if (_isThumbsTurn) return {};
-    Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(goal->Position()); // of lost pockets, for one
-    bool hasDrivenHimOff = guard && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
-    _isThumbsTurn = (isNear(guard) || hasDrivenHimOff) && !FindGuard(_hero.CurPosition());
-    if (_isThumbsTurn && IsToTell()) LeaveToThumb(*guard, "{0} bars the way: steer past!");
-    if (_isThumbsTurn) return {};
-    if (distance < there) _isSetOut = false;
-    _route.Follow(_hero.CurPosition(), goal->Position());
-    bool isHomeward = Distance(goal->Position(), WorldManager::Instance().TF_Home()->Position()) < 1; // that way may lead through one
-    bool isInDanger = FindGuard(_hero.CurPosition()) || TimeManager::CurTime() < _fledAt + 3;         // no place to wait
-    int32_t newLand = _isSent || isHomeward || isInDanger ? 0 : NewLandAhead(_route.Next());
-    _isThumbsTurn = newLand;
-    if (!newLand) return _route.Next();
-    if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
-    return {};
-}
-Vector3 AutoHunt::WayOut() {
-    constexpr float step = 3, away = 6;
-    Vector3 here = _hero.CurPosition(), ground;
-    _routeHome.Follow(here, WorldManager::Instance().TF_Home()->Position());
-    Enemy* foe = FindGuard(here);
-    if (!foe) foe = Pursuer();
-    if (!foe || !IsFeared(*foe)) return _routeHome.Next();
-    Vector3 danger = foe->GetObject()->Position();
-    auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };
-    bool hasRoom = NavMesh::FindNearest(here + (here - danger).Flat().Normalized() * away, 1, ground) &&
-                   Distance(here, NavWay::FindStep(here, ground, step)) > step / 2 && (foe == FindGuard(ground) || !FindGuard(ground));
-    return hasRoom && gap(ground) > gap(_routeHome.Next()) ? ground : _routeHome.Next();
-}
-static bool IsCountNearlyDone() { // of those whom the main quest wants
-    constexpr int64_t few = 10;
-    const QuestData* quest = QuestManager::QuestToDo();
-    return quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Value > few &&
-           quest->Condition_Value - QuestManager::GetProgressValue(quest->GroupId) <= few;
-}
-// Before a long way with something in his pockets, when the fire is near; or when he was driven off.
-bool AutoHunt::WantsHome() const {
-    constexpr float some = 0.1f, good = 0.25f, much = 0.5f, far = 30;
-    if (!_hero.IsAutoModeState() || !Goal()) return false;
-    Vector3 here = _hero.CurPosition();
-    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
-    bool isBeside = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near;
-    bool isPassing = isBeside && Distance(here, Goal()->Position()) > far;
-    constexpr auto Gold = E_StackableItemType::Stackable_Gold;
-    bool isMuchToHim = CargoHold::GetStackableItemAmount_Cargo(Gold) > Purse::GetStackableItemAmount(Gold);
-    return (isBeside && isMuchToHim) || (isPassing && load > some) || (load > much && isMuchToHim && LoneGoal()) ||
-           (_isWeak && load > much && !IsCountNearlyDone());
-}
-
-// ---- Whom he fights, and from whom he runs
-
-// Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
-Enemy* AutoHunt::Target() const {
-    constexpr float sight = 24, notAsked = 1000;
-    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward;
-    Vector3 here = _hero.CurPosition();
-    int land = NavMesh::PieceAt(here, 1);
-    bool isInHurry = GoodsGuide::ArePocketsLost() && !_isThumbsTurn;
-    if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
-    std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
-    Enemy* best = nullptr;
-    float least = 2 * notAsked;
-    for (EnemySpawner* camp : Living<EnemySpawner>()) {
-        bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
-        for (const Ref<Enemy>& foe : camp->Enemies()) {
-            if (!foe || !foe->IsAlive()) continue;
-            if (foe->Data()->IsLone() && !foe->IsOutgrown() && (foe->IsBig() || !foe->InBattle())) continue;
-            Vector3 place = foe->GetObject()->Position();
-            float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (cost >= least || distance > sight) continue;
-            if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
-            if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
-            if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
-            if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
-        }
-    }
-    return best;
-}
-bool AutoHunt::IsPreyAsked() const {
-    auto* foe = _prey ? _prey->GetComponent<Enemy>() : nullptr;
-    auto* thing = _prey ? _prey->GetComponent<HarvestableObject>() : nullptr;
-    return foe ? AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(foe->Data()->id)
-               : thing && AskedFor(E_GlobalEventType::Collect_SpecificObject).contains(int32_t(thing->Goods()));
-}
-// For an errand, or in a later land that he knows, while nobody here is asked for.
-bool AutoHunt::IsBetterElsewhere() const {
-    auto* prey = _prey ? _prey->GetComponent<Enemy>() : nullptr;
-    int32_t land = prey ? prey->Data()->ThemeId : 0;
-    if (!IsPreyAsked() && (land <= WorldManager::Instance().CurrentStage() || WorldManager::IsNewLand(land))) return false;
-    Enemy* near = Target();
-    return !near || !AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
-}
-Enemy* AutoHunt::FindGuard(const Vector3& place) {
-    for (Enemy* foe : Living<Enemy>())
-        if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange) return foe;
-    return nullptr;
-}
-Enemy* AutoHunt::Pursuer() const {
-    constexpr float safe = 9;
-    for (Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !foe->InBattle() || Distance(foe->GetObject()->Position(), _hero.CurPosition()) > safe) continue;
-        if (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
-    }
-    return nullptr;
-}
-// He stops before whom he leaves to the thumb.
-bool AutoHunt::IsBoundForSafety() const {
-    const float far = _isPassing ? 3 : 12;
-    SceneObject* goal = Goal();
-    if (!goal || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
-    Enemy* guard = FindGuard(goal->Position());
-    return !guard || guard == LoneGoal();
-}
-bool AutoHunt::HasToFlee() const {
-    if (_isWeak && FindGuard(_hero.CurPosition())) return true;         // no place to rest
-    return (_isWeak || _isFleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
-}
-bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
-void AutoHunt::UpdateStrength() {
-    constexpr float ahead = 5;
-    bool wasWeak = _isWeak;
-    const float life = float(_hero.Hp()) / float(_hero.MaxHp());
-    if (life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
-    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
-    Vector3 here = _hero.CurPosition();
-    bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
-    if (life < 0.7f && isOnHisWay && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
-        _isWeak = true; // before he runs past a giant he rests
-}
-// Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
-void AutoHunt::CountDefeat() {
-    constexpr int64_t few = 5;
-    auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
-    if (!foe) return;
-    if (foe->Data()->IsLone()) return foe->RememberVictory();
-    int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
-    bool isInVain = std::exchange(_bane, foe->Data()->id) == foe->Data()->id && kills < _killsThen + few;
-    _killsThen = kills;
-    if (!isInVain) return;
-    Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
-    foe->RememberVictory();
-}
-
-// ---- What he gathers
-
-HarvestableObject* AutoHunt::FindHarvest() const {
-    constexpr float near = 9;
-    if (CargoHold::CheckCargoMaxed()) return nullptr;
-    Vector3 here = _hero.CurPosition();
-    int land = NavMesh::PieceAt(here, 1);
-    bool isLed = OnboardingArrow::Current();
-    std::set<int32_t> asked = AskedFor(E_GlobalEventType::Collect_SpecificObject);
-    HarvestableObject* best = nullptr;
-    float least = near;
-    for (HarvestableObject* thing : Living<HarvestableObject>()) {
-        Vector3 place = thing->GetObject()->Position();
-        if (thing->IsHarvestComplete() || Distance(place, here) >= least || FindGuard(place)) continue;
-        bool isWanted = isLed           ? IsGoal(thing)
-                        : asked.empty() ? thing->InteractionType() == _craft
-                                        : asked.contains(int32_t(thing->Goods()));
-        if (!isWanted) continue;
-        if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
-    }
-    return best;
-}
-StackableItem* AutoHunt::FindGoods() const {
-    constexpr float sameFloor = 0.5f;
-    const float near = _resolve > 0 ? 0 : _isOnHisWay ? 5 : 9, nearHeap = _resolve > 0 ? 0 : 14; // of a giant: it flies far
-    Vector3 here = _hero.CurPosition();
-    bool isFull = CargoHold::CheckCargoMaxed();
-    StackableItem* best = nullptr;
-    float least = nearHeap;
-    for (StackableItem* item : Living<StackableItem>()) {
-        if (!item->Interactable() || !item->IsActiveAndEnabled() || (isFull && !StackableItemHelper::IsPreciousItem(item->ItemType())))
-            continue;
-        Vector3 way = item->GetObject()->Position() - here, ground;
-        if (way.Length() > (item->LifeTime() > StackableItemHelper::ITEM_LIFETIME_LONG ? nearHeap : near)) continue;
-        if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, sameFloor, ground)) continue;
-        if (!FindGuard(here + way)) best = item, least = way.Length();
-    }
-    return best;
 }
 
 } // namespace Vantrel

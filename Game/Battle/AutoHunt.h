@@ -56,6 +56,7 @@ private:
     void LeaveToThumb(const Enemy& foe);
     bool IsStandingStill() const;
     void UpdateRest(bool isDisturbed);
+    void UpdateCraft();
     void UpdateStrength();
     int32_t NewLandAhead(const Vector3& next) const; // 0: none there, to where he walks now
     bool IsGoal(const Component* thing) const;       // that the arrow shows
