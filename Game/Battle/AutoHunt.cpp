@@ -17,7 +17,6 @@
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/CargoHold.h"
-#include "Game/UserCurrency/PlayerLevel.h"
 
 namespace Vantrel {
 
@@ -165,10 +164,8 @@ void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     if (_left == foe.GetObject()) CameraManager::Instance()->AddOpponent(foe.GetObject());
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    constexpr int32_t much = 5; // levels
-    bool isFarStronger = foe.IsHard() && foe.Data()->Level >= PlayerLevel::Level() + much;
     LeaveToThumb(foe, foe.EnemyType() == E_EnemyType::Special ? "{0}: this one you catch yourself!"
-                      : isFarStronger                         ? "{0} is far stronger: grow first!"
+                      : foe.IsFarStronger()                   ? "{0} is far stronger: grow first!"
                                                               : "{0}: this one you fight yourself!");
 }
 // He stays with one that he sees.

@@ -224,6 +224,10 @@ bool Enemy::IsOutgrown() const {
     const int32_t levels = EnemyType() == E_EnemyType::Boss ? 8 : 4;
     return PlayerLevel::Level() >= _data->Level + levels;
 }
+bool Enemy::IsFarStronger() const {
+    constexpr int32_t levels = 5;
+    return IsHard() && _data->Level >= PlayerLevel::Level() + levels;
+}
 void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();

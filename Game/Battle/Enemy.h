@@ -41,8 +41,9 @@ public:
     bool IsBig() const; // an elite or a boss
     EnemySpawner* OwnSpawnGroup() const { return _ownSpawnGroup.Get(); }
     void SetQuestMarkVisible(bool isVisible);
-    bool IsHard() const;     // the hero is weaker, or was beaten by its like and has hardly grown since
-    bool IsOutgrown() const; // the hero beats it in passing
+    bool IsHard() const;        // the hero is weaker, or was beaten by its like and has hardly grown since
+    bool IsFarStronger() const; // than he, by some levels
+    bool IsOutgrown() const;    // the hero beats it in passing
     void RememberVictory() const;
     int64_t TotalPower() const { return _totalPower; }
     const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
