@@ -1,5 +1,5 @@
-#include "Game/Battle/AutoHunt.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/Welcome.h"
@@ -109,16 +109,17 @@ static bool IsCountNearlyDone() { // of those whom the main quest wants
 }
 // Before a long way with something in his pockets, when the fire is near; or when he was driven off.
 bool AutoHunt::WantsHome() const {
-    constexpr float some = 0.1f, good = 0.25f, much = 0.5f, far = 30;
+    constexpr float some = 0.1f, good = 0.25f, much = 0.5f, most = 0.8f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
     const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
     bool isBeside = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near;
     bool isPassing = isBeside && Distance(here, Goal()->Position()) > far;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
-    bool isMuchToHim = CargoHold::GetStackableItemAmount_Cargo(Gold) > Purse::GetStackableItemAmount(Gold);
-    return (isBeside && isMuchToHim) || (isPassing && load > some) || (load > much && isMuchToHim && LoneGoal()) ||
-           (_isWeak && load > much && !IsCountNearlyDone());
+    const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
+    bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
+    return (isBeside && isMuchToHim) || (isPassing && load > some) ||
+           (LoneGoal() && load > (isMuchToHim ? much : most) && isSomethingToHim) || (_isWeak && load > much && !IsCountNearlyDone());
 }
 
 // ---- Whom he fights, and from whom he runs
