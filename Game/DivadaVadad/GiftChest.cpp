@@ -85,8 +85,9 @@ void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!_chest || !camera || !Player::Instance()) return;
     bool isSpectacle = CameraManager::IsVisiting() || CameraManager::IsShowing() || CameraManager::HasOpponent(); // nothing lies over it
-    RTF_Point->GetObject()->SetActive(!isSpectacle);
-    if (isSpectacle) return;
+    bool isOpening = std::ranges::any_of(Living<GiftChestCaptureGauge>(), [this](auto* gauge) { return gauge->IsOf(_chest.Get()); });
+    RTF_Point->GetObject()->SetActive(!isSpectacle && !isOpening);
+    if (isSpectacle || isOpening) return;
     std::string clock;
     if (_lifeTime > 0) {
         double seconds = std::max(_endsAt - Time::Now(), 0.);

@@ -23,6 +23,7 @@ public:
     void Init(float captureTime, SceneObject* chest, std::function<void()> onFull);
     void Release() { Destroy(GetObject()); }
     void Update() override;
+    bool IsOf(const SceneObject* chest) const { return _chest == chest; } // its own sign hangs there then
 
 private:
     Ref<Image> IMG_Gauge;
