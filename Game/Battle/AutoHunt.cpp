@@ -12,7 +12,6 @@
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/PurchasePlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Guide/GoodsGuide.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Statics/EnemyData.h"
@@ -86,7 +85,7 @@ void AutoHunt::Update(bool isDisturbed) {
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
     constexpr float enough = Player::AUTOMODE_ENTER_WAITTIME;
-    const float leisure = GoodsGuide::ArePocketsLost() ? enough : 8; // at home
+    const float leisure = _arePocketsLost ? enough : 8; // at home
     auto isWaiting = [this] { return !_isNew && !_isOn && !_isOff && !_hero.InJoyStickControl(); };
     if (!isWaiting() || isDisturbed)
         _restTime = 0;

@@ -19,25 +19,26 @@ public:
     bool IsOn() const { return _isOn; }             // he goes on as soon as there is something to do
     bool IsUnderWay() const { return _isUnderWay; } // by himself, as the screen tells
     void WaitForFirstTouch() { _isNew = true; }
-    void TakeOver();                                // the thumb lies on the glass
+    void TakeOver(); // the thumb lies on the glass
     void LetGo();
     void Resume() { _isOn = !_isOff; } // after what had held him up
     void Switch(bool isOn);            // by the player: off for good; or on at once, wherever he is
     bool LooksOff() const;             // he stands there, and will until the player does something
     bool IsSwitchedOff() const { return _isOff; }
     void Update(bool isDisturbed);
-    float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
-    void Begin();                          // nothing where there is nothing to do
-    void End();                            // until he has rested again
-    Enemy* Target() const;                 // none of the big ones, and nobody while he is weak
-    bool HasToFlee() const;                // they are after him then
-    bool IsRecovering() const;             // nobody is, and he rests until he is well
+    float Nears() const { return _nears; }         // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
+    void Begin();                                  // nothing where there is nothing to do
+    void End();                                    // until he has rested again
+    Enemy* Target() const;                         // none of the big ones, and nobody while he is weak
+    bool HasToFlee() const;                        // they are after him then
+    bool IsRecovering() const;                     // nobody is, and he rests until he is well
     static Enemy* FindGuard(const Vector3& place); // a giant or a strong lone one, who would see him there
-    static bool IsPaying();                // for a building: he stays until all is there, or he has no more
-    std::optional<Vector3> FindWay();      // where the arrow leads him; without one, to his prey
-    Vector3 WayOut(); // of danger: home, unless that leads past it
+    static bool IsPaying();                        // for a building: he stays until all is there, or he has no more
+    std::optional<Vector3> FindWay();              // where the arrow leads him; without one, to his prey
+    Vector3 WayOut();                              // of danger: home, unless that leads past it
     void SetPrey(SceneObject* prey) { _prey = prey; }
-    bool IsEarning() const; // for a while, since the thumb did not come to where the arrow leads
+    void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
+    bool IsEarning() const;                 // for a while, since the thumb did not come to where the arrow leads
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
 
@@ -75,12 +76,12 @@ private:
     EnemySpawnerDetector _camp; // in which he stands
     E_InteractionType _craft{}; // that he has begun with
     bool _isOn = false, _isUnderWay = false, _isWeak = false, _isFullTold = false;
-    bool _isOff = false;      // the player has switched it off
-    bool _isSent = false;     // and on again: he leaves home, gifts and the edge of a new land at once
-    bool _isRested = false;   // he leaves home
-    bool _isNew = false;      // no thumb has ever led him
+    bool _isOff = false;                         // the player has switched it off
+    bool _isSent = false;                        // and on again: he leaves home, gifts and the edge of a new land at once
+    bool _isRested = false;                      // he leaves home
+    bool _isNew = false;                         // no thumb has ever led him
     bool _isFleeing = false, _isPassing = false; // until nobody is after him
-    bool _isThumbsTurn = false;
+    bool _isThumbsTurn = false, _arePocketsLost = false;
     bool _isBrought = false;  // to where he stands, by himself: no thumb has come since
     bool _isHomeward = false; // with what he carries, before he goes on
     int32_t _newLand = 0;     // before which he stands

@@ -7,7 +7,6 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Guide/GoodsGuide.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -130,7 +129,7 @@ Enemy* AutoHunt::Target() const {
     bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isInHurry = GoodsGuide::ArePocketsLost() && !_isThumbsTurn;
+    bool isInHurry = _arePocketsLost && !_isThumbsTurn;
     if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;

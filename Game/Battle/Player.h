@@ -156,14 +156,15 @@ public:
 
     // ---- Hunting by himself, some time after the thumb let go
     bool InAutoMode() const;
-    bool IsHuntingByHimself() const; // also while he works or carries a chest home
-    bool IsAutoModeOff() const; // as its sign says while he rests
+    bool IsHuntingByHimself() const;    // also while he works or carries a chest home
+    bool IsAutoModeOff() const;         // as its sign says while he rests
     bool IsAutoModeSwitchedOff() const; // by the player; else he only waits for his thumb
     void SwitchAutoMode(bool isOn);
     float AutoModeNears() const;         // 0 to 1 while he rests beside foes
     bool IsRecoveringInAutoMode() const; // he is weak, and waits until he is well
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     bool IsEarningMeanwhile() const;
+    void SetArePocketsLost(bool areLost);
     void SetPrey(SceneObject* prey); // for when no arrow leads him; or none
     void EnterAutoMode();
     void ExitAutoMode();

@@ -120,6 +120,7 @@ bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
 bool Player::IsAutoModeSwitchedOff() const { return _hunt->IsSwitchedOff(); }
 void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
 bool Player::IsEarningMeanwhile() const { return _hunt->IsEarning(); }
+void Player::SetArePocketsLost(bool areLost) { _hunt->SetArePocketsLost(areLost); }
 void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }

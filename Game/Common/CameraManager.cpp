@@ -9,7 +9,6 @@
 #include "Framework/Core/App.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
-#include "Game/Battle/CharacterBase.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
@@ -118,7 +117,7 @@ void CameraManager::Update() {
     if (!_isInit) return;
     EndVisitWithTouch();
     constexpr float share = 0.5f, most = 3.5f, seen = 5.2f, reach = 11, haste = 2.5f, body = 2.3f;
-    const bool isFighting = Hero::IsThere() && Hero::Get()->InBattle(); // before it there is time to look, beside the buttons
+    const bool isFighting = Hero::IsFighting(); // before it there is time to look, beside the buttons
     const float furthest = isFighting ? 10 : 20, buttons = isFighting ? 1 : 1.25f;
     Vector3 goal;
     float room = 0;
@@ -243,7 +242,7 @@ bool CameraManager::ReserveFocusCamera(CameraFocusInfo focusInfo) {
     print.End();
     return true;
 }
-static bool IsPeace() { return !Hero::IsThere() || (Hero::Get()->IsAlive() && !Hero::Get()->InBattle()); }
+static bool IsPeace() { return !Hero::IsBeaten() && !Hero::IsFighting(); }
 static Routine Co_InPeace(std::function<void()> reserve) {
     co_await Until(IsPeace);
     reserve();

@@ -241,10 +241,6 @@ SceneObject* GoodsGuide::FindPockets() {
     return piece->GetObject();
 }
 
-bool GoodsGuide::ArePocketsLost() {
-    return std::ranges::any_of(Living<GoodsGuide>(), [](const GoodsGuide* guide) { return bool(guide->_clock); });
-}
-
 // Who was announced runs on, out of the picture.
 void GoodsGuide::MarkFleeting() {
     constexpr float near = 30;
@@ -336,6 +332,7 @@ Routine GoodsGuide::Co_Watch() {
         MarkFleeting();
         _carried = CargoHold::CurCargo();
         SceneObject* source = FindPockets();
+        Player::Instance()->SetArePocketsLost(source);
         Enemy* guard = source ? AutoHunt::FindGuard(source->Position()) : nullptr;
         std::string place = guard ? "near " + guard->Data()->Name : "where you fell";
         _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie " + place + ". Be quick!"));

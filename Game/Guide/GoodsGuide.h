@@ -18,7 +18,6 @@ public:
     // Who was beaten comes to those of his own level, if there are any.
     static SceneObject* FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten = false);
     static SceneObject* FindErrand(const SceneObject* last); // to whom or what an errand leads that he can do now; the first in the list
-    static bool ArePocketsLost();                            // and still lie where he can get them
 
 private:
     Routine Co_Watch();
