@@ -108,13 +108,14 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
             _host->ChangeState(Idle);
             return _host->ExitBattle();
         }
+        _host->SetLookingTarget(nullptr); // on his way he looks where he goes
         if (_host->FleeInAutoMode()) return;
         Enemy* target = _host->GetBattleTargetInAutoMode();
         float gap = target ? DistanceTo(target) - (_host->ColRadius() + target->ColRadius()) : 1e9f;
-        if (target) _host->SetLookingTarget(target->GetObject());
         bool isPaying = AutoHunt::IsPaying();
         StackableItem* goods = isPaying ? nullptr : _host->FindGoodsInAutoMode();
         if (gap < _host->GetBattleRange() && (target->InBattle() || !goods)) {
+            _host->SetLookingTarget(target->GetObject());
             _host->ExitBattle();
             _host->EnterBattle(target);
             if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);

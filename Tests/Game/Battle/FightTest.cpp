@@ -623,8 +623,14 @@ TEST_F(Fight, GoodsBesideHisWayDoNotHoldHim) {
         StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 1, 1, place + Vector3(0, 0, 6), true, 0.1f);
         int64_t cargo = CargoHold::CurCargo();
         play.Drag({{360, 900}, {360, 900}}, 0.1);
-        auto goesOn = [&] { return CargoHold::CurCargo() > cargo || Distance(hero->CurPosition(), goal->Position()) < 6; };
+        int backwards = 0; // steps in a row
+        auto goesOn = [&] {
+            Vector3 step = hero->CurPosition() - std::exchange(place, hero->CurPosition());
+            backwards = Dot(step, hero->GetObject()->Rotation() * Vector3::Forward) < 0 ? backwards + 1 : 0;
+            return backwards > 20 || CargoHold::CurCargo() > cargo || Distance(place, goal->Position()) < 6;
+        };
         EXPECT_TRUE(play.Until(goesOn, 12)) << gap;
+        EXPECT_LE(backwards, 20) << gap;
     }
 }
 
