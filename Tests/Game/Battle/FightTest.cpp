@@ -374,10 +374,10 @@ TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
     play.Seconds(5);
     EXPECT_TRUE(giant->InBattle());
     EXPECT_FALSE(window->IsActive());
-    giant->ExitBattle();
-    giant->OriginStat()->SetMoveSpeed(0);
-    giant->ForceMove(giant->BirthPos + Vector3(0, 0, 40));
+    hero->ForceMove({0, 0, -70}); // as by a pad
+    gift->GetObject()->SetPosition(hero->CurPosition());
     EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));
+    EXPECT_TRUE(giant->InBattle());
 }
 
 TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
