@@ -28,8 +28,7 @@ static void AddGraphics(const SceneObject* object, const Canvas* canvas, std::ve
 void RoomOnScreen::TakeInterface() {
     for (UILayerType layer :
          {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
-        if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
-            AddGraphics(rect->GetObject(), rect->GetCanvas()->Root(), _taken);
+        if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer)) TakeAllOf(rect->GetObject());
     // Between two counters of the uppermost row anything would pass for a third.
     float top = 0, row = float(Screen::Height()) / 40;
     for (const Rect& area : _taken) top = std::max(top, area.Max().y);
@@ -39,12 +38,16 @@ void RoomOnScreen::TakeInterface() {
     Take({0, low, float(Screen::Width()), top - low});
 }
 void RoomOnScreen::TakeToast() {
-    for (Quorvel::SimpleToastMessageItemView* toast : Living<Quorvel::SimpleToastMessageItemView>())
-        AddGraphics(toast->GetObject(), RectTransform::Of(toast->GetObject())->GetCanvas()->Root(), _taken);
+    for (Quorvel::SimpleToastMessageItemView* toast : Living<Quorvel::SimpleToastMessageItemView>()) {
+        size_t others = _taken.size();
+        TakeAllOf(toast->GetObject());
+        float way = toast->WayUp() * RectTransform::Of(toast->GetObject())->GetCanvas()->ScaleFactor();
+        for (size_t i = others; i < _taken.size(); ++i) _taken[i].height += way;
+    }
 }
+void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }
 void RoomOnScreen::TakeHuds() {
-    if (SceneObject* huds = UIGroupManager::Instance().HudContainer())
-        AddGraphics(huds, RectTransform::Of(huds)->GetCanvas()->Root(), _taken);
+    if (SceneObject* huds = UIGroupManager::Instance().HudContainer()) TakeAllOf(huds);
 }
 void RoomOnScreen::TakeSigns(const SceneObject* but) {
     for (Canvas* canvas : Living<Canvas>()) {

@@ -16,7 +16,8 @@ public:
     void TakeInterface();                             // what always lies over the world: counters, quests, buttons, a land's name
     void TakeSigns(const SceneObject* but = nullptr); // what others hold up in the world; not what hangs below `but`
     void TakeHuds();                                  // levels and health over heads
-    void TakeToast();                                 // for as long as there is one
+    void TakeToast();                                 // for as long as there is one, with its way up
+    void TakeAllOf(const SceneObject* part);          // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 
     // The nearest free place to where it would like to lie, moved by `least` to `most` and on the screen; false when there is none. Ends

@@ -11,12 +11,15 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/TimeUtil.h"
+#include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
+#include "Game/DivadaVadad/LandWatch.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -25,6 +28,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/Statics/StageData.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/GiftChestView.h"
 #include "Game/UI/UIGroupManager.h"
@@ -53,10 +57,11 @@ void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::fun
     _onFull = std::move(onFull);
     IMG_Gauge->SetFillAmount(0);
 }
-// Its window lies above the reward of a level, which waits below; anything else that he uses comes first. Who hunts by himself runs past.
+// One that he left by a pad stands there unseen, as angry as it was.
 static bool IsGiantAfterHim() {
-    return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) { return foe->IsBig() && foe->InBattle(); });
+    return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) { return foe->IsBig() && foe->InBattle() && foe->IsRendering(); });
 }
+// Its window lies above the reward of a level, which waits below; anything else that he uses comes first. Who hunts by himself runs past.
 static bool CanOpen() {
     if (IsGiantAfterHim()) return false;
     auto* reward = ViewManager::GetView<PlayerLevelUpRewardView>();
@@ -67,6 +72,7 @@ void GiftChestCaptureGauge::Update() {
     if (!_chest) return Release();
     RectTransform::Of(GetObject())->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_chest->Position()).XY());
     if (CanOpen()) _elapsed += Time::DeltaTime();
+    if (!_isTold && !Hero::IsWalking() && IsGiantAfterHim()) _isTold = Welcome::Tell("A gift opens when the fight is over!");
     IMG_Gauge->SetFillAmount(_captureTime > 0 ? _elapsed / _captureTime : 1);
     if (_elapsed < _captureTime) return;
     auto onFull = std::move(_onFull);
@@ -119,7 +125,9 @@ void GiftChestNavigator::LateUpdate() {
     int distance = TruncToInt(_route.Length() * NavigatorUnit::DISTANCE_FACTOR);
     constexpr float there = 2.5f; // his own plate hangs there
     TMP_Info->GetObject()->SetActive(!isSeen || Distance(place, hero) > there);
-    TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}", distance, clock));
+    int32_t stage = isSeen ? 0 : LandWatch::StageAt(*BattleManager::CurWorld(), place);
+    _land = stage && stage != WorldManager::Instance().CurrentStage() ? StageData::Get(stage)->Name : "";
+    TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}\n{2}", distance, clock, _land));
     constexpr float belowArrow = 40;
     _textDrop = !isSeen && -_way.y > std::abs(_way.x) ? belowArrow : 0;
     TMP_Info->GetRectTransform()->SetAnchoredPosition({0, -82 - _textDrop});
@@ -140,8 +148,8 @@ void GiftChestNavigator::LateUpdate() {
     if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
 }
 Rect GiftChestNavigator::AreaOnScreen() const {
-    constexpr float side = 110, above = 55; // with the arrow and the text
-    float below = 100 + _textDrop, unit = RTF_Point->GetCanvas()->ScaleFactor();
+    constexpr float above = 55; // with the arrow and the text
+    float side = _land.empty() ? 110 : 160, below = (_land.empty() ? 100 : 126) + _textDrop, unit = RTF_Point->GetCanvas()->ScaleFactor();
     Vector2 mark = RTF_Arrow->ScreenCenter();
     return {mark.x - side / 2 * unit, mark.y - below * unit, side * unit, (above + below) * unit};
 }
@@ -303,17 +311,18 @@ GiftChestController* GiftChestSpawnerController::SpwanGiftChest(int32_t spawnerI
     if (chest) chest->GetObject()->SetPosition(chest->GetObject()->Position() + Vector3(away.x, 0, away.y));
     return chest;
 }
-bool GiftChestSpawnerController::IsInTime(int32_t spawnerId, float lifeTime) const {
-    constexpr float speed = 4; // a second, with a foe or two on the way
+bool GiftChestSpawnerController::IsNear(int32_t spawnerId) const {
+    constexpr float least = 10, most = 60; // he walks four a second
     auto spawner = _spawners.find(spawnerId);
-    float length = 0;
-    return spawner != _spawners.end() && NavWay::FindLeg(Hero::Place(), spawner->second.place->Position(), {}, &length) &&
-           length < speed * lifeTime;
+    if (spawner == _spawners.end()) return false;
+    Vector3 hero = Hero::Place(), place = spawner->second.place->Position();
+    float away = Distance(hero, place), way = 0;
+    return away > least && away < most && NavWay::FindLeg(hero, place, {}, &way) == place && way < most;
 }
-int32_t GiftChestSpawnerController::Draw(const GiftChestSpawnData& data, float lifeTime) const {
+int32_t GiftChestSpawnerController::Draw(const GiftChestSpawnData& data) const {
     std::vector<int> weights = data.SpawnWeightArr();
     for (size_t i = 0; i < weights.size(); ++i)
-        if (!IsInTime(data.SpawnerIdsArr()[i], lifeTime)) weights[i] = 0;
+        if (!IsNear(data.SpawnerIdsArr()[i])) weights[i] = 0;
     auto last = std::ranges::find(data.SpawnerIdsArr(), _lastSpawner);
     if (last != data.SpawnerIdsArr().end()) { // another place each time, if there is one
         int& weight = weights[size_t(last - data.SpawnerIdsArr().begin())];
@@ -346,8 +355,9 @@ Routine GiftChestSpawnerController::SpawnChestSequence() {
         }
         data = FindSpawnData(PlayerLevel());
         auto lifeTime = float(ForceLifeTime ? ForceLifeTime : data->LifeTime);
-        int32_t spawnerId = Draw(*data, lifeTime);
-        if (!spawnerId) continue;
+        int32_t spawnerId;
+        constexpr float someSteps = 3;
+        while (!(spawnerId = Draw(*data))) co_await Seconds(someSteps);
         _lastSpawner = spawnerId;
         tell(Format("선물상자 스포너 조회 성공! spawnerId({0})", spawnerId));
         _chest = SpwanGiftChest(spawnerId);

@@ -33,6 +33,7 @@ private:
     Ref<SceneObject> _chest;
     std::function<void()> _onFull;
     float _captureTime = 1, _elapsed = 0;
+    bool _isTold = false; // why it doesn't fill
 };
 
 // Shows where a gift chest lies, how long the way there is and how long it stays; at the screen's edge, with an arrow, while it is out of
@@ -62,6 +63,7 @@ private:
     NavRoute _route;
     Vector2 _way; // on the screen, to where he has to walk
     float _textDrop = 0;
+    std::string _land; // where it lies, unless he is there
 };
 
 // A present in the field: it opens for whoever stays with it for a moment. Most don't wait for ever.
@@ -114,8 +116,8 @@ private:
     };
     int32_t PlayerLevel() const;
     const GiftChestSpawnData* FindSpawnData(int32_t level) const;
-    bool IsInTime(int32_t spawnerId, float lifeTime) const;             // the hero, from where he is
-    int32_t Draw(const GiftChestSpawnData& data, float lifeTime) const; // a place by the weights, of those; 0 for none
+    bool IsNear(int32_t spawnerId) const;               // to the hero, on foot, and not under his feet
+    int32_t Draw(const GiftChestSpawnData& data) const; // a place by the weights, of those; 0 for none
     GiftChestController* SpwanGiftChest(int32_t spawnerId);
     Routine SpawnChestSequence();
     void OnReceiveQuest(int32_t questGroupId);

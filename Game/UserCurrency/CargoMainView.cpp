@@ -74,6 +74,15 @@ void CargoMainView::PlaceAutoSign() {
     Vector2 shift = UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).XY() - Usual;
     if (std::abs(shift.x) > 2 * Most.x || std::abs(shift.y) > 3 * Most.y) shift = {}; // the camera is elsewhere
     RTF_AutoSigns->SetAnchoredPosition({Clamp(shift.x, Least.x, Most.x), Clamp(shift.y, Least.y, Most.y)});
+
+    constexpr float Reach = 300; // aside and down
+    RectTransform* sign = IMG_AutoOn->GetRectTransform();
+    float unit = sign->GetCanvas()->Root()->ScaleFactor();
+    Vector2 size = sign->Size() * unit, low = sign->ScreenCenter() - size / 2;
+    _autoSignsRoom.TakeToast();
+    _autoSignsRoom.TakeAllOf(RTF_Contents->GetObject());
+    if (_autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, 0}))
+        RTF_AutoSigns->SetAnchoredPosition(RTF_AutoSigns->AnchoredPosition() + _autoSignsRoom.Shift() / unit);
 }
 void CargoMainView::Update() {
     PlaceAutoSign();

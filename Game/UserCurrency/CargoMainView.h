@@ -4,6 +4,7 @@
 #include "CargoMainView_Base.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/IViewBase.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
@@ -78,6 +79,7 @@ private:
     Ref<CargoItemListUI> _cargoItemListUI;
     FIELDS(CargoMainView, CargoMainView_Base, _canvasGroup, _cargoBarUI, _cargoItemListUI)
     bool _isChangedCargo = false;
+    RoomOnScreen _autoSignsRoom; // beside a note
 };
 
 } // namespace Vantrel

@@ -67,7 +67,7 @@ void SimpleToastMessageItemView::Show(const std::string& message, std::function<
 
 Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay) {
     constexpr float slideTime = 0.25f, holdTime = 2;
-    constexpr Vector2 below{0, 0}, rest{0, 50}, above{0, 120};
+    constexpr Vector2 below{0, 0}, rest{0, 50}, above{0, ABOVE};
     auto place = [this](Vector2 from, Vector2 to, float share) {
         _rtfSelf->SetAnchoredPosition(LerpUnclamped(from, to, Clamp01(_curve.Evaluate(share))));
     };

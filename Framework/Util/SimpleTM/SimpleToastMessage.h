@@ -41,8 +41,10 @@ public:
     void Init(Engine::Sprite* sprite, const Engine::Color& color, const std::string& font);
     void Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay);
     void SetFont(const std::string& style);
+    float WayUp() const { return ABOVE - _rtfSelf->AnchoredPosition().y; } // that it will still go
 
 private:
+    static constexpr float ABOVE = 120;
     Engine::Routine Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay);
 
     Engine::Ref<Engine::Image> _imageBg;

@@ -8,6 +8,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
@@ -373,10 +374,10 @@ TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
     play.Seconds(5);
     EXPECT_TRUE(giant->InBattle());
     EXPECT_FALSE(window->IsActive());
-    giant->ExitBattle();
-    giant->OriginStat()->SetMoveSpeed(0);
-    giant->ForceMove(giant->BirthPos + Vector3(0, 0, 40));
+    hero->ForceMove({0, 0, -70}); // as by a pad
+    gift->GetObject()->SetPosition(hero->CurPosition());
     EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));
+    EXPECT_TRUE(giant->InBattle());
 }
 
 TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
@@ -475,6 +476,31 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_FALSE(hunts(6)); // at home he waits for the player
     play.Tap(sign);
     EXPECT_TRUE(hunts(2));
+}
+
+// The camera looks at the giant as well, so he stands low.
+TEST_F(Fight, ANoteLeavesTheSignOfTheHuntFree) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    Enemy* giant = Meet("CH1_Wood_Boss");
+    giant->OriginStat()->SetMoveSpeed(0);
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
+    for (float away : {6.f, 8.f, 10.f}) {
+        hero->ForceMove(giant->GetObject()->Position() - Vector3::Forward * away);
+        CameraManager::Instance()->AddOpponent(giant->GetObject());
+        play.Seconds(3);
+        ASSERT_TRUE(Welcome::Tell("Colonel Cluck: this one you fight yourself!"));
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        int seen = 0;
+        for (int i = 0; i < 28; ++i, play.Seconds(0.1)) {
+            if (!sign->IsActiveInHierarchy() || note->GetComponent<CanvasGroup>()->Alpha() < 0.5f) continue;
+            ++seen;
+            Vector2 apart = RectTransform::Of(sign)->ScreenCenter() - RectTransform::Of(note->GetObject())->ScreenCenter();
+            float heights = (RectTransform::Of(sign)->Height() + RectTransform::Of(note->GetObject())->Height()) / 2;
+            EXPECT_GE(std::abs(apart.y), heights - 1) << away;
+        }
+        EXPECT_GT(seen, 10) << away;
+    }
 }
 
 // One chooses there what to buy; but nobody stands there for ever. What he lost won't wait for him.

@@ -136,12 +136,27 @@ TEST(GiftChest, ItsClockRestsWithTheWorld) {
     EXPECT_NEAR(left(), before - 5, 1);
 }
 
-TEST(GiftChest, LiesOnlyWhereHeCanCome) {
+// In each land, and on foot: whoever follows the mark is there in time.
+TEST(GiftChest, LiesNearTheHero) {
     Play play;
     UntilGiftsComeAtOnce(play);
-    UserCurrencyManager::AddExp(100'000'000); // they lie in the last lands for him, which are closed
-    ASSERT_GE(UserCurrencyManager::Level(), 34);
-    Scene::FindComponent<GiftChestSpawnerController>()->RestartSpanwerSequence();
-    play.Seconds(10);
-    EXPECT_FALSE(Scene::FindComponent<GiftChestController>());
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    for (int giant = 0; giant < 6; ++giant) WorldManager::Instance().UnlockedStage_EnemyKill(0, giant);
+    play.Seconds(40);
+    BattleManager::CheatSetInvinsible(true);
+    Player* hero = Player::Instance();
+    hero->SetInvincible(true);
+    for (Vector3 from : {Vector3(0, 0, -9), {0, 0, -58}, {-59, 0, -60}, {-86, 0, 22}, {0, 0, 52}, {88, 0, 58}, {100, 0, -50}}) {
+        hero->ForceMove(from);
+        Scene::FindComponent<GiftChestSpawnerController>()->RestartSpanwerSequence();
+        play.Seconds(6);
+        auto* chest = Scene::FindComponent<GiftChestController>();
+        ASSERT_TRUE(chest) << from.x << " " << from.z;
+        Vector3 place = chest->GetObject()->Position();
+        float way = 0;
+        EXPECT_EQ(NavWay::FindLeg(hero->CurPosition(), place, {}, &way), place);
+        EXPECT_LT(way, 65) << from.x << " " << from.z;
+        for (const NavShun* ring : Living<NavShun>()) // a giant would keep it closed
+            EXPECT_GT((ring->GetObject()->Position() - place).Flat().Length(), ring->Radius()) << place.x << " " << place.z;
+    }
 }

@@ -103,20 +103,14 @@ def gifts():
             Rand_Weight=60.0,
         )
         add("IngameRVData", Group=1, Level=level, Currency_Type=GEM, Amount_Min=10, Amount_Max=20, Rand_Weight=40.0)
-    for low, high, points in (
-        (1, 7, "1001,1002,1003"),
-        (8, 12, "1002,1003,1004"),
-        (13, 20, "1003,1004,1005"),
-        (21, 33, "1004,1005,1006"),
-        (34, TOP_LEVEL, "1005,1006,1007"),
-    ):
-        add(
-            "GiftChestSpawnData",
-            MinLevel=low,
-            MaxLevel=high,
-            SpawnRate=700,
-            RespawnTime=240,
-            LifeTime=120,
-            SpawnerIds=points,
-            SpawnWeights="1,2,3",
-        )
+    places = range(1001, 1025)  # in all lands: the game takes one near the hero
+    add(
+        "GiftChestSpawnData",
+        MinLevel=1,
+        MaxLevel=TOP_LEVEL,
+        SpawnRate=700,
+        RespawnTime=240,
+        LifeTime=120,
+        SpawnerIds=",".join(map(str, places)),
+        SpawnWeights=",".join("1" for _ in places),
+    )
