@@ -92,7 +92,7 @@ SceneObject* QuestGuide::FindGoal() {
         auto isAsked = [&](const Enemy& foe) -> int64_t {
             if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
             if (type == Kill_Elite && !foe.IsBig()) return 0;
-            if (Hero::IsHuntingByHimself() && (foe.IsBig() ? foe.IsFarStronger() : foe.IsHard()))
+            if (Hero::IsHuntingByHimself() && (foe.Data()->IsLone() ? foe.IsFarStronger() : foe.IsHard()))
                 return isTooHard = true, 0; // the thumb may try it
             bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
             if (!isBeaten || isSought || !foe.IsHard()) return 1; // it was another who beat him
