@@ -1,6 +1,7 @@
 #include "Engine/Canvas/CanvasPainter.h"
 #include "Engine/Canvas/CanvasOrder.h"
 #include "Engine/Canvas/Controls.h"
+#include "Engine/Core/Time.h"
 #include <algorithm>
 #include <cmath>
 
@@ -11,6 +12,8 @@ std::span<const CanvasPainter::Heap> CanvasPainter::Paint() {
     _used = 0;
     _cover = 0;
     _parting = Dim::Parting();
+    constexpr double justNow = 0.1;
+    _wasSeen = Time::InterfaceNow() - std::exchange(_paintedAt, Time::InterfaceNow()) < justNow;
     for (const CanvasSheet& sheet : SheetsFromBottom()) {
         _toScreen = sheet.canvas->ToScreen();
         _masks.clear();
@@ -66,7 +69,7 @@ void CanvasPainter::PaintObject(const SceneObject* object, const Matrix& givenPl
             PaintObject(child, PlaceBelow(place, child), state, sheet);
         } else if (_parting && _parting->GetObject()->IsBelow(child)) { // the whole window goes with its dim
             State parting = state;
-            parting.isParting = true;
+            parting.isParting = _wasSeen; // pictures may be rare
             parting.alpha *= std::exchange(_parting, nullptr)->LeftOver();
             PaintObject(child, PlaceBelow(place, child), parting, sheet);
         }

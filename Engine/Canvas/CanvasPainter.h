@@ -45,6 +45,8 @@ private:
     void AddQuad(const CanvasMesh::Corner* const (&corners)[4], const CanvasMesh::Quad& quad, uint32_t color);
 
     const Dim* _parting = nullptr; // of a window that is closed
+    double _paintedAt = -1;
+    bool _wasSeen = false; // the frame before
     Projection _toScreen;
     Vector4 _origin, _x, _y; // the graphic's space on the screen
     std::vector<Plane> _masks;

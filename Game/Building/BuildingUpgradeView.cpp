@@ -7,6 +7,7 @@
 #include "Engine/Text/Text.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
@@ -106,6 +107,11 @@ void BuildingUpgradeView::Init() {
     _upgradePanel->GetObject()->SetActive(false);
     _costPanel->GetObject()->SetActive(false);
     GetObject()->SetActive(false);
+    CameraManager::OnStartFocus.Add(this, &BuildingUpgradeView::LeaveForFlight);
+}
+void BuildingUpgradeView::Release() { CameraManager::OnStartFocus.Remove(this, &BuildingUpgradeView::LeaveForFlight); }
+void BuildingUpgradeView::LeaveForFlight() {
+    if (GetObject()->IsActive()) Hide(); // afterwards nobody would remember why it is there
 }
 void BuildingUpgradeView::Show(std::function<void()> onClose, const Args& datas) {
     if (!_controller.TryShow(datas)) return;
@@ -182,7 +188,7 @@ Routine BuildingUpgradeView::Co_ShowHouse() {
     _window->GetObject()->SetActive(false);
     _window->SetAnchoredPosition(place);
     co_await Seconds(Look);
-    ShowWindow();
+    _controller.CanUpgrade() || _controller.IsMaxLevel() ? ShowWindow() : Hide();
 }
 void BuildingUpgradeView::ShowWindow() {
     for (SceneObject* part : {_window->GetObject(), _shade.Get()}) part->SetActive(true);

@@ -48,11 +48,13 @@ private:
 class BuildingUpgradeView : public WithPrices<BuildingUpgradeView_Base>, public IViewBase {
 public:
     void Init() override;
+    void Release() override;
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;
 
 private:
+    void LeaveForFlight();
     void RefreshView();
     void ShowPrices() override;
     Routine Co_PlaceArrow();

@@ -145,6 +145,10 @@ void GiftChestNavigator::LateUpdate() {
         _room.Take({him.x - around * unit, him.y - around * unit, 2 * around * unit, 2 * around * unit});
     }
     NavigatorManager::TakePlaces(_room);
+    for (const GiftChestNavigator* older : Living<GiftChestNavigator>()) { // which doesn't step aside
+        if (older == this) break;
+        if (older->RTF_Point->GetObject()->IsActive()) _room.Take(older->AreaOnScreen());
+    }
     if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
 }
 Rect GiftChestNavigator::AreaOnScreen() const {

@@ -232,6 +232,40 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     EXPECT_FALSE(window->GetObject()->IsActive());
 }
 
+TEST(Buildings, TheirWindowComesBackOnlyWhileThereIsMoreToBuy) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(8);
+    Build(BuildingData::Bonfire);
+    UserCurrencyManager::SetGold(1'000'000);
+    for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 100'000);
+    Stand(play, Get(BuildingData::Bonfire).BuildingObject()->Core()->UpgradeRange.Get());
+    SceneObject* window = ViewManager::GetView<BuildingUpgradeView>()->GetObject();
+    auto open = [&] {
+        play.Seconds(1);
+        play.Tap("Bonfire/UpgradeSign/UpgradePanel/BTN_Interaction");
+        play.Seconds(1);
+    };
+    auto upgrade = [&] {
+        play.Tap("BuildingUpgradeView/BTN_Upgrade");
+        play.Seconds(3);
+    };
+    open();
+    upgrade();
+    EXPECT_TRUE(window->IsActive());
+    for (const CurrencyInfo& cost : *Get(BuildingData::Bonfire).BuildingObject()->GetUpgradeCostInfos(2))
+        UserCurrencyManager::SetStackableItem(cost.CostType, cost.Amount);
+    upgrade();
+    EXPECT_EQ(Get(BuildingData::Bonfire).CurLevel(), 3);
+    EXPECT_FALSE(window->IsActive());
+    open();
+    EXPECT_TRUE(window->IsActive()) << "whoever asks may see the price";
+    CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
+    play.Until([] { return CameraManager::IsVisiting(); });
+    play.Until([] { return !CameraManager::IsVisiting(); });
+    EXPECT_FALSE(window->IsActive());
+}
+
 TEST(Buildings, TheArrowAtAnUpgradeOutlivesOtherScreens) {
     constexpr int32_t FanTheFlames = 38;
     Play play;

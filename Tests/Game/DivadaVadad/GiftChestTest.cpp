@@ -100,6 +100,31 @@ TEST(GiftChest, ItsMarkIsReadWhereTheMenuHidesIt) {
     }
 }
 
+// He who won't be there for long is marked alike.
+TEST(GiftChest, MarksInOneDirectionStandSideBySide) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(8);
+    Player::Instance()->ForceMove({0, 0, -9});
+    for (auto [x, z] : {std::pair(0.f, -40.f), {30, -9}, {-30, -9}, {0, 40}}) {
+        GiftChestController* gifts[2];
+        for (auto& gift : gifts) {
+            gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(x, 0, z));
+            gift->Init(1, 120);
+        }
+        play.Seconds(1);
+        std::vector<Vector2> marks;
+        for (auto* mark : Living<GiftChestNavigator>())
+            marks.push_back(RectTransform::Of(mark->GetObject()->FindAnywhere("RTF_Arrow"))->ScreenCenter());
+        ASSERT_EQ(marks.size(), 2u);
+        Vector2 apart = marks[0] - marks[1];
+        constexpr float width = 105, height = 150; // with the words
+        EXPECT_TRUE(std::abs(apart.x) > width || std::abs(apart.y) > height) << x << " " << z << ": " << apart.x << " " << apart.y;
+        for (auto* gift : gifts) gift->Release();
+        play.Frames(2);
+    }
+}
+
 TEST(GiftChest, WhoTapsItsMarkTwiceFliesThereOnce) {
     Play play;
     play.UntilGameScene();
