@@ -10,9 +10,12 @@
 namespace Vantrel {
 
 void HeroHud::ShowHealth(float turnOffTime) {
+    if (_hero.UsingShortCut) return; // he turns head over heels
     CharacterHUDManager::RefreshHpBar(&_hero, float(_hero.Hp()) / float(_hero.MaxHp()), turnOffTime);
 }
-void HeroHud::ShowLevel() { CharacterHUDManager::ShowLVText(&_hero, PlayerLevel::Level(), -1); }
+void HeroHud::ShowLevel() {
+    if (!_hero.UsingShortCut) CharacterHUDManager::ShowLVText(&_hero, PlayerLevel::Level(), -1);
+}
 
 void HeroHud::Show(float turnOffTime) {
     if (_showsHealth) ShowHealth(turnOffTime);

@@ -1,5 +1,6 @@
 #include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
@@ -192,12 +193,14 @@ Routine Player::CO_ApproachingToShortCutStartPos(Vector3 startPos, float duratio
     ForceMove(startPos);
 }
 void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playAnimHash) {
+    CharacterHUDManager::DeleteHUD(this);
     _agent->SetEnabled(false);
     SetIsMoving(false);
     PlayAnim_CrossFade_FixedTime(playAnimHash, ANIM_LAYER_STATE, 0);
 }
 void Player::FinishUsingShortCut() {
     UsingShortCut = false;
+    ShowPlayerHud(CharacterHUDManager::Always);
     TerminateState(); // with a chest he carries on
     _agent->SetEnabled(true);
 }
