@@ -75,6 +75,7 @@ void AutoHunt::Update(bool isDisturbed) {
     _isPassing = _hero.IsAutoModeState() && !_isFleeing && Pursuer();
     if (_isFleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()))) _isSetOut = true;
     if (Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
+    if (!_isHomeward && WantsHome() && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && isResting;

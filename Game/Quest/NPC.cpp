@@ -62,14 +62,18 @@ void NPC::UpdateQuestMarkVisible(E_QuestProgressState progressState) {
 
 void NPC::OnPlayerEnter() {
     if (_state != NotStarted && _state != Accepted) return;
-    if (_state == NotStarted && !QuestManager::GetQuestInfo(_groupId)) QuestManager::ReceiveQuest(_groupId);
+    bool isNew = _state == NotStarted;
+    if (isNew && !QuestManager::GetQuestInfo(_groupId)) QuestManager::ReceiveQuest(_groupId);
     UpdateQuestMarkVisible(Accepted);
-    _coShowQuest = StartRoutine(Co_ShowQuest());
+    _coShowQuest = StartRoutine(Co_ShowQuest(isNew));
 }
-Routine NPC::Co_ShowQuest() {
+Routine NPC::Co_ShowQuest(bool isNew) {
     if (Hero::IsHuntingByHimself()) co_await Until([] { return !Hero::IsHuntingByHimself() && Hero::IsWalking(); }); // by the thumb
     constexpr float stay = 0.8f; // not for who runs past, or only turns round here
-    for (float rest = 0; rest < stay; rest = Hero::IsWalking() ? 0 : rest + Time::DeltaTime()) co_await NextFrame();
+    for (float rest = 0; rest < stay; rest = Hero::IsWalking() ? 0 : rest + Time::DeltaTime()) {
+        if (!isNew && !Welcome::IsNow()) co_return; // he knows it, and came for something else
+        co_await NextFrame();
+    }
     co_await Welcome::Wait(false);
     QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
 }

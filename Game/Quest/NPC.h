@@ -22,7 +22,7 @@ private:
     Routine Co_Register();
     void OnPlayerEnter();
     void OnPlayerExit();
-    Routine Co_ShowQuest();
+    Routine Co_ShowQuest(bool isNew);
     void RefreshTalk(int32_t questGroupId);
     void UpdateQuestMarkVisible(E_QuestProgressState progressState);
 
