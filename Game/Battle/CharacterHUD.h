@@ -51,6 +51,7 @@ public:
 private:
     void Place();
     void PlaceLevel();
+    bool IsDropListFree() const; // no other words lie there
 
     Ref<HpBar> _hpBar;
     Ref<Text> _levelText;
