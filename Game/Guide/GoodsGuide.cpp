@@ -289,8 +289,8 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, const SceneObject*
 // A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(const SceneObject* last) {
     if (SceneObject* gift = QuestDisplay::SoughtGift()) return gift;
-    const QuestData* quest = QuestData::Get(QuestDisplay::SoughtQuest());
-    return quest && QuestManager::QuestToDo(quest->GroupId) == quest ? FindWhatIsAskedBy(*quest, last, false) : nullptr;
+    int32_t group = QuestDisplay::FollowedGroup();
+    return group == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : FindWhatIsAskedBy(*QuestManager::QuestToDo(group), last, false);
 }
 SceneObject* GoodsGuide::FindErrand(const SceneObject* last) {
     if (auto* quests = QuestManager::ActiveQuestInfos())
