@@ -283,8 +283,10 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, const SceneObject*
         if (isByHimself && (foe.IsHard() || foe.Data()->IsLone() || WorldManager::IsNewLand(foe.Data()->ThemeId))) return 0;
         return wantsBig ? foe.IsBig() && !foe.IsHard() : foe.Data()->id == quest.Condition_Param;
     };
-    Enemy* foe = reach.FindFoe(isAsked, quest.Condition_Value, last);
-    return foe ? foe->GetObject() : wantsBig || isByHimself ? nullptr : reach.FindCamp(quest.Condition_Param);
+    if (Enemy* foe = reach.FindFoe(isAsked, quest.Condition_Value, last)) return foe->GetObject();
+    auto* kind = wantsBig ? nullptr : DataBase::Get<EnemyData>(quest.Condition_Param);
+    bool isForHim = kind && (!isByHimself || (!kind->IsLone() && !WorldManager::IsNewLand(kind->ThemeId)));
+    return isForHim ? reach.FindCamp(kind->id) : nullptr;
 }
 // A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(const SceneObject* last) {
