@@ -179,6 +179,7 @@ static SceneObject* FindStore(const CurrencyInfo& missing, const SceneObject* la
 
 SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten) {
     E_StackableItemType goods = missing.CostType;
+    if (missing.Amount == Prey.Amount && WorldManager::IsNewLand(2)) missing.Amount = 1; // whoever is near: he will soon be needed at home
     if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
     InReach reach;
     Vector3 hero = Hero::Place();
