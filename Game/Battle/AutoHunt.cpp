@@ -47,7 +47,7 @@ void AutoHunt::Switch(bool isOn) {
 }
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
-    return (_isOff && isResting) || _stillTime > Player::AUTOMODE_ENTER_WAITTIME;
+    return _nears == 0 && ((_isOff && isResting) || _stillTime > Player::AUTOMODE_ENTER_WAITTIME);
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
