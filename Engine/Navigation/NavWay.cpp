@@ -117,6 +117,17 @@ struct Ring {
         }
         return Far;
     }
+    float Cut(Vector3 from, const std::vector<Vector3>& way) const { // how much of it lies there
+        float sum = 0;
+        for (const Vector3& corner : way) {
+            Vector3 part = (corner - from).Flat(), toMiddle = (middle - from).Flat(), ahead = part.Normalized();
+            float along = Dot(toMiddle, ahead), aside = (toMiddle - ahead * along).Length(), inner = 0.9f * radius;
+            float half = aside < inner ? std::sqrt(inner * inner - aside * aside) : 0;
+            sum += std::max(std::min(along + half, part.Length()) - std::max(along - half, 0.f), 0.f);
+            from = corner;
+        }
+        return sum;
+    }
     Vector3 Stone(int number) const {
         float angle = float(number) * 2 * Pi / Stones;
         return middle + Vector3(std::cos(angle), 0, std::sin(angle)) * (radius * 1.06f);
@@ -133,10 +144,13 @@ struct Detour {              // the rest of the way from each stone: measured an
 } // namespace
 static PerRun<Detour> detour;
 
+// Where there is no way past them, the one that keeps most to their edges is the shortest.
 static float WalkPast(const std::vector<Ring>& rings, const Vector3& from, const Vector3& to) {
+    constexpr float dread = 4;
     std::vector<Vector3> way = NavMesh::FindPath(from, to);
-    bool isPast = std::ranges::all_of(rings, [&](const Ring& ring) { return ring.Meet(from, way) >= Far; });
-    return isPast ? WalkLength(from, to) : Far;
+    float length = WalkLength(from, to);
+    for (const Ring& ring : rings) length += dread * ring.Cut(from, way);
+    return length;
 }
 
 static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
@@ -162,15 +176,12 @@ static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
 }
 
 Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
-    constexpr float near = 40, inside = 0.85f, there = 0.5f;
+    constexpr float near = 40, there = 0.5f;
     std::vector<Ring> rings;
     for (const NavShun* shun : Living<NavShun>()) {
         if (!shun->IsActiveAndEnabled()) continue;
         Ring ring{shun->GetObject()->Position(), shun->Radius()};
-        float away = (ring.middle - from).Flat().Length();
-        if (away > near || ring.Has(goal)) continue;
-        if (away < inside * ring.radius) return goal; // out of there
-        rings.push_back(ring);
+        if ((ring.middle - from).Flat().Length() < near && !ring.Has(goal)) rings.push_back(ring);
     }
     if (rings.empty()) return goal;
     std::vector<Vector3> way = NavMesh::FindPath(from, goal);
@@ -179,7 +190,7 @@ Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
     std::iter_swap(rings.begin(), first);
     Measure(rings, goal);
     Vector3 next = goal;
-    float least = Far;
+    float least = WalkPast(rings, from, goal);
     for (size_t i = 0; i < Stones; ++i) {
         float away = Distance(from, detour->stones[i]);
         if (away < there || detour->rest[i] + away >= least) continue;

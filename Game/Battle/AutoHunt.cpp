@@ -13,7 +13,6 @@
 #include "Game/DivadaVadad/PurchasePlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/CargoHold.h"
 
@@ -101,11 +100,8 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
     constexpr float patience = 20;
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
-    if (isForsaken && _isThumbsTurn) { // nobody comes
-        constexpr float shift = 120;
-        QuestDisplay::Seek(0);
-        _earnsUntil = TimeManager::CurTime() + shift;
-    }
+    constexpr float shift = 120;
+    if (isForsaken && _isThumbsTurn) _earnsUntil = TimeManager::CurTime() + shift; // nobody comes
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);
 }
 // Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.

@@ -62,6 +62,7 @@ private:
     int32_t NewLandAhead(const Vector3& next) const; // 0: none there, to where he walks now
     bool IsGoal(const Component* thing) const;       // that the arrow shows
     SceneObject* Goal() const;
+    bool IsGoalAnEmptyCamp() const;
     bool WantsHome() const;
     void UpdateWay();
     bool IsPreyAsked() const; // by an errand

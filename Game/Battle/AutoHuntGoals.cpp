@@ -123,10 +123,16 @@ bool AutoHunt::WantsHome() const {
 
 // ---- Whom he fights, and from whom he runs
 
+// Its foes will soon be back.
+bool AutoHunt::IsGoalAnEmptyCamp() const {
+    return std::ranges::any_of(Living<EnemySpawner>(), [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
+}
+
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
-    constexpr float sight = 24, notAsked = 1000;
-    bool isLed = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward;
+    constexpr float sight = 24, notAsked = 1000, leash = 18;
+    bool isWaiting = IsGoalAnEmptyCamp(); // he beats others beside it
+    bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward) && !isWaiting;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isInHurry = _arePocketsLost && !_isThumbsTurn;
@@ -143,6 +149,7 @@ Enemy* AutoHunt::Target() const {
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (cost >= least || distance > sight) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
+            if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
             if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;

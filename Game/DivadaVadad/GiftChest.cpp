@@ -161,7 +161,7 @@ void GiftChestNavigator::Tap(Vector2 pixel) {
     if (CameraManager::IsVisiting()) return; // this touch ends the visit
     for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
         if (!mark->_chest || !mark->RTF_Point->GetObject()->IsActive() || !mark->AreaOnScreen().Contains(pixel)) continue;
-        QuestDisplay::Seek(0, mark->_chest.Get());
+        QuestDisplay::Seek(mark->_chest.Get());
         CameraManager::ReserveFocusCamera(
             {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .EndsWithTouch = true, .StartCallBack = [] {
                  TimeManager::StartStopMotion(5);

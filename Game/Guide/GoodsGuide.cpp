@@ -179,6 +179,7 @@ static SceneObject* FindStore(const CurrencyInfo& missing, const SceneObject* la
 
 SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten) {
     E_StackableItemType goods = missing.CostType;
+    if (missing.Amount == Prey.Amount && WorldManager::IsNewLand(2)) missing.Amount = 1; // whoever is near: he will soon be needed at home
     if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
     InReach reach;
     Vector3 hero = Hero::Place();
@@ -283,14 +284,16 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, const SceneObject*
         if (isByHimself && (foe.IsHard() || foe.Data()->IsLone() || WorldManager::IsNewLand(foe.Data()->ThemeId))) return 0;
         return wantsBig ? foe.IsBig() && !foe.IsHard() : foe.Data()->id == quest.Condition_Param;
     };
-    Enemy* foe = reach.FindFoe(isAsked, quest.Condition_Value, last);
-    return foe ? foe->GetObject() : wantsBig || isByHimself ? nullptr : reach.FindCamp(quest.Condition_Param);
+    if (Enemy* foe = reach.FindFoe(isAsked, quest.Condition_Value, last)) return foe->GetObject();
+    auto* kind = wantsBig ? nullptr : DataBase::Get<EnemyData>(quest.Condition_Param);
+    bool isForHim = kind && (!isByHimself || (!kind->IsLone() && !WorldManager::IsNewLand(kind->ThemeId)));
+    return isForHim ? reach.FindCamp(kind->id) : nullptr;
 }
 // A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(const SceneObject* last) {
     if (SceneObject* gift = QuestDisplay::SoughtGift()) return gift;
-    const QuestData* quest = QuestData::Get(QuestDisplay::SoughtQuest());
-    return quest && QuestManager::QuestToDo(quest->GroupId) == quest ? FindWhatIsAskedBy(*quest, last, false) : nullptr;
+    int32_t group = QuestDisplay::FollowedGroup();
+    return group == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : FindWhatIsAskedBy(*QuestManager::QuestToDo(group), last, false);
 }
 SceneObject* GoodsGuide::FindErrand(const SceneObject* last) {
     if (auto* quests = QuestManager::ActiveQuestInfos())

@@ -42,7 +42,7 @@ Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64
 }
 
 SceneObject* InReach::FindCamp(int32_t enemyId) const {
-    constexpr float patience = 6; // longer he does something else meanwhile
+    const float patience = Hero::IsHuntingByHimself() ? 20 : 6; // he beats others there meanwhile; a thumb does something else
     EnemySpawner* best = nullptr;
     float least = patience;
     for (EnemySpawner* camp : Living<EnemySpawner>()) {

@@ -2,6 +2,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -122,28 +123,35 @@ void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
         FocusBuilding(quest->Condition_Param);
 }
 
+static constexpr const char* FollowedKey = "FollowedQuestGroup";
 namespace {
 struct Sought {
-    int32_t quest = 0;
     Ref<SceneObject> gift;
     double until = 0;
 };
 } // namespace
 static PerRun<Sought> sought;
-void QuestDisplay::Seek(int32_t questId, SceneObject* gift) {
+void QuestDisplay::Seek(SceneObject* gift) {
     constexpr double patience = 150;
-    *sought = {questId, gift, Time::Now() + patience};
+    *sought = {gift, Time::Now() + patience};
 }
-void QuestDisplay::Choose(const QuestData& quest) {
-    E_GlobalEventType type = quest.Condition_Type_Enum;
-    bool hasPlace = type == Collect_SpecificObject || type == Kill_Elite || type == Kill_SpecificEnemy;
-    bool isErrand = hasPlace && quest.GroupId != QuestManager::MAIN_QUEST_GROUP_ID;
-    Seek(isErrand && SoughtQuest() != quest.id ? quest.id : 0);
+static bool HasPlaceToGo(int32_t groupId) {
+    const QuestData* quest = QuestManager::QuestToDo(groupId);
+    E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
+    return type == Collect_SpecificObject || type == Kill_Elite || type == Kill_SpecificEnemy;
+}
+void QuestDisplay::Follow(int32_t groupId) {
+    Seek(nullptr);
+    if (groupId == QuestManager::MAIN_QUEST_GROUP_ID || HasPlaceToGo(groupId)) Preferences::SetInt(FollowedKey, groupId);
+}
+int32_t QuestDisplay::FollowedGroup() {
+    constexpr int32_t main = QuestManager::MAIN_QUEST_GROUP_ID;
+    int32_t group = Preferences::GetInt(FollowedKey, main);
+    return HasPlaceToGo(group) ? group : main;
 }
 SceneObject* QuestDisplay::SoughtGift() {
     bool isThere = Time::Now() < sought->until && sought->gift && sought->gift->IsActiveInHierarchy();
     return isThere ? sought->gift.Get() : nullptr;
 }
-int32_t QuestDisplay::SoughtQuest() { return Time::Now() < sought->until ? sought->quest : 0; }
 
 } // namespace Vantrel

@@ -22,11 +22,12 @@ public:
     static Engine::Sprite* GetRewardIcon(int32_t questId);
     static std::string GetDescText_FilledWithConditions(int32_t questId);
     static void FocusCameraToQuest(const Quorvel::Statics::QuestData* quest);
-    // The errand that the player chose last, 0 for none, or the gift whose mark he tapped: for some time the arrow leads there.
-    static int32_t SoughtQuest();
+    // Whose quests the arrow leads to, one after the other: the player chose one of them last. The main ones while those have no place.
+    static int32_t FollowedGroup();
+    static void Follow(int32_t groupId);
+    // The gift whose mark he tapped: for some time the arrow leads there.
     static Engine::SceneObject* SoughtGift();
-    static void Seek(int32_t questId, Engine::SceneObject* gift = nullptr);
-    static void Choose(const Quorvel::Statics::QuestData& quest); // an errand once more, or any other quest, ends that
+    static void Seek(Engine::SceneObject* gift);
 };
 
 } // namespace Vantrel

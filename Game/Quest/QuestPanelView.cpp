@@ -184,7 +184,7 @@ void QuestPanelView::FocusQuestTarget() {
     bool hasFlight = type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
                      (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param));
     if (!hasFlight && type != EmptyCargo) return QuestViewManager::ShowQuestPopup(_questId); // who only reads it isn't led elsewhere
-    QuestDisplay::Choose(*_questData);
+    QuestDisplay::Follow(_questGroupId);
     if (hasFlight)
         QuestDisplay::FocusCameraToQuest(_questData);
     else
@@ -194,10 +194,8 @@ void QuestPanelView::FocusQuestTarget() {
                                            .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
 }
 void QuestPanelView::Update() {
-    int32_t sought = QuestDisplay::SoughtQuest();
-    bool isChosen = sought ? sought == _questId : _questGroupId == QuestManager::MAIN_QUEST_GROUP_ID;
     bool isOneOfSeveral = GetObject()->Parent()->GetComponentsInChildren<QuestPanelView>().size() > 1;
-    GO_Chosen->SetActive(isChosen && isOneOfSeveral && _progressionStep == E_ProgressionStep::InProgress);
+    GO_Chosen->SetActive(QuestDisplay::FollowedGroup() == _questGroupId && isOneOfSeveral && _progressionStep == E_ProgressionStep::InProgress);
 }
 
 // ---- All panels

@@ -51,8 +51,8 @@ void QuestPopupView::OnButtonEvent(Button* button) {
     if (BTN_Confirm == button && _achieved) {
         int32_t next;
         QuestManager::TryCompleteQuest(_groupId, next, IMG_QuestIcon_Reward->GetObject()->Position());
-    } else if (auto* quest = BTN_Confirm == button ? QuestManager::QuestToDo(_groupId) : nullptr)
-        QuestDisplay::Choose(*quest);
+    } else if (BTN_Confirm == button)
+        QuestDisplay::Follow(_groupId);
     if (BTN_Confirm == button || BTN_Close == button || BTN_BgBlack == button) Hide();
 }
 

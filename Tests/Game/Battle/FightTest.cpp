@@ -295,7 +295,7 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     SceneObject* pockets = SceneObject::Create("Pockets");
     pockets->SetPosition(lair + Vector3(6, 0, 1));
     for (SceneObject* goal : {pockets, place->GetCameraFocusTarget()}) {
-        QuestDisplay::Seek(0, goal);
+        QuestDisplay::Seek(goal);
         hero->ForceMove({-2, 0, -50});
         play.Seconds(1);
         hero->SwitchAutoMode(true);
@@ -323,7 +323,7 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     const EnemyData* boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss));
     EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(boss->id);
     Vector3 lair = place->GetObject()->Position();
-    QuestDisplay::Seek(0, place->GetCameraFocusTarget());
+    QuestDisplay::Seek(place->GetCameraFocusTarget());
     hero->ForceMove({-2, 0, -50});
     play.Seconds(1);
     hero->SwitchAutoMode(true);

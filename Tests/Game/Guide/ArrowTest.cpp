@@ -73,22 +73,28 @@ TEST(FieldArrow, RunsAheadOfWhoChangedHisHat) {
     EXPECT_GT(count, 0);
 }
 
-// From one side of Old Knothole's place to the other
-TEST(FieldArrow, LeadsPastAGiantWhoIsNotMeant) {
+// From one side of their places to the other
+TEST(FieldArrow, LeadsPastGiantsWhoAreNotMeant) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
-    auto* giant = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
-    Vector3 middle = WorldManager::Instance().FindEnemySpawnGroup(giant->id)->GetObject()->Position();
-    Vector3 from = middle + Vector3(12.5f, 0, 0), goal = middle - Vector3(12.5f, 0, 0);
-    float nearest = 100;
-    for (int i = 0; i < 200 && Distance(from, goal) > 1; ++i) {
-        from = NavWay::FindStep(from, NavWay::FindStretch(from, goal), 0.5f);
-        nearest = std::min(nearest, (from - middle).Flat().Length());
+    struct Case {
+        const char* giant;
+        float room; // beside its sight; less than 0 where a wall stands so near
+    };
+    for (auto [key, room] : {Case{EnemyData::CH1_Wood_Boss, -0.1f}, {"CH2_Golem_Unique", -0.4f}, {"CH1_Slime_Elite", -0.4f}}) {
+        auto* giant = DataBase::Require<EnemyData>(std::string_view(key));
+        Vector3 middle = WorldManager::Instance().FindEnemySpawnGroup(giant->id)->GetObject()->Position();
+        Vector3 from = middle + Vector3(12.5f, 0, 0), goal = middle - Vector3(12.5f, 0, 0);
+        float nearest = 100;
+        for (int i = 0; i < 200 && Distance(from, goal) > 1; ++i) {
+            from = NavWay::FindStep(from, NavWay::FindStretch(from, goal), 0.5f);
+            nearest = std::min(nearest, (from - middle).Flat().Length());
+        }
+        EXPECT_LT(Distance(from, goal), 1.1f) << key << " " << from.x << " " << from.z;
+        EXPECT_GT(nearest, giant->SightRange + room) << key;
+        EXPECT_EQ(NavWay::FindStretch(from, middle), middle) << "he is meant";
     }
-    EXPECT_LT(Distance(from, goal), 1.1f) << from.x << " " << from.z;
-    EXPECT_GT(nearest, giant->SightRange - 0.1f);
-    EXPECT_EQ(NavWay::FindStretch(from, middle), middle) << "he is meant";
 }
 
 TEST(LockArea, OpensBeforeTheCameraAndStays) {

@@ -97,7 +97,8 @@ TEST(GoodsGuide, LeadsBackToThePockets) {
     EXPECT_TRUE(play.Until([&] { return !clock(); }, StackableItemHelper::ITEM_LIFETIME + 1)); // they are gone
 }
 
-// Whoever says OK to an errand is led to what it wants, and waits for its foe where that will be; who only reads it isn't.
+// Whoever says OK to an errand is led to what it wants, and to what the next ones want, and waits for its foe where that will be; who only
+// reads it isn't.
 TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     constexpr int32_t Errands = 2, Firewood = 205, ItWoreAHat = 207, LargeAndRude = 208;
     Play play;
@@ -108,11 +109,11 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
     auto* guide = Scene::FindComponent<GoodsGuide>();
     while (QuestManager::GetCurrentQuestId(Errands) < Firewood) QuestManager::Cheat_CompleteQuestsOnce(Errands);
-    for (auto [button, sought] : {std::pair("BTN_Close", 0), {"BTN_Confirm", Firewood}, {"BTN_Confirm", 0}, {"BTN_Confirm", Firewood}}) {
+    for (auto [button, followed] : {std::pair("BTN_Close", QuestManager::MAIN_QUEST_GROUP_ID), {"BTN_Confirm", Errands}}) {
         QuestViewManager::ShowQuestPopup(Firewood);
         play.Seconds(1);
         play.Tap(std::string("QuestPopupView/") + button);
-        EXPECT_EQ(QuestDisplay::SoughtQuest(), sought);
+        EXPECT_EQ(QuestDisplay::FollowedGroup(), followed);
     }
     EXPECT_TRUE(play.Until(
         [&] {
@@ -126,7 +127,6 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     EnemySpawner* camp =
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
     Player::Instance()->ForceMove(camp->GetObject()->Position() + Vector3(-8, 0, 0));
-    QuestDisplay::Seek(ItWoreAHat);
     auto leadsTo = [&](const Vector3& place) { return guide->IsShown() && Distance(guide->GetObject()->Position(), place) < 0.5f; };
     ASSERT_TRUE(camp->IsEnemySpawned());
     EXPECT_TRUE(play.Until([&] { return leadsTo(camp->Enemies().front()->GetObject()->Position()); }, 3));
@@ -135,12 +135,11 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
 
     while (QuestManager::GetCurrentQuestId(Errands) < LargeAndRude) QuestManager::Cheat_CompleteQuestsOnce(Errands);
     UserCurrencyManager::CheatSetLevel(10);
-    QuestDisplay::Seek(LargeAndRude);
     auto isBig = [&](const Enemy* foe) { return foe->IsBig() && leadsTo(foe->GetObject()->Position()); };
     EXPECT_TRUE(play.Until([&] { return std::ranges::any_of(Living<Enemy>(), isBig); }, 5));
     SceneObject* gift = SceneObject::Create("Gift");
     gift->SetPosition({3, 0, -12});
-    QuestDisplay::Seek(0, gift);
+    QuestDisplay::Seek(gift);
     EXPECT_TRUE(play.Until([&] { return leadsTo(gift->Position()); }, 3));
 }
 
