@@ -176,12 +176,15 @@ static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
 }
 
 Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
-    constexpr float near = 40, there = 0.5f;
+    constexpr float near = 40, inside = 0.85f, there = 1.5f;
     std::vector<Ring> rings;
     for (const NavShun* shun : Living<NavShun>()) {
         if (!shun->IsActiveAndEnabled()) continue;
         Ring ring{shun->GetObject()->Position(), shun->Radius()};
-        if ((ring.middle - from).Flat().Length() < near && !ring.Has(goal)) rings.push_back(ring);
+        float away = (ring.middle - from).Flat().Length();
+        if (away > near || ring.Has(goal)) continue;
+        if (away < inside * ring.radius) return goal; // out of there
+        rings.push_back(ring);
     }
     if (rings.empty()) return goal;
     std::vector<Vector3> way = NavMesh::FindPath(from, goal);
@@ -201,7 +204,7 @@ Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
 }
 
 Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
-    constexpr float sharpest = 0.5f; // the cosine: who turned more before a corner would run into its wall
+    constexpr float sharpest = 0.5f, room = 1.5f; // the first is a cosine: who turned more before a corner would run into its wall
     Vector3 start = from;
     uint32_t polygon = NavGrid::FindPolygon(from, Reach, start);
     if (!polygon) return from + (to - from).Flat().Normalized() * length; // he flies
@@ -223,7 +226,8 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
     float low = toCorner.Length(), high = length;
     for (float middle = high; low + 0.05f < high; middle = (low + high) / 2) {
         Vector3 next = (placeAfter(middle) - start).Flat();
-        bool isSoft = Dot(next.Normalized(), toCorner.Normalized()) > sharpest;
+        bool isSoft = Dot(next.Normalized(), toCorner.Normalized()) > sharpest &&
+                      NavGrid::IsClear(polygon, start, start + next.Normalized() * std::min(next.Length(), room));
         if (isSoft) ahead = next;
         (isSoft ? low : high) = middle;
     }
@@ -233,8 +237,10 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
 
 void NavRoute::Follow(const Vector3& from, const Vector3& to) {
     constexpr double interval = 0.5;
+    constexpr float there = 1;
     _to = to;
-    if (Time::Now() < _nextLook) return;
+    bool isPassed = _leg != _jump && Distance(from, _leg) < there; // a point beside a NavShun
+    if (Time::Now() < _nextLook && !isPassed) return;
     _nextLook = Time::Now() + interval;
     std::optional<Vector3> leg = NavWay::FindLeg(from, to, _jump, &_length);
     if (!leg) _length = Distance(from, to);
