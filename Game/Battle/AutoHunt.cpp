@@ -46,7 +46,7 @@ void AutoHunt::Switch(bool isOn) {
 }
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
-    return (_isOff && isResting) || _stillTime > Player::AUTOMODE_ENTER_WAITTIME;
+    return _nears == 0 && ((_isOff && isResting) || _stillTime > Player::AUTOMODE_ENTER_WAITTIME);
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
@@ -180,8 +180,8 @@ SceneObject* AutoHunt::GiftBeside() const {
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 12; // who sees him
     constexpr float absence = 10;
-    bool isForsaken = _isWeak && TimeManager::CurTime() > _letGoAt + absence;
-    if (_isSent || _isBrought || isForsaken || FindGoods()) return nullptr;
+    bool isForsaken = TimeManager::CurTime() > _letGoAt + absence && (_isWeak || FindGoods());
+    if (_isSent || _isBrought || isForsaken) return nullptr;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         if (foe->IsOutgrown()) continue;

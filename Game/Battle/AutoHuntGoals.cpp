@@ -108,7 +108,7 @@ static bool IsCountNearlyDone() { // of those whom the main quest wants
 }
 // Before a long way with something in his pockets, when the fire is near; or when he was driven off.
 bool AutoHunt::WantsHome() const {
-    constexpr float some = 0.1f, good = 0.25f, much = 0.5f, most = 0.8f, far = 30;
+    constexpr float some = 0.1f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
     const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
@@ -117,8 +117,9 @@ bool AutoHunt::WantsHome() const {
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
-    return (isBeside && isMuchToHim) || (isPassing && load > some) ||
-           (LoneGoal() && load > (isMuchToHim ? much : most) && isSomethingToHim) || (_isWeak && load > much && !IsCountNearlyDone());
+    const float enough = !LoneGoal() ? full : isMuchToHim ? much : most;
+    bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
+    return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
 }
 
 // ---- Whom he fights, and from whom he runs

@@ -34,6 +34,7 @@
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PlayerLevelUpRewardView.h"
+#include "Game/UserCurrency/Purse.h"
 #include <algorithm>
 #include <numeric>
 
@@ -180,7 +181,8 @@ void GiftChestController::Init(int32_t playerLevel, float lifeTime) {
     _playerLevel = playerLevel;
     _navigator = GiftChestNavigator::Show("GiftChestNavigator");
     if (_navigator) _navigator->Init(GetObject(), lifeTime);
-    if (lifeTime > 0) _life = StartRoutine(Co_Live(lifeTime));
+    _isPassing = lifeTime > 0;
+    if (_isPassing) _life = StartRoutine(Co_Live(lifeTime));
 }
 Routine GiftChestController::Co_Live(float seconds) {
     Printer().Log("Co_Live", Format("선물상자 유지 대기 시작 LifeTime({0})", seconds));
@@ -210,6 +212,7 @@ void GiftChestController::OpenStart() {
 }
 Routine GiftChestController::Co_Open() {
     RemoveUI(); // the opening is to be seen
+    Promise(1);
     _worldRest = TimeManager::Stop();
     Printer().Log("OpenSquenceCor", "선물상자 열기 애니메이션 시작");
     _animator->Play("Open");
@@ -228,7 +231,14 @@ Routine GiftChestController::Co_Open() {
         },
         {_playerLevel});
 }
+// From now on it is his, though the game ends before he takes it. One that stays lies there again then.
+void GiftChestController::Promise(int64_t times) const {
+    if (!_isPassing) return;
+    for (const GiftChestData* gift : GiftChestData::GetDataByLevel(_playerLevel))
+        Purse::Promise(E_StackableItemType(gift->currency_type), times * gift->amount);
+}
 void GiftChestController::FinishGetReward() {
+    Promise(-1);
     GlobalEventManager::AddEventCount(E_GlobalEventType::AcquireGiftChest, 1, 0);
     PlayDestoryChest(true);
     _worldRest = {};

@@ -77,6 +77,7 @@ public:
 
 private:
     void OpenStart();
+    void Promise(int64_t times) const;
     void FinishGetReward();
     void PlayDestoryChest(bool isSuccess);
     void RemoveUI();
@@ -90,6 +91,7 @@ private:
 
 private:
     int32_t _playerLevel = 1;
+    bool _isPassing = false;
     Ref<GiftChestCaptureGauge> _gauge;
     Ref<GiftChestNavigator> _navigator;
     RoutineHandle _life, _open, _disappear;

@@ -262,6 +262,9 @@ void QuestManager::PassOver(const QuestGroupInfo& group, QuestInfo& info) {
     if (group.IsLastQuestId(last)) info = {last + 1, 0, true};
 }
 void QuestManager::GoOn() {
+    using enum E_GlobalEventType;
+    if (OnBoardingManager::IsDaggerEat() && !GlobalEventManager::GetEventAccumulativeCount(Guide_AcquireTutoDagger, 0))
+        GlobalEventManager::AddEventCount(Guide_AcquireTutoDagger, 1, 0); // the game had ended while he held it up
     for (auto* quest : QuestData::GetAllData()) // it used to open later
         if (quest->CondFinishedOnboarding == ToText(ConfigData::BatchMergeUnlockOnboardingProgress_Enum) && IsQuestCompleted(quest->id))
             OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenWeaponBatchMerge, true);

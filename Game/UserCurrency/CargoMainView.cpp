@@ -87,7 +87,7 @@ void CargoMainView::PlaceAutoSign() {
 void CargoMainView::Update() {
     PlaceAutoSign();
     float nears = Player::Instance()->AutoModeNears();
-    bool isOff = Player::Instance()->IsAutoModeOff() && nears == 0;
+    bool isOff = Player::Instance()->IsAutoModeOff();
     IMG_AutoNears->GetObject()->SetActive(nears > 0 || isOff);
     TMP_AutoNears->SetText(!isOff ? "AUTO" : Player::Instance()->IsAutoModeSwitchedOff() ? "AUTO OFF" : "YOUR TURN");
     IMG_AutoGauge->SetFillAmount(nears);

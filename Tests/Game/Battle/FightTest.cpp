@@ -462,6 +462,16 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_TRUE(hunts(1));
     play.Tap(sign);
     EXPECT_FALSE(hunts(3));
+    play.Tap(sign);
+    for (double soon : {1., 2., 2.8}) { // before it has begun
+        ASSERT_TRUE(hunts(5));
+        rest();
+        play.Seconds(soon);
+        play.Tap(sign);
+        EXPECT_FALSE(hunts(6)) << soon;
+        play.Tap(sign);
+    }
+    play.Tap(sign);
     rest(); // also after a walk
     EXPECT_FALSE(hunts(6));
     play.Tap(sign);
@@ -476,6 +486,8 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     StandAtTheFire();
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     EXPECT_FALSE(hunts(6)); // at home he waits for the player
+    play.Tap(sign);
+    EXPECT_FALSE(hunts(12)) << "he was about to go";
     play.Tap(sign);
     EXPECT_TRUE(hunts(2));
 }

@@ -10,6 +10,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Statics/ChestData.h"
 #include "Game/UI/OptionView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
@@ -45,6 +46,28 @@ TEST(GiftChest, OpensForWhoeverStaysAndGivesWhatItHolds) {
     play.Seconds(2);
     EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::AcquireGiftChest, 0), 1);
     EXPECT_GT(UserCurrencyManager::Gem() + UserCurrencyManager::Gold(), gems);
+}
+
+TEST(GiftChest, IsHisOnceThoughTheGameEndsWhileItOpens) {
+    for (bool isTaken : {true, false}) {
+        TestFolder folder;
+        Play::Before(folder.path, [&](Play& play) {
+            UntilGiftsComeAtOnce(play);
+            OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGiftChest, true);
+            Scene::FindComponent<GiftChestSpawnerController>()->RestartSpanwerSequence();
+            play.Seconds(2);
+            Player::Instance()->ForceMove(Scene::FindComponent<GiftChestController>()->GetObject()->Position());
+            play.Seconds(4);
+            if (isTaken) play.Tap("GiftChestView/BTN_Clame");
+            play.Seconds(0.5);
+            _exit(testing::Test::HasFailure());
+        });
+        Play::Before(folder.path, [&](Play& play) {
+            play.UntilGameScene();
+            for (const GiftChestData* gift : GiftChestData::GetDataByLevel(1))
+                EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(E_StackableItemType(gift->currency_type)), gift->amount) << isTaken;
+        });
+    }
 }
 
 // From the snow by a pad, home and to the far west. He knows nothing but the mark.

@@ -1,9 +1,13 @@
 #include "Engine/Core/Scene.h"
+#include "Engine/Rendering/Land.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Player.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/NPC_Ziva.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/TutoDagger.h"
+#include "Game/Statics/QuestData.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
 
@@ -39,4 +43,21 @@ TEST(TutoDagger, LiesThereUntilItWasTakenOnce) {
     EXPECT_TRUE(lies()); // a quest still asks for it
     QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_FALSE(lies());
+}
+
+TEST(TutoDagger, IsHisAlsoWhenTheGameEndsWhileHeHoldsItUp) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        Vector2 place = BattleManager::CurWorld()->GetLand()->Things("dagger").front()->Place();
+        Player::Instance()->ForceMove({place.x, 0, place.y});
+        play.Until([] { return !WeaponManager::OwnList().IsEmpty(); });
+        play.Frames(2);
+        _exit(testing::Test::HasFailure());
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
+    EXPECT_GT(UserCurrencyManager::Gold(), 0); // that quest has paid
+    EXPECT_EQ(QuestManager::CurrentQuest()->Condition_Type_Enum, E_GlobalEventType::Kill_SpecificEnemy);
 }
