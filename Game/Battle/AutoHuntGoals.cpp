@@ -136,7 +136,7 @@ Enemy* AutoHunt::Target() const {
     bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward) && !isWaiting;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isInHurry = _arePocketsLost && !_isThumbsTurn;
+    bool isInHurry = (_arePocketsLost || CargoHold::CheckCargoMaxed()) && !_isThumbsTurn;
     if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
@@ -197,7 +197,11 @@ bool AutoHunt::HasToFlee() const {
     if (_isWeak && FindGuard(_hero.CurPosition())) return true;         // no place to rest
     return (_isWeak || _isFleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
 }
-bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
+bool AutoHunt::IsRecovering() const {
+    constexpr float near = 30; // there he heals at once
+    bool isNearlyHome = _isHomeward && Distance(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position()) < near;
+    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee();
+}
 void AutoHunt::UpdateStrength() {
     constexpr float ahead = 5;
     bool wasWeak = _isWeak;
