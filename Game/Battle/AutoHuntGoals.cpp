@@ -112,12 +112,12 @@ bool AutoHunt::WantsHome() const {
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
     const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
-    bool isBeside = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near;
-    bool isPassing = isBeside && Distance(here, Goal()->Position()) > far;
+    const float home = Distance(here, WorldManager::Instance().TF_Home()->Position()), goal = Distance(here, Goal()->Position());
+    bool isBeside = home < near, isPassing = isBeside && goal > far;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
-    const float enough = !LoneGoal() ? full : isMuchToHim ? much : most;
+    const float enough = !LoneGoal() ? full : isMuchToHim && home < goal ? much : most;
     bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
 }
