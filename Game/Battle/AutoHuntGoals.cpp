@@ -112,12 +112,12 @@ bool AutoHunt::WantsHome() const {
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
     const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
-    bool isBeside = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near;
-    bool isPassing = isBeside && Distance(here, Goal()->Position()) > far;
+    const float home = Distance(here, WorldManager::Instance().TF_Home()->Position()), goal = Distance(here, Goal()->Position());
+    bool isBeside = home < near, isPassing = isBeside && goal > far;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
-    const float enough = !LoneGoal() ? full : isMuchToHim ? much : most;
+    const float enough = !LoneGoal() ? full : isMuchToHim && home < goal ? much : most;
     bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
 }
@@ -136,7 +136,7 @@ Enemy* AutoHunt::Target() const {
     bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward) && !isWaiting;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isInHurry = _arePocketsLost && !_isThumbsTurn;
+    bool isInHurry = (_arePocketsLost || CargoHold::CheckCargoMaxed()) && !_isThumbsTurn;
     if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
@@ -197,7 +197,11 @@ bool AutoHunt::HasToFlee() const {
     if (_isWeak && FindGuard(_hero.CurPosition())) return true;         // no place to rest
     return (_isWeak || _isFleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
 }
-bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
+bool AutoHunt::IsRecovering() const {
+    constexpr float near = 30; // there he heals at once
+    bool isNearlyHome = _isHomeward && Distance(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position()) < near;
+    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee();
+}
 void AutoHunt::UpdateStrength() {
     constexpr float ahead = 5;
     bool wasWeak = _isWeak;
