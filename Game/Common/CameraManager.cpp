@@ -137,7 +137,7 @@ void CameraManager::Update() {
         }
     }
     constexpr float nearly = 0.4f;
-    _hasTurned = !goal.IsZero() && Distance(goal, _lean) < nearly;
+    _hasTurned = Distance(goal, _lean) < nearly;
     if (_lean == goal && _room == room) return;
     float part = Clamp01(TimeManager::DeltaTime() * haste);
     _lean += (goal - _lean) * part;
@@ -147,7 +147,9 @@ void CameraManager::Update() {
     PlaceCamera();
 }
 void CameraManager::AddOpponent(SceneObject* opponent) {
-    if (_opponents.empty() || _opponents.back() != opponent) _opponents.emplace_back(opponent);
+    if (!_opponents.empty() && _opponents.back() == opponent) return;
+    _opponents.emplace_back(opponent);
+    _hasTurned = false;
 }
 void CameraManager::RemoveOpponent(SceneObject* opponent) {
     if (run->instance) std::erase(run->instance->_opponents, opponent);

@@ -537,6 +537,7 @@ TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
             float feet = Camera::Main()->WorldToScreenPoint(hero->CurPosition()).y;
             float middle = RectTransform::Of(note->GetObject())->ScreenCenter().y;
             EXPECT_TRUE(middle < feet - 20 || middle > feet + 150) << "it lies over him: " << middle - feet;
+            EXPECT_LT(RectTransform::Of(sign)->ScreenCenter().y, feet - 20) << away;
         }
         EXPECT_GT(seen, 10) << away;
     }
