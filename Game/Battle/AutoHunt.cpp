@@ -157,8 +157,8 @@ void AutoHunt::LeaveToThumb(SceneObject* thing, const std::string& word) {
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     if (_left == foe.GetObject() || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
-    LeaveToThumb(foe.GetObject(), Format(word, foe.Data()->Name));
-    if (_left == foe.GetObject()) CameraManager::Instance()->AddOpponent(foe.GetObject());
+    CameraManager::Instance()->AddOpponent(foe.GetObject());
+    if (CameraManager::Instance()->HasTurnedToOpponent()) LeaveToThumb(foe.GetObject(), Format(word, foe.Data()->Name));
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     LeaveToThumb(foe, foe.EnemyType() == E_EnemyType::Special ? "{0}: this one you catch yourself!"
