@@ -16,11 +16,16 @@ static float RaiseOverHero() {
     float feet = Hero::IsThere() ? UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).y : 0;
     return feet < lowest ? feet + height - lowerEdge : 0;
 }
+// There is one, or it comes at once: what the smith makes is shown on a card.
+static bool IsScreenOpening() {
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    return ViewManager::IsScreenOpen() || (menu && menu->IsPlayingGachaFx());
+}
 bool Welcome::Tell(const std::string& text) {
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     bool hasSteppedAside = menu && !menu->GetObject()->IsActive(); // for a spectacle
-    if (hasSteppedAside || ViewManager::IsScreenOpen() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
-    SimpleToastMessage::Show(text, nullptr, &ViewManager::IsScreenOpen, RaiseOverHero());
+    if (hasSteppedAside || IsScreenOpening() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
+    SimpleToastMessage::Show(text, nullptr, &IsScreenOpening, RaiseOverHero());
     return true;
 }
 Routine Welcome::Wait(bool hidesWorld) {
