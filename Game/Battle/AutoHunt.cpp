@@ -158,13 +158,11 @@ void AutoHunt::LeaveToThumb(SceneObject* thing, const std::string& word) {
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     if (_left == foe.GetObject() || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
-    LeaveToThumb(foe.GetObject(), Format(word, foe.Data()->Name));
-    if (_left == foe.GetObject()) CameraManager::Instance()->AddOpponent(foe.GetObject());
+    CameraManager::Instance()->AddOpponent(foe.GetObject());
+    if (CameraManager::Instance()->HasTurnedToOpponent()) LeaveToThumb(foe.GetObject(), Format(word, foe.Data()->Name));
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    LeaveToThumb(foe, foe.EnemyType() == E_EnemyType::Special ? "{0}: this one you catch yourself!"
-                      : foe.IsFarStronger()                   ? "{0} is far stronger: grow first!"
-                                                              : "{0}: this one you fight yourself!");
+    LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!" : "{0}: this one you fight yourself!");
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
@@ -186,7 +184,7 @@ Enemy* AutoHunt::Opponent() const {
     if (_isSent || _isBrought || isForsaken) return nullptr;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
-        if (foe->IsOutgrown()) continue;
+        if (foe->IsOutgrown() || foe->EnemyType() == E_EnemyType::Special) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }

@@ -139,7 +139,7 @@ bool AutoHunt::IsGoalAnEmptyCamp() const {
 
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
-    constexpr float sight = 24, notAsked = 1000, leash = 18;
+    constexpr float sight = 24, dash = 12, notAsked = 1000, leash = 18;
     bool isWaiting = IsGoalAnEmptyCamp(); // he beats others beside it
     bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward) && !isWaiting;
     Vector3 here = _hero.CurPosition();
@@ -153,10 +153,12 @@ Enemy* AutoHunt::Target() const {
         bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
             if (!foe || !foe->IsAlive()) continue;
-            if (foe->Data()->IsLone() && !foe->IsOutgrown() && (foe->IsBig() || !foe->InBattle())) continue;
+            bool isFleeting = foe->EnemyType() == E_EnemyType::Special;
+            if (foe->Data()->IsLone() && !isFleeting && !foe->IsOutgrown() && (foe->IsBig() || !foe->InBattle())) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (cost >= least || distance > sight) continue;
+            if (isFleeting && distance < dash && NavMesh::PieceAt(place, 1) == land && !FindGuard(place)) return foe.Get(); // now or never
+            if (isFleeting || cost >= least || distance > sight) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;

@@ -128,13 +128,16 @@ void CameraManager::Update() {
         float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
         if (way.Length() < reach) {
             float length = std::max(way.Length(), 0.01f);
-            goal = way * std::min(share, std::max(most, length - seen) / length) * (1 - leaves);
+            goal = way * std::min(share, most / length) * (1 - leaves);
             float slope = std::tan(MainCamera()->FieldOfView * Deg2Rad / 2) * float(Screen::Width()) / float(Screen::Height());
             Vector3 right = MainCamera()->GetObject()->Right();
             float aside = std::max(std::abs(Dot(way - goal, right)) + body, std::abs(Dot(goal, right)) + 1) * buttons;
-            room = Clamp(aside / slope - Radius(), 0.f, furthest);
+            float ahead = (way - goal).Length() / seen; // the hero stands no lower, so it is seen from further away
+            room = Clamp(std::max(aside / slope, ahead * Radius()) - Radius(), 0.f, furthest);
         }
     }
+    constexpr float nearly = 0.4f;
+    _hasTurned = Distance(goal, _lean) < nearly;
     if (_lean == goal && _room == room) return;
     float part = Clamp01(TimeManager::DeltaTime() * haste);
     _lean += (goal - _lean) * part;
@@ -142,6 +145,11 @@ void CameraManager::Update() {
     if (goal.IsZero() && _lean.Length() < 0.001f) _lean = {};
     if (room == 0 && _room < 0.001f) _room = 0;
     PlaceCamera();
+}
+void CameraManager::AddOpponent(SceneObject* opponent) {
+    if (!_opponents.empty() && _opponents.back() == opponent) return;
+    _opponents.emplace_back(opponent);
+    _hasTurned = false;
 }
 void CameraManager::RemoveOpponent(SceneObject* opponent) {
     if (run->instance) std::erase(run->instance->_opponents, opponent);

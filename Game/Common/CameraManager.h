@@ -42,7 +42,8 @@ public:
     static bool IsVisiting();   // or on the way back from it; between two visits it rests where it is
     static bool IsShowing();    // what nobody may miss: the interface steps aside
     static Hold RefuseVisits(); // while somebody holds it, none can be reserved
-    void AddOpponent(SceneObject* opponent) { _opponents.emplace_back(opponent); } // something big: it is seen with the hero
+    void AddOpponent(SceneObject* opponent); // something big: it is seen with the hero
+    bool HasTurnedToOpponent() const { return _hasTurned; }
     static void RemoveOpponent(SceneObject* opponent);
     static bool HasOpponent();
     bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
@@ -107,6 +108,7 @@ private:
     bool _isInit = false;
     std::vector<Ref<SceneObject>> _opponents;
     Vector3 _lean; // of the picture, towards the last opponent
+    bool _hasTurned = false;
     Vector3 _heroPlace;
     float _height = 0; // above the usual one, on a long flight
     float _room = 0;   // as well, for an opponent at the edge

@@ -5,15 +5,27 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UI/UIGroupManager.h"
 
 namespace Vantrel {
 
 bool Welcome::IsNow() { return !ViewManager::IsScreenOpen() && !Hero::IsHuntingByHimself(); }
+// Beside a giant he stands low in the picture: then a note lies over his head, not over him.
+static float RaiseOverHero() {
+    constexpr float lowest = -240, height = 200, lowerEdge = -320; // of the usual place
+    float feet = Hero::IsThere() ? UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).y : 0;
+    return feet < lowest ? feet + height - lowerEdge : 0;
+}
+// There is one, or it comes at once: what the smith makes is shown on a card.
+static bool IsScreenOpening() {
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    return ViewManager::IsScreenOpen() || (menu && menu->IsPlayingGachaFx());
+}
 bool Welcome::Tell(const std::string& text) {
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     bool hasSteppedAside = menu && !menu->GetObject()->IsActive(); // for a spectacle
-    if (hasSteppedAside || ViewManager::IsScreenOpen() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
-    SimpleToastMessage::Show(text, nullptr, &ViewManager::IsScreenOpen);
+    if (hasSteppedAside || IsScreenOpening() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
+    SimpleToastMessage::Show(text, nullptr, &IsScreenOpening, RaiseOverHero());
     return true;
 }
 Routine Welcome::Wait(bool hidesWorld) {

@@ -46,6 +46,13 @@ float OnBoardingUIArrow::MissingRoom() const {
 
 static constexpr Rect ARROW{-36, 40, 72, 102}; // as it bobs over what it points at
 
+Rect OnBoardingUIArrow::AreaOf(const Way& way) {
+    Rect area = way.turn == 0     ? ARROW
+                : way.turn == 180 ? Rect{ARROW.x, -ARROW.Max().y, ARROW.width, ARROW.height}
+                                  : Rect{-ARROW.Max().y, ARROW.x, ARROW.height, ARROW.width};
+    return {area.x + way.shift.x, area.y + way.shift.y, area.width, area.height};
+}
+
 // What is written there, without the room around it, from a point and in units of the interface
 static Rect LettersFrom(const Vector3& point, float unit, const Text* text) {
     Rect all = RectTransform::Of(text->GetObject())->WorldRect();
@@ -75,20 +82,18 @@ void OnBoardingUIArrow::LateUpdate() {
     std::vector<Rect> words, own;
     float label = widget.Max().x; // where the widget's own begin
     for (Text* text : view->GetObject()->GetComponentsInChildren<Text>()) {
-        if (text->GetText().empty()) continue;
+        auto* window = text->GetObject()->GetComponentInParent<Mask>();
+        bool isScrolledAway = window && !RectTransform::Of(window->GetObject())->WorldRect().Contains(text->GetObject()->Position().XY());
+        if (text->GetText().empty() || isScrolledAway) continue;
         Rect letters = LettersFrom(point, unit, text);
         bool isOwn = text->GetObject()->IsBelow(target->GetObject());
         (isOwn ? own : words).push_back(letters);
         if (isOwn) label = std::min(label, letters.x);
     }
-    const Vector2 middle = self->ScreenCenter() / scale, high = Screen::SafeMax() / scale;
+    const Vector2 middle = self->ScreenCenter() / scale, low = Screen::SafeMin() / scale - middle, high = Screen::SafeMax() / scale - middle;
     auto isFree = [&](const Way& way) {
-        Rect area = way.turn == 0     ? ARROW
-                    : way.turn == 180 ? Rect{ARROW.x, -ARROW.Max().y, ARROW.width, ARROW.height}
-                                      : Rect{-ARROW.Max().y, ARROW.x, ARROW.height, ARROW.width};
-        area.x += way.shift.x, area.y += way.shift.y;
-        constexpr float cut = 12; // may be missing of it
-        if (middle.y + area.y < -cut || middle.y + area.Max().y > high.y + cut) return false;
+        Rect area = AreaOf(way);
+        if (area.x < low.x || area.Max().x > high.x || area.y < low.y || area.Max().y > high.y) return false;
         auto isHidden = [&](const Rect& word) {
             return word.x < area.Max().x && word.Max().x > area.x && word.y < area.Max().y && word.Max().y > area.y;
         };
@@ -97,7 +102,7 @@ void OnBoardingUIArrow::LateUpdate() {
     if (_way && isFree(*_way)) return;
     // It touches the edge of what it points at, however large that is. In a wide button it also stands beside the label.
     constexpr float touching = 14, furthest = 80, aside = 12;
-    const float room = std::max(0.f, std::min(high.y - middle.y - ARROW.Max().y, furthest));
+    const float room = std::max(0.f, std::min(high.y - ARROW.Max().y, furthest));
     const float above = Clamp(widget.Max().y - touching - ARROW.y, 0.f, room);
     const float below = -Clamp(-widget.y - touching - ARROW.y, 0.f, furthest);
     const float left = widget.x + aside, right = widget.Max().x - aside;
@@ -108,6 +113,9 @@ void OnBoardingUIArrow::LateUpdate() {
     ways.insert(ways.end(), {{{left, above}, 0}, {{right, above}, 0}, {{left, below}, 180}, {{right, below}, 180}});
     auto free = std::ranges::find_if(ways, isFree);
     _way = free == ways.end() ? ways[0] : *free;
+    Rect area = AreaOf(*_way);
+    _way->shift += Vector2{std::max(low.x - area.x, 0.f) - std::max(area.Max().x - high.x, 0.f),
+                           std::max(low.y - area.y, 0.f) - std::max(area.Max().y - high.y, 0.f)};
     Turn(*_way);
 }
 void OnBoardingUIArrow::Turn(const Way& way) {

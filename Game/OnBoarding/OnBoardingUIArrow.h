@@ -7,7 +7,8 @@
 namespace Vantrel {
 
 // Points at what is to be tapped next, while the tutorial is at its step. It stands in a view's template, or is the one that screens
-// borrow: OnBoardingManager::SetUIArrow. It points from above, or wherever else it hides none of the view's words.
+// borrow: OnBoardingManager::SetUIArrow. It points from above, or wherever else it hides none of the view's words; all of it is in the
+// picture.
 class OnBoardingUIArrow : public BehaviourBase {
 public:
     void UpdateTutoProgress(E_TutoProgress progress);
@@ -32,6 +33,7 @@ private:
 
     void Refresh(bool);
     void Turn(const Way& way);
+    static Rect AreaOf(const Way& way);
 
     E_TutoProgress _targetProgress{};
     Ref<SceneObject> _arrowRotObject;

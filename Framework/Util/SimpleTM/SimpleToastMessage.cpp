@@ -31,10 +31,11 @@ void SimpleToastMessage::Init() {
     run->view->Init(*run->settings);
     run->view->SetSortingOrder(run->settings->SortingOrder());
 }
-void SimpleToastMessage::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay) {
+void SimpleToastMessage::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
+                              float raise) {
     if (message.empty()) return;
     Init();
-    if (run->view) run->view->ItemView()->Show(message, std::move(doneCallback), std::move(isInTheWay));
+    if (run->view) run->view->ItemView()->Show(message, std::move(doneCallback), std::move(isInTheWay), raise);
 }
 void SimpleToastMessage::SetFont(const std::string& style) {
     Init();
@@ -59,7 +60,9 @@ void SimpleToastMessageItemView::Init(Sprite* sprite, const Color& color, const 
 }
 void SimpleToastMessageItemView::SetFont(const std::string& style) { _tmpMessage->SetStyle(style); }
 
-void SimpleToastMessageItemView::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay) {
+void SimpleToastMessageItemView::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
+                                      float raise) {
+    _raise = raise;
     _tmpMessage->SetText(message);
     _coShow.Stop();
     _coShow = StartRoutine(Co_Show(std::move(doneCallback), std::move(isInTheWay)));
@@ -67,7 +70,7 @@ void SimpleToastMessageItemView::Show(const std::string& message, std::function<
 
 Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay) {
     constexpr float slideTime = 0.25f, holdTime = 2;
-    constexpr Vector2 below{0, 0}, rest{0, 50}, above{0, ABOVE};
+    const Vector2 below{0, _raise}, rest{0, _raise + REST}, above{0, _raise + ABOVE};
     auto place = [this](Vector2 from, Vector2 to, float share) {
         _rtfSelf->SetAnchoredPosition(LerpUnclamped(from, to, Clamp01(_curve.Evaluate(share))));
     };

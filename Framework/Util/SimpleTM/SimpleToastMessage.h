@@ -25,11 +25,11 @@ private:
 };
 
 // A notice that slides into view, stays for two seconds, or until it would be in the way, and goes on upwards. A new one takes the place of
-// the last.
+// the last. One may lie higher than usual.
 class SimpleToastMessage {
 public:
     static void Show(const std::string& message, std::function<void()> doneCallback = nullptr,
-                     std::function<bool()> isInTheWay = nullptr);
+                     std::function<bool()> isInTheWay = nullptr, float raise = 0);
     static void SetFont(const std::string& style);
 
 private:
@@ -39,12 +39,12 @@ private:
 class SimpleToastMessageItemView : public Engine::Component {
 public:
     void Init(Engine::Sprite* sprite, const Engine::Color& color, const std::string& font);
-    void Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay);
+    void Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay, float raise);
     void SetFont(const std::string& style);
-    float WayUp() const { return ABOVE - _rtfSelf->AnchoredPosition().y; } // that it will still go
+    float WayUp() const { return _raise + HALF_GONE - _rtfSelf->AnchoredPosition().y; } // that it will still go to be seen
 
 private:
-    static constexpr float ABOVE = 120;
+    static constexpr float REST = 50, ABOVE = 120, HALF_GONE = (REST + ABOVE) / 2;
     Engine::Routine Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay);
 
     Engine::Ref<Engine::Image> _imageBg;
@@ -53,6 +53,7 @@ private:
     Engine::Curve _curve;
     Engine::Ref<Engine::RectTransform> _rtfSelf;
     Engine::RoutineHandle _coShow;
+    float _raise = 0;
     FIELDS(SimpleToastMessageItemView, void, _imageBg, _tmpMessage, _canvasGroup, _curve, _rtfSelf)
 };
 

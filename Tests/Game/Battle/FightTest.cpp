@@ -7,6 +7,7 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -517,7 +518,7 @@ TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
 }
 
 // The camera looks at the giant as well, so he stands low.
-TEST_F(Fight, ANoteLeavesTheSignOfTheHuntFree) {
+TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     Enemy* giant = Meet("CH1_Wood_Boss");
@@ -536,6 +537,10 @@ TEST_F(Fight, ANoteLeavesTheSignOfTheHuntFree) {
             Vector2 apart = RectTransform::Of(sign)->ScreenCenter() - RectTransform::Of(note->GetObject())->ScreenCenter();
             float heights = (RectTransform::Of(sign)->Height() + RectTransform::Of(note->GetObject())->Height()) / 2;
             EXPECT_GE(std::abs(apart.y), heights - 1) << away;
+            float feet = Camera::Main()->WorldToScreenPoint(hero->CurPosition()).y;
+            float middle = RectTransform::Of(note->GetObject())->ScreenCenter().y;
+            EXPECT_TRUE(middle < feet - 20 || middle > feet + 150) << "it lies over him: " << middle - feet;
+            EXPECT_LT(RectTransform::Of(sign)->ScreenCenter().y, feet - 20) << away;
         }
         EXPECT_GT(seen, 10) << away;
     }

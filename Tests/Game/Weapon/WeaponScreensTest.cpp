@@ -513,6 +513,22 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
+// Behind the arrow lies a row of them, scrolled away but for its edge.
+TEST_F(WeaponScreens, AllOfTheArrowIsToBeSeenBesideAFullBag) {
+    Play play;
+    Begin(play);
+    for (int i = 0; i < 20; ++i) Get(Ruler);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
+    ViewManager::ShowView<WeaponManagementView>();
+    play.Seconds(1.2);
+    auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
+    ASSERT_FALSE(arrows.empty());
+    Vector2 arrow = PointOf(arrows.front()->GetObject()->FindAnywhere("Arrow"));
+    Vector2 button = PointOf(ViewManager::GetView<WeaponManagementView>()->GetObject()->FindAnywhere("BTN_Recycle"));
+    EXPECT_GT(arrow.x, 36);
+    EXPECT_LT(Distance(arrow, button), 120);
+}
+
 // The quest asks for level 20: the main weapon ends at 10, the one beside it at 30. He lacks scrolls for the last step.
 TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
     constexpr int32_t AProperEdge = 51;
