@@ -77,6 +77,10 @@ void AutoHunt::Update(bool isDisturbed) {
     if (Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
     if (!_isHomeward && WantsHome() && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
     _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
+    if (_isHomeward && IsPortalNearer()) {
+        _hero.EnterHomePortal();
+        _isOn = _isRested = true; // and goes on from there
+    }
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack

@@ -13,6 +13,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PortalRest.h"
 #include "Game/UserCurrency/Purse.h"
 #include <set>
 
@@ -120,6 +121,12 @@ bool AutoHunt::WantsHome() const {
     const float enough = !LoneGoal() ? full : isMuchToHim && home < goal ? much : most;
     bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
+}
+bool AutoHunt::IsPortalNearer() const {
+    constexpr float far = 40;
+    return OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal) && CargoHold::CheckCargoMaxed() &&
+           PortalRest::IsPortalCooltimeReady() && !_hero.UsingShortCut && !_hero.InBattle() &&
+           Distance(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position()) > far;
 }
 
 // ---- Whom he fights, and from whom he runs
