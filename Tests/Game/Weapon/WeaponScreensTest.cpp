@@ -513,12 +513,20 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
-// Behind the arrow lies a row of them, scrolled away but for its edge.
+// Over the menu's button stands one for merging. In the bag a row lies behind the arrow, scrolled away but for its edge.
 TEST_F(WeaponScreens, AllOfTheArrowIsToBeSeenBesideAFullBag) {
     Play play;
     Begin(play);
     for (int i = 0; i < 20; ++i) Get(Ruler);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
+    ViewManager::HideView<LobbySideMenuButtons>();
+    ViewManager::ShowView<LobbySideMenuButtons>();
+    play.Seconds(1.2);
+    SceneObject* menu = ViewManager::GetView<LobbySideMenuButtons>()->GetObject();
+    ASSERT_TRUE(menu->FindAnywhere("Mergeable")->IsActive());
+    auto* hint = Scene::Find("UILayerGroup")->GetComponentInChildren<OnBoardingUIArrow>();
+    ASSERT_TRUE(hint);
+    EXPECT_GT(Distance(PointOf(hint->GetObject()->FindAnywhere("Arrow")), PointOf(menu->FindAnywhere("Mergeable"))), 65);
     ViewManager::ShowView<WeaponManagementView>();
     play.Seconds(1.2);
     auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
