@@ -140,6 +140,7 @@ struct Detour {              // the rest of the way from each stone: measured an
     int version = -1;
     std::array<Vector3, Stones> stones;
     std::array<float, Stones> rest;
+    std::array<int, Stones> after; // the stone that it goes on to; -1: the goal
 };
 } // namespace
 static PerRun<Detour> detour;
@@ -155,9 +156,10 @@ static float WalkPast(const std::vector<Ring>& rings, const Vector3& from, const
 
 static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
     if (detour->version == NavGrid::version && detour->rings == rings && (goal - detour->goal).Length() < 2) return;
-    *detour = {rings, goal, NavGrid::version, {}, {}};
+    *detour = {rings, goal, NavGrid::version, {}, {}, {}};
     auto& stones = detour->stones;
     auto& rest = detour->rest;
+    detour->after.fill(-1);
     std::array<float, Stones> toNext;
     for (size_t i = 0; i < Stones; ++i) {
         Vector3 place = rings.front().Stone(int(i));
@@ -170,8 +172,8 @@ static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
     for (int round = 0; round < Stones / 2; ++round)
         for (size_t i = 0; i < Stones; ++i) {
             size_t next = (i + 1) % Stones;
-            rest[i] = std::min(rest[i], toNext[i] + rest[next]);
-            rest[next] = std::min(rest[next], toNext[i] + rest[i]);
+            if (toNext[i] + rest[next] < rest[i]) rest[i] = toNext[i] + rest[next], detour->after[i] = int(next);
+            if (toNext[i] + rest[i] < rest[next]) rest[next] = toNext[i] + rest[i], detour->after[next] = int(i);
         }
 }
 
@@ -192,15 +194,14 @@ Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
     if (first->Meet(from, way) >= Far) return goal;
     std::iter_swap(rings.begin(), first);
     Measure(rings, goal);
-    Vector3 next = goal;
+    int next = -1;
     float least = WalkPast(rings, from, goal);
     for (size_t i = 0; i < Stones; ++i) {
-        float away = Distance(from, detour->stones[i]);
-        if (away < there || detour->rest[i] + away >= least) continue;
-        if (float length = WalkPast(rings, from, detour->stones[i]) + detour->rest[i]; length < least)
-            next = detour->stones[i], least = length;
+        if (detour->rest[i] + Distance(from, detour->stones[i]) >= least) continue;
+        if (float length = WalkPast(rings, from, detour->stones[i]) + detour->rest[i]; length < least) next = int(i), least = length;
     }
-    return next;
+    while (next >= 0 && Distance(from, detour->stones[size_t(next)]) < there) next = detour->after[size_t(next)];
+    return next < 0 ? goal : detour->stones[size_t(next)];
 }
 
 Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {

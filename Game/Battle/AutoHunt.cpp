@@ -55,7 +55,8 @@ bool AutoHunt::IsStandingStill() const {
 }
 
 void AutoHunt::Update(bool isDisturbed) {
-    SceneObject* gift = _isSent || _isRested || FindGoods() ? nullptr : GiftBeside(); // he waits there for a while
+    bool isGathering = _isUnderWay && FindGoods();
+    SceneObject* gift = _isSent || _isRested || isGathering ? nullptr : GiftBeside(); // he waits there for a while
     if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");
     bool isHeldUp = gift || ViewManager::IsScreenOpen();
     if (ViewManager::IsScreenOpen()) _left = nullptr, _newLand = 0, _earnsUntil = 0; // the player is there; and it may lie over those words
@@ -85,7 +86,7 @@ void AutoHunt::Update(bool isDisturbed) {
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
     constexpr float enough = Player::AUTOMODE_ENTER_WAITTIME;
-    const float leisure = _arePocketsLost ? enough : 8; // at home
+    const float leisure = _arePocketsLost ? enough : GiftBeside() ? 40 : 8; // at home
     auto isWaiting = [this] { return !_isNew && !_isOn && !_isOff && !_hero.InJoyStickControl(); };
     if (!isWaiting() || isDisturbed)
         _restTime = 0;
@@ -160,13 +161,11 @@ void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     if (CameraManager::Instance()->HasTurnedToOpponent()) LeaveToThumb(foe.GetObject(), Format(word, foe.Data()->Name));
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    LeaveToThumb(foe, foe.EnemyType() == E_EnemyType::Special ? "{0}: this one you catch yourself!"
-                      : foe.IsFarStronger()                   ? "{0} is far stronger: grow first!"
-                                                              : "{0}: this one you fight yourself!");
+    LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!" : "{0}: this one you fight yourself!");
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
-    constexpr float near = 6;
+    const float near = _isUnderWay ? 6 : 10;
     Vector3 here = _hero.CurPosition();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         if (IsGoal(gift)) continue; // he is sent there
@@ -184,7 +183,7 @@ Enemy* AutoHunt::Opponent() const {
     if (_isSent || _isBrought || isForsaken) return nullptr;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
-        if (foe->IsOutgrown()) continue;
+        if (foe->IsOutgrown() || foe->EnemyType() == E_EnemyType::Special) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }

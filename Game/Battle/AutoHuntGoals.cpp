@@ -112,12 +112,12 @@ bool AutoHunt::WantsHome() const {
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
     const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
-    bool isBeside = Distance(here, WorldManager::Instance().TF_Home()->Position()) < near;
-    bool isPassing = isBeside && Distance(here, Goal()->Position()) > far;
+    const float home = Distance(here, WorldManager::Instance().TF_Home()->Position()), goal = Distance(here, Goal()->Position());
+    bool isBeside = home < near, isPassing = isBeside && goal > far;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
-    const float enough = !LoneGoal() ? full : isMuchToHim ? much : most;
+    const float enough = !LoneGoal() ? full : isMuchToHim && home < goal ? much : most;
     bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
 }
@@ -131,12 +131,12 @@ bool AutoHunt::IsGoalAnEmptyCamp() const {
 
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* AutoHunt::Target() const {
-    constexpr float sight = 24, notAsked = 1000, leash = 18;
+    constexpr float sight = 24, dash = 12, notAsked = 1000, leash = 18;
     bool isWaiting = IsGoalAnEmptyCamp(); // he beats others beside it
     bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward) && !isWaiting;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isInHurry = _arePocketsLost && !_isThumbsTurn;
+    bool isInHurry = (_arePocketsLost || CargoHold::CheckCargoMaxed()) && !_isThumbsTurn;
     if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
@@ -145,10 +145,12 @@ Enemy* AutoHunt::Target() const {
         bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
             if (!foe || !foe->IsAlive()) continue;
-            if (foe->Data()->IsLone() && !foe->IsOutgrown() && (foe->IsBig() || !foe->InBattle())) continue;
+            bool isFleeting = foe->EnemyType() == E_EnemyType::Special;
+            if (foe->Data()->IsLone() && !isFleeting && !foe->IsOutgrown() && (foe->IsBig() || !foe->InBattle())) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (cost >= least || distance > sight) continue;
+            if (isFleeting && distance < dash && NavMesh::PieceAt(place, 1) == land && !FindGuard(place)) return foe.Get(); // now or never
+            if (isFleeting || cost >= least || distance > sight) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
@@ -197,7 +199,11 @@ bool AutoHunt::HasToFlee() const {
     if (_isWeak && FindGuard(_hero.CurPosition())) return true;         // no place to rest
     return (_isWeak || _isFleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
 }
-bool AutoHunt::IsRecovering() const { return _isWeak && _hero.IsAutoModeState() && !HasToFlee(); }
+bool AutoHunt::IsRecovering() const {
+    constexpr float near = 30; // there he heals at once
+    bool isNearlyHome = _isHomeward && Distance(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position()) < near;
+    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee();
+}
 void AutoHunt::UpdateStrength() {
     constexpr float ahead = 5;
     bool wasWeak = _isWeak;

@@ -102,6 +102,7 @@ public:
     bool IsCarryingChest() const; // in both arms: he does not fight meanwhile
     void PickUpChest(int32_t chestId, FieldChest* chest);
     void AcquireChest_HomePlace(); // the chest house takes it
+    void LayOutLostCargo(); // of an earlier run, where he was beaten then
     static void DropChest();
 
     // ---- What he wears and holds
@@ -220,6 +221,7 @@ private:
     static Routine Co_CountFirstWeapon(int32_t weaponId);
     Routine Co_CloseEyes();
     void SpitOutAndClear_AllCargoItem();
+    void SpitOut(const Purse::Amounts& cargo, const Vector3& place);
     void ShowAtkRange();
     void HideAtkRange();
     void HPRegenHeal_Tick();

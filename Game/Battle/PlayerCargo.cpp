@@ -5,6 +5,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
+#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -60,21 +61,30 @@ static float PocketsLifeTime(const Vector3& from, const Vector3& to, float speed
     return std::clamp(hasWay ? pause + detours * length / speed : 0, StackableItemHelper::ITEM_LIFETIME,
                       StackableItemHelper::ITEM_LIFETIME_GIANT);
 }
-void Player::SpitOutAndClear_AllCargoItem() {
-    const Purse::Amounts* cargo = CargoHold::CargoItemList();
-    if (!cargo) return;
-    float lifeTime = PocketsLifeTime(WorldManager::Instance().RebirthPosition(), CurPosition(), GetAgentSpeed());
+void Player::SpitOut(const Purse::Amounts& cargo, const Vector3& place) {
+    float lifeTime = PocketsLifeTime(WorldManager::Instance().RebirthPosition(), place, GetAgentSpeed());
+    Vector3 way = place - CurPosition();
     size_t piece = 0; // of the pile, which falls apart
-    for (auto& [type, amount] : Purse::Amounts(*cargo)) {
+    for (auto& [type, amount] : cargo) {
         bool isGold = type == E_StackableItemType::Stackable_Gold;
         int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
         for (int64_t i = 1; i <= pieces; ++i)
-            StackableItemHelper::SpitOutFromHarvestableObject(type,
-                                                              i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1,
-                                                              _stackPlace->PlaceOf(piece++), false, 1, {}, 0, lifeTime);
+            for (StackableItem* item : StackableItemHelper::SpitOutFromHarvestableObject(
+                     type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, _stackPlace->PlaceOf(piece++) + way,
+                     false, 1, {}, 0, lifeTime))
+                item->BeLost();
     }
+    CargoHold::SetLostPlace(place);
+}
+void Player::SpitOutAndClear_AllCargoItem() {
+    const Purse::Amounts* cargo = CargoHold::CargoItemList();
+    if (!cargo) return;
+    if (!cargo->IsEmpty()) SpitOut(Purse::Amounts(*cargo), CurPosition());
     _stackPlace->Clear();
     CargoHold::ClearAllStackableItem_Cargo();
+}
+void Player::LayOutLostCargo() {
+    if (std::optional<Vector3> place = CargoHold::LostPlace()) SpitOut(CargoHold::TakeLost(), *place);
 }
 
 // ---- A chest in his arms

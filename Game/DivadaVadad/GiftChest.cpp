@@ -112,10 +112,9 @@ void GiftChestNavigator::LateUpdate() {
     if (isSeen && _isForUnseen) return RTF_Point->GetObject()->SetActive(false);
     // At the edge to which he has to walk
     if (!isSeen) {
-        constexpr float step = 6;
         if (!Hero::IsJumping()) {
             _route.Follow(hero, place);
-            _way = onScreen(NavWay::FindStep(hero, _route.Next(), step)) - onScreen(hero);
+            _way = onScreen(NavWay::FindStep(hero, _route.Next(), NavWay::SIGHT)) - onScreen(hero);
         }
         constexpr float aboveCargo = 190; // its words lie below it
         float toEdge = std::max(std::abs(_way.x) / half.x, std::abs(_way.y) / (_way.y < 0 ? half.y - aboveCargo : half.y));

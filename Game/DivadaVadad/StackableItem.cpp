@@ -34,7 +34,7 @@ void StackableItem::OnGet() {
     _lifeTimer.StartTimer(StackableItemHelper::GetLifeTime(_itemType));
     _interactTimer.StartTimer(StackableItemHelper::GetDelayTime(_itemType));
     _autoRotation = true;
-    _isPromised = false;
+    _isPromised = _isLost = false;
     _reach = StackableItemHelper::IsPreciousItem(_itemType) ? PRECIOUS_REACH : 0; // or who strikes from afar leaves it lying
     _rotater->ResetLocal();
 }
@@ -60,10 +60,19 @@ void StackableItem::Promise() {
     _reach = PRECIOUS_REACH;
     Purse::Promise(_itemType, _amount);
 }
+void StackableItem::BeLost() {
+    _isLost = true;
+    CargoHold::AddLost(_itemType, _amount);
+}
 void StackableItem::TakePromise() {
+    if (std::exchange(_isLost, false)) CargoHold::AddLost(_itemType, -_amount);
     if (std::exchange(_isPromised, false)) Purse::Promise(_itemType, -_amount);
 }
-void StackableItem::EndLife() { _isPromised ? IncreaseResourceAndReturn() : Return(); }
+void StackableItem::EndLife() {
+    if (_isPromised) return IncreaseResourceAndReturn();
+    TakePromise();
+    Return();
+}
 void StackableItem::SetInteractable(bool isOn) {
     _interactable = isOn;
     _col->SetEnabled(isOn);

@@ -23,6 +23,7 @@ public:
     float LifeLeft() const { return _lifeTimer.RemainTime(); }
     void ComeToHero() { _reach = WORK_REACH; } // by itself, when it lies and he is near
     void Promise();                            // he gets it in any case: in his purse, when its time or the game is over
+    void BeLost();                             // out of his pockets: it lies there again when the game ends meanwhile
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool isOn);
     void Return() { _ownPool->Return(this); }
@@ -68,7 +69,7 @@ private:
     E_StackableItemType _itemType = E_StackableItemType::Unknown;
     int64_t _amount = 1;
     float _reach = 0;
-    bool _interactable = false, _autoRotation = true, _isPromised = false;
+    bool _interactable = false, _autoRotation = true, _isPromised = false, _isLost = false;
     GameTimer _lifeTimer, _interactTimer;
     RoutineHandle _co_unEdibleAnim;
     IPoolBase* _ownPool = nullptr;

@@ -226,13 +226,14 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
 
 // What fell out of his pockets, where he was beaten, and how long it still lies there
 SceneObject* GoodsGuide::FindPockets() {
+    const std::optional<Vector3> pockets = CargoHold::LostPlace();
     const StackableItem* first = nullptr; // to vanish
     auto isThere = [&](const StackableItem& item) {
-        bool isIt = IsToFetch(item) && (item.GetObject()->Position() - *_pockets).Length() < PocketsRange;
+        bool isIt = IsToFetch(item) && (item.GetObject()->Position() - *pockets).Length() < PocketsRange;
         if (isIt && (!first || item.LifeLeft() < first->LifeLeft())) first = &item;
         return isIt;
     };
-    auto* piece = _pockets ? InReach().FindNearest<StackableItem>(isThere) : nullptr;
+    auto* piece = pockets ? InReach().FindNearest<StackableItem>(isThere) : nullptr;
     if (!piece) {
         if (_clock) _clock->Release();
         return nullptr;
@@ -325,22 +326,20 @@ void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& sou
 
 Routine GoodsGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
+    Player::Instance()->LayOutLostCargo();
     for (;; co_await Seconds(LookInterval)) {
         if (!Hero::Get()->IsAlive()) {
-            if (std::exchange(_carried, 0) > 0) _pockets = Hero::Place();
             if (_clock) _clock->Release(); // that of an earlier fall
             continue;
         }
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
         MarkFleeting();
-        _carried = CargoHold::CurCargo();
         SceneObject* source = FindPockets();
         Player::Instance()->SetArePocketsLost(source);
         Enemy* guard = source ? AutoHunt::FindGuard(source->Position()) : nullptr;
         std::string place = guard ? "near " + guard->Data()->Name : "where you fell";
         _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie " + place + ". Be quick!"));
         if (!source) {
-            _pockets.reset();
             source = FindChestsPlace();
             if (!source) source = FindTreasure();
             if (!source) source = FindSought(_source.Get());

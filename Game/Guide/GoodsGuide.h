@@ -28,8 +28,6 @@ private:
     Ref<SceneObject> _source;
     Ref<GiftChestNavigator> _clock;    // over the pockets
     Ref<GiftChestNavigator> _fleeting; // whom the player was told to catch
-    int64_t _carried = 0;
-    std::optional<Vector3> _pockets; // where they fell
     bool _isPocketsTold = false;
     int32_t _missingToldFor = 0; // a quest
 };

@@ -120,7 +120,7 @@ Routine QuestGuide::Co_Watch() {
         if (!Hero::Get()->IsAlive())
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
         _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
-        constexpr double silence = 25; // it stays true for minutes
+        constexpr double silence = 300; // it stays true for minutes
         bool isToTell = _goal && _isDetour && Time::Now() > _nextWord;
         if (isToTell && Welcome::Tell("Too strong for you yet: grow on weaker ones first!")) _nextWord = Time::Now() + silence;
         Update();

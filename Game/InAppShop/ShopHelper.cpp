@@ -87,9 +87,12 @@ void ShopHelper::ShowCost(const Cost& cost, Image* icon, Text* amount) {
     amount->SetText(IsKey(cost._costParam) ? Format("{0}/{1}", held, cost._costValue) : ToText(cost._costValue));
     auto* config = SO_ConfigData::Instance();
     amount->SetColor(cost.HasEnoughStackable() ? config->Color_White : config->Color_OrangeWarning);
-    auto* button = amount->GetObject()->GetComponentInParent<Button>();
+    ShowPossible(*amount, cost.HasEnoughStackable());
+}
+void ShopHelper::ShowPossible(const Text& price, bool isPossible) {
+    auto* button = price.GetObject()->GetComponentInParent<Button>();
     if (auto* ground = button ? button->GetComponent<Image>() : nullptr)
-        ground->SetSprite(Resources::Load<Sprite>(cost.HasEnoughStackable() ? "UI/btn_ember" : "UI/btn_slate"));
+        ground->SetSprite(Resources::Load<Sprite>(isPossible ? "UI/btn_ember" : "UI/btn_slate"));
 }
 
 void ShopHelper::ShowKeyMark(SceneObject* mark, const Cost& cost) {

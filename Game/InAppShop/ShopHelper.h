@@ -36,6 +36,7 @@ public:
     static Sprite* GetCostIcon(const ProductViewData::Cost& cost); // none for money and for what is free
     // Shows what a box costs: for keys how many there are of how many, orange when that is not enough.
     static void ShowCost(const ProductViewData::Cost& cost, Image* icon, Text* amount);
+    static void ShowPossible(const Text& price, bool isPossible); // on the ground of its button
     static bool IsKey(int32_t type);
     static void ShowKeyMark(SceneObject* mark, const ProductViewData::Cost& cost); // at the price in keys; seen when he has them
     static bool IsBefore(E_ShopCategory a, E_ShopCategory b); // on the page

@@ -105,10 +105,9 @@ void NavigatorUnit::UpdateUnit() {
         _arrow->SetPosition(to);
     }
     if (isNear) return;
-    constexpr float ahead = 6; // on the way that he can walk
     if (!Hero::IsJumping()) {
         _route.Follow(from, to);
-        _way = (NavWay::FindStep(from, _route.Next(), ahead) - from).Flat().Normalized();
+        _way = (NavWay::FindStep(from, _route.Next(), NavWay::SIGHT) - from).Flat().Normalized();
     }
     Vector3 point = camera->WorldToScreenPoint(from + _way * Distance(to, from));
     _view->SetTargetViewportPoint({point.x / float(Screen::Width()), point.y / float(Screen::Height()), point.z});

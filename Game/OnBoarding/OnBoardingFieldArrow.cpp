@@ -64,9 +64,8 @@ void OnboardingArrow::LateUpdate() {
     const Vector3& next = _route.Next();
     float away = Clamp01((next - from).Flat().Normalized().z); // from the eye: there his plate hangs before it
     float ahead = _fromDistance * (1 + 0.5f * away);
-    Vector3 goal = NavWay::FindStep(from, next, ahead);
-    if (float aside = std::abs(goal.x - from.x); aside > ASIDE) // there are buttons
-        goal = NavWay::FindStep(from, next, ahead * ASIDE / aside);
+    Vector3 way = NavWay::FindStep(from, next, NavWay::SIGHT) - from;
+    Vector3 goal = from + way * std::min(ahead / std::max(way.Flat().Length(), ahead), ASIDE / std::max(std::abs(way.x), ASIDE));
     Vector3 rest = to - goal;
     bool isNear = _toDistance > 0 && _route.IsLastLeg() && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);
@@ -74,9 +73,9 @@ void OnboardingArrow::LateUpdate() {
     Vector3 position = _fixedTrack.Apply(Lerp(GetObject()->Position(), goal, Clamp01(Time::DeltaTime() / _trackingDuration)));
     if (isNear) position = to + Vector3::Up * _induceHeight;
     GetObject()->SetPosition(position);
-    Vector3 way = isNear ? to - position : (goal - from).Flat(); // it lies level while it leads
-    if (way.Length() <= 0.001f) return;
-    GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(way), Clamp01(Time::DeltaTime() / _lookingDuration)));
+    Vector3 look = isNear ? to - position : way.Flat(); // it lies level while it leads
+    if (look.Length() <= 0.001f) return;
+    GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
     ShowBeforeGates();
 }

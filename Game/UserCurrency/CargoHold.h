@@ -1,8 +1,10 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/Routine.h"
+#include "Engine/Math/Vector.h"
 #include "Game/UserCurrency/Purse.h"
 #include <memory>
+#include <optional>
 
 namespace Vantrel {
 
@@ -34,6 +36,10 @@ public:
     // Of what was taken and has not arrived anywhere yet. If the game ends meanwhile, the cargo has it again.
     static void AddUnderWay(E_StackableItemType type, int64_t amount);
     static bool IsUnderWay(); // anything
+    static void AddLost(E_StackableItemType type, int64_t amount); // lies where he was beaten; or no more
+    static void SetLostPlace(const Vector3& place);
+    static std::optional<Vector3> LostPlace(); // while anything lies there
+    static Purse::Amounts TakeLost();          // an earlier run's, to be laid out again
 
     static inline RunEvent<int64_t> OnChangeMaxCargo;
     static inline RunEvent<float> OnChangeCargoFillRate;

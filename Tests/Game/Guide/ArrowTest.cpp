@@ -95,6 +95,9 @@ TEST(FieldArrow, LeadsPastGiantsWhoAreNotMeant) {
         EXPECT_GT(nearest, giant->SightRange + room) << key;
         EXPECT_EQ(NavWay::FindStretch(from, middle), middle) << "he is meant";
     }
+    Vector3 from{-57, 0, -49}, rock{-50.4f, 0, -47}; // beside Mossy Maurice
+    for (int i = 0; i < 60 && Distance(from, rock) > 1; ++i) from = NavWay::FindStep(from, NavWay::FindStretch(from, rock), 0.2f);
+    EXPECT_LT(Distance(from, rock), 1.1f);
 }
 
 TEST(LockArea, OpensBeforeTheCameraAndStays) {

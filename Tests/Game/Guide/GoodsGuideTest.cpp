@@ -6,6 +6,7 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -95,6 +96,45 @@ TEST(GoodsGuide, LeadsBackToThePockets) {
     auto* guide = Scene::FindComponent<GoodsGuide>();
     EXPECT_LT(Distance(guide->GetObject()->Position(), {0, 0, -12}), 4);
     EXPECT_TRUE(play.Until([&] { return !clock(); }, StackableItemHelper::ITEM_LIFETIME + 1)); // they are gone
+}
+
+// Who leaves after a defeat finds there what he had not yet fetched, and the way to it; what he has fetched is in his pockets.
+TEST(GoodsGuide, LeadsBackToThePocketsAlsoAfterARestart) {
+    auto lying = [] {
+        int64_t sum = 0;
+        for (const StackableItem* piece : Living<StackableItem>())
+            if (piece->IsActiveAndEnabled() && Distance(piece->GetObject()->Position(), {0, 0, -12}) < 4) sum += piece->Amount();
+        return sum;
+    };
+    TestFolder folder;
+    Play::Before(folder.path, [&](Play& play) {
+        play.UntilGameScene();
+        play.Seconds(4);
+        Player* hero = Player::Instance();
+        hero->ForceMove({0, 0, -12});
+        UserCurrencyManager::SetMaxCargo(10);
+        UserCurrencyManager::AddStackableItem_Cargo(Stackable_Gold, 300);
+        hero->Damaged(1'000'000, hero, false, true, false);
+        play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); });
+        EXPECT_EQ(lying(), 300);
+        hero->ForceMove({0, 0, -12});
+        play.Until([] { return UserCurrencyManager::CurCargo() > 0; });
+        play.Frames(2);
+        _exit(testing::Test::HasFailure());
+    });
+    for (bool isLast : {false, true})
+        Play::Before(folder.path, [&](Play& play) {
+            play.UntilGameScene();
+            play.Seconds(3);
+            EXPECT_GT(lying(), 0);
+            EXPECT_EQ(lying() + UserCurrencyManager::CurCargo() + UserCurrencyManager::Gold(), 300);
+            EXPECT_TRUE(Scene::FindComponent<GiftChestNavigator>());
+            if (isLast) play.Seconds(StackableItemHelper::ITEM_LIFETIME_GIANT);
+        });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    play.Seconds(3);
+    EXPECT_EQ(lying(), 0); // their time was over
 }
 
 // Whoever says OK to an errand is led to what it wants, and to what the next ones want, and waits for its foe where that will be; who only
