@@ -8,9 +8,11 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Types/Hero.h"
+#include "Game/UI/LocationNameToastView.h"
 
 namespace Vantrel {
 
@@ -70,7 +72,8 @@ void SkillCoolTimeViewList::ToggleSkillUIPosition() {
 }
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
-    constexpr float body = 90, overHead = 260, sign = 85, aside = 280, down = 170, up = 330;
+    constexpr float body = 90, overHead = 260, sign = 85, aside = 280, down = 170;
+    const float up = _skillUIPositionType == Top ? 0 : 330; // there are the counters
     if (!Camera::Main() || !Hero::IsThere()) return;
     auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
     const float unit = strip->GetCanvas()->Root()->ScaleFactor();
@@ -86,6 +89,7 @@ void SkillCoolTimeViewList::LateUpdate() {
     high -= _aside * unit;
     Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
     _room.Take({feet.x - body * unit, feet.y - sign * unit, 2 * body * unit, (overHead + sign) * unit}); // and AUTO's below them
+    if (auto* land = ViewManager::GetView<LocationNameToastView>()) _room.TakeAllOf(land->GetObject());
     bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);
     Vector2 shift = hasRoom ? _room.Shift() / unit : Vector2();
     strip->SetAnchoredPosition(strip->AnchoredPosition() + shift - std::exchange(_aside, shift));

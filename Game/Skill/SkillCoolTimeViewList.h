@@ -20,7 +20,8 @@ private:
     Ref<BattleSkillBase> _hostSkillBase;
 };
 
-// The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero.
+// The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero,
+// and for the name of a land.
 class SkillCoolTimeViewList : public SkillCoolTimeViewList_Base, public IViewBase {
 public:
     enum E_SkillUIPositionType { Unknown = -1, Right = 0, Top = 1, Middle = 2, Bottom = 3, Bottom_Right = 4, Invisible = 5 };
