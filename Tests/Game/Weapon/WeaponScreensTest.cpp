@@ -535,6 +535,13 @@ TEST_F(WeaponScreens, AllOfTheArrowIsToBeSeenBesideAFullBag) {
     Vector2 button = PointOf(ViewManager::GetView<WeaponManagementView>()->GetObject()->FindAnywhere("BTN_Recycle"));
     EXPECT_GT(arrow.x, 36);
     EXPECT_LT(Distance(arrow, button), 120);
+
+    play.Tap("WeaponManagementView/BTN_Recycle");
+    play.Seconds(1);
+    auto cards = ViewManager::GetView<WeaponRecycleView>()->GetObject()->GetComponentsInChildren<WeaponRecycleForm>();
+    TapOn(play, cards.at(2)); // any of them will do
+    play.Seconds(1);
+    EXPECT_LT(Distance(PointOf(hint->GetObject()), PointOf(ViewManager::GetView<WeaponRecycleView>()->BTN_Recycle_On->GetObject())), 20);
 }
 
 // The quest asks for level 20: the main weapon ends at 10, the one beside it at 30. He lacks scrolls for the last step.
