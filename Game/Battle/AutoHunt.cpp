@@ -26,7 +26,7 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero), _isOff(Preferences::GetInt(OffKe
 
 void AutoHunt::TakeOver() {
     _isBrought = false;
-    _earnsUntil = 0;
+    _isEarning = false;
     _isSetOut = false;
     _craft = E_InteractionType::None;
     _newLand = 0;
@@ -36,12 +36,12 @@ void AutoHunt::LetGo() {
     _letGoAt = TimeManager::CurTime();
     _restTime = 0;
 }
-bool AutoHunt::IsEarning() const { return TimeManager::CurTime() < _earnsUntil; }
 void AutoHunt::Switch(bool isOn) {
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
     End();
-    _stillTime = _earnsUntil = 0;
+    _stillTime = 0;
+    _isEarning = false;
     _isOn = _isSent = isOn;
 }
 bool AutoHunt::LooksOff() const {
@@ -59,7 +59,8 @@ void AutoHunt::Update(bool isDisturbed) {
     SceneObject* gift = _isSent || _isRested || isGathering ? nullptr : GiftBeside(); // he waits there for a while
     if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");
     bool isHeldUp = gift || ViewManager::IsScreenOpen();
-    if (ViewManager::IsScreenOpen()) _left = nullptr, _newLand = 0, _earnsUntil = 0; // the player is there; and it may lie over those words
+    if (ViewManager::IsScreenOpen())
+        _left = nullptr, _newLand = 0, _isEarning = false; // the player is there; and it may lie over those words
     if (isHeldUp && _isUnderWay) End();
     UpdateCraft();
     UpdateRest(isDisturbed || isHeldUp);
@@ -76,7 +77,12 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_isFleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()))) _isSetOut = true;
     if (Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
     if (!_isHomeward && WantsHome() && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
-    _isHomeward = CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome());
+    bool wasHomeward = std::exchange(_isHomeward, CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome()));
+    if (wasHomeward && !_isHomeward) _isEarning = false; // at the fire he looks again whether the thumb has come
+    if (_isHomeward && IsPortalNearer()) {
+        _hero.EnterHomePortal();
+        _isOn = _isRested = true; // and goes on from there
+    }
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
@@ -101,8 +107,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
     constexpr float patience = 20;
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
-    constexpr float shift = 120;
-    if (isForsaken && _isThumbsTurn) _earnsUntil = TimeManager::CurTime() + shift; // nobody comes
+    if (isForsaken && _isThumbsTurn) _isEarning = true; // nobody comes
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);
 }
 // Also at a tree or a rock: he goes on to the next one; and with a chest in his arms: he brings it home. And nobody talks for ever.

@@ -38,14 +38,15 @@ public:
     Vector3 WayOut();                              // of danger: home, unless that leads past it
     void SetPrey(SceneObject* prey) { _prey = prey; }
     void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
-    bool IsEarning() const;                 // for a while, since the thumb did not come to where the arrow leads
-    StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
-    HarvestableObject* FindHarvest() const; // a tree or rock near him
+    bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
+    StackableItem* FindGoods() const;             // that lie a few steps away, and for which he has room
+    HarvestableObject* FindHarvest() const;       // a tree or rock near him
 
 private:
     static constexpr float INSIDE = 0.01f; // a camp
     static constexpr float CLOSE = 4;      // to a foe
     bool IsPossible() const;
+    Vector3 FindWayOut();
     Enemy* Opponent() const; // whom he has begun to fight
     Enemy* Pursuer() const;  // from whom he runs
     bool IsBoundForSafety() const;
@@ -64,6 +65,7 @@ private:
     SceneObject* Goal() const;
     bool IsGoalAnEmptyCamp() const;
     bool WantsHome() const;
+    bool IsPortalNearer() const; // full pockets may go through it
     void UpdateWay();
     bool IsPreyAsked() const; // by an errand
     bool IsBetterElsewhere() const;
@@ -82,21 +84,23 @@ private:
     bool _isRested = false;                      // he leaves home
     bool _isNew = false;                         // no thumb has ever led him
     bool _isFleeing = false, _isPassing = false; // until nobody is after him
-    bool _isThumbsTurn = false, _arePocketsLost = false;
+    bool _isEarning = false, _isThumbsTurn = false, _arePocketsLost = false;
     bool _isBrought = false;  // to where he stands, by himself: no thumb has come since
     bool _isHomeward = false; // with what he carries, before he goes on
     int32_t _newLand = 0;     // before which he stands
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far
     Vector3 _place;           // where he has last come forward
-    float _restTime = 0;      // undisturbed, since the thumb let go or he had nothing more to do
-    float _stillTime = 0;     // while nothing comes of that
+    Vector3 _out;             // of danger
+    float _outUntil = 0;
+    float _restTime = 0;  // undisturbed, since the thumb let go or he had nothing more to do
+    float _stillTime = 0; // while nothing comes of that
     float _nears = 0, _idleTime = 0, _treadTime = 0, _resolve = 0;
     int32_t _bane = 0; // the kind that drove him off the last time
     int64_t _killsThen = 0, _cargo = 0;
     Ref<SceneObject> _left; // to the thumb, and he has said so
     Ref<SceneObject> _prey, _fledFrom;
-    float _fledAt = 0, _earnsUntil = 0, _letGoAt = 0;
+    float _fledAt = 0, _letGoAt = 0;
     NavRoute _route, _routeHome;
 };
 

@@ -13,6 +13,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PortalRest.h"
 #include "Game/UserCurrency/Purse.h"
 #include <set>
 
@@ -88,6 +89,13 @@ std::optional<Vector3> AutoHunt::FindWay() {
     return {};
 }
 Vector3 AutoHunt::WayOut() {
+    constexpr float resolve = 1.2f, there = 0.5f; // between two ways he would stand there and be beaten
+    bool isOnIt = TimeManager::CurTime() < _outUntil && Distance(_out, _hero.CurPosition()) > there;
+    if (isOnIt) return _out;
+    _outUntil = TimeManager::CurTime() + resolve;
+    return _out = FindWayOut();
+}
+Vector3 AutoHunt::FindWayOut() {
     constexpr float step = 3, away = 6;
     Vector3 here = _hero.CurPosition(), ground;
     _routeHome.Follow(here, WorldManager::Instance().TF_Home()->Position());
@@ -121,12 +129,19 @@ bool AutoHunt::WantsHome() const {
     bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
 }
+bool AutoHunt::IsPortalNearer() const {
+    constexpr float far = 40;
+    return OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal) && CargoHold::CheckCargoMaxed() &&
+           PortalRest::IsPortalCooltimeReady() && !_hero.UsingShortCut && !_hero.InBattle() &&
+           Distance(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position()) > far;
+}
 
 // ---- Whom he fights, and from whom he runs
 
 // Its foes will soon be back.
 bool AutoHunt::IsGoalAnEmptyCamp() const {
-    return std::ranges::any_of(Living<EnemySpawner>(), [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
+    return std::ranges::any_of(Living<EnemySpawner>(),
+                               [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
 }
 
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
@@ -180,7 +195,7 @@ Enemy* AutoHunt::FindGuard(const Vector3& place) {
     return nullptr;
 }
 Enemy* AutoHunt::Pursuer() const {
-    constexpr float safe = 9;
+    const float safe = _isFleeing ? 22 : 9; // else he would turn back to it at once
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || Distance(foe->GetObject()->Position(), _hero.CurPosition()) > safe) continue;
         if (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
@@ -234,7 +249,7 @@ void AutoHunt::CountDefeat() {
 void AutoHunt::UpdateCraft() {
     bool hasTask = IsPreyAsked() || !AskedFor(E_GlobalEventType::Collect_SpecificObject).empty();
     if (hasTask) _craft = E_InteractionType::None;
-    if (hasTask || _isUnderWay) return;
+    if (hasTask || _isUnderWay || _isBrought) return; // the thumb has to choose it
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
     if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
 }

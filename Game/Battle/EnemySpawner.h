@@ -6,7 +6,7 @@
 namespace Engine {
 class NavShun;
 class Text;
-}
+} // namespace Engine
 namespace Quorvel::Statics {
 struct EnemySpawnGroupData;
 }
@@ -56,7 +56,9 @@ public:
     bool IsSpawnOnlyOne() const { return _enemyList.size() == 1; }
     bool IsFullEnemy() const { return int(_enemyList.size()) >= _plan.MaxSpawnCount; }
     const std::vector<Ref<Enemy>>& Enemies() const { return _enemyList; }
-    float SecondsToSpawn() const; // until those who are missing come back
+    float SecondsToSpawn() const;                           // until those who are missing come back
+    int ReturningCount() const;                             // then, to an empty camp
+    const Enemy* LastOne() const { return _lastOne.Get(); } // who fell there, for what his like is worth
     EnemyAutoTargetGroup* AutoTargetGroup() const { return _autoTargetGroup.Get(); }
     void SetAutoTargetGroup(EnemyAutoTargetGroup* group) { _autoTargetGroup = group; }
 
@@ -103,6 +105,7 @@ private:
     float _retreatRange = 0;
     bool _isPatrol = false, _isInvinsible = false, _isInit = false, _questMarkVisible = false;
     std::vector<Ref<Enemy>> _enemyList;
+    Ref<Enemy> _lastOne;
     Ref<EnemyAutoTargetGroup> _autoTargetGroup;
     RoutineHandle _coFocusArrow;
     Ref<Text> _TMP_respawnCoolTime; // bosses only

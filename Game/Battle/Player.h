@@ -252,6 +252,7 @@ private:
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
     Ref<Enemy> _striker;
     float _struckTime = 0;
+    Vector3 _walkGoal; // by himself
     int64_t _nextEdibleItemDateTime = 0;
     GameTimer _rebirthTimer, _hpRegenTimer;
     Course _course;

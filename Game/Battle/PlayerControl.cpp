@@ -68,6 +68,7 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
     SetIsMoving(true);
 }
 void Player::WalkTo(const Vector3& goal) {
+    _walkGoal = goal;
     Vector3 start = CurPosition();
     _agent->Follow(goal, GetAgentSpeed() * TimeManager::DeltaTime());
     Vector3 way = (CurPosition() - start).Flat();
@@ -180,7 +181,11 @@ void Player::OnFinishFocus() {
 
 // ---- Jump pads
 
-bool Player::IsShortCutUsable() const { return IsAlive() && !UsingShortCut && CurrentStateKey() != E_UnitState::EnterHomePortal; }
+bool Player::IsShortCutUsable() const {
+    constexpr float there = 1.5f;
+    if (IsHuntingByHimself() && Distance(_walkGoal, CurPosition()) > there) return false; // it only lies on his way
+    return IsAlive() && !UsingShortCut && CurrentStateKey() != E_UnitState::EnterHomePortal;
+}
 Routine Player::CO_ApproachingToShortCutStartPos(Vector3 startPos, float duration) {
     UsingShortCut = true; // a portal that opened now would never let go of him
     Vector3 from = CurPosition();

@@ -17,7 +17,6 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
-#include "Game/Guide/InReach.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
@@ -163,7 +162,7 @@ static bool IsToFetch(const StackableItem& item) {
 }
 
 // What the sawmill or the quarry has ready: all that is missing, or some armfuls while he is near, or he would come for each piece.
-static SceneObject* FindStore(const CurrencyInfo& missing, const SceneObject* last) {
+static SceneObject* FindStore(const CurrencyInfo& missing, const Trail& trail) {
     constexpr int64_t some = 12;
     constexpr float near = 40;
     const char* key = missing.CostType == E_StackableItemType::Stackable_Wood   ? BuildingData::Lumbermill
@@ -174,10 +173,10 @@ static SceneObject* FindStore(const CurrencyInfo& missing, const SceneObject* la
     SceneObject* place = house->BuildingObject()->Core()->BuildingRange->GetObject();
     if (house->CurStorgeAmount() >= missing.Amount) return place;
     if ((place->Position() - Hero::Place()).Flat().Length() > near) return nullptr;
-    return house->CurStorgeAmount() >= (place == last ? 1 : std::min(some, missing.Amount)) ? place : nullptr;
+    return house->CurStorgeAmount() >= (place == trail.to ? 1 : std::min(some, missing.Amount)) ? place : nullptr;
 }
 
-SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten) {
+SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, Trail& trail, bool wasBeaten) {
     E_StackableItemType goods = missing.CostType;
     if (missing.Amount == Prey.Amount && WorldManager::IsNewLand(2)) missing.Amount = 1; // whoever is near: he will soon be needed at home
     if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
@@ -190,7 +189,7 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
         return isIt;
     };
     auto* piece = reach.FindNearest<StackableItem>(isNear);
-    if (SceneObject* store = piece ? nullptr : FindStore(missing, last)) return store;
+    if (SceneObject* store = piece ? nullptr : FindStore(missing, trail)) return store;
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
         return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete() &&
                !AutoHunt::FindGuard(thing.GetObject()->Position());
@@ -201,7 +200,7 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
         if (giant->IsAlive() && giant->IsBig()) giants.push_back(giant);
     auto isGuarded = [&](const Enemy& foe) {
         return std::ranges::any_of(giants, [&](const Enemy* giant) {
-            constexpr float respect = 3;
+            const float respect = foe.OwnSpawnGroup() == trail.pack ? 0 : 3; // some fly round there
             return Distance(giant->GetObject()->Position(), foe.GetObject()->Position()) < giant->Data()->SightRange + respect;
         });
     };
@@ -216,9 +215,9 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, const SceneObject* las
         };
         auto worth = [&](const Enemy& foe) { return isCareful && isHard(foe) ? 0 : DropOf(foe, goods); };
         float rate;
-        Enemy* foe = reach.FindFoe(worth, missing.Amount, last, &rate);
+        SceneObject* foe = reach.FindPrey(worth, missing.Amount, trail, &rate);
         bool isPoor = piece && float(heap) / (1 + InReach::Distance(piece) / InReach::SPEED) < rate; // some coins of a blob
-        if (foe && (!piece || isPoor)) return foe->GetObject();
+        if (foe && (!piece || isPoor)) return foe;
         if (piece) break;
     }
     return piece ? piece->GetObject() : nullptr;
@@ -276,8 +275,8 @@ static SceneObject* FindChestsPlace() {
     return chest ? chest->GetObject() : nullptr;
 }
 
-static SceneObject* FindWhatIsAskedBy(const QuestData& quest, const SceneObject* last, bool isByHimself) {
-    if (quest.Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(quest), last);
+static SceneObject* FindWhatIsAskedBy(const QuestData& quest, Trail& trail, bool isByHimself) {
+    if (quest.Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(quest), trail);
     bool wantsBig = quest.Condition_Type_Enum == E_GlobalEventType::Kill_Elite;
     if (!wantsBig && quest.Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
     InReach reach;
@@ -285,22 +284,22 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, const SceneObject*
         if (isByHimself && (foe.IsHard() || foe.Data()->IsLone() || WorldManager::IsNewLand(foe.Data()->ThemeId))) return 0;
         return wantsBig ? foe.IsBig() && !foe.IsHard() : foe.Data()->id == quest.Condition_Param;
     };
-    if (Enemy* foe = reach.FindFoe(isAsked, quest.Condition_Value, last)) return foe->GetObject();
+    if (SceneObject* foe = reach.FindPrey(isAsked, quest.Condition_Value, trail)) return foe;
     auto* kind = wantsBig ? nullptr : DataBase::Get<EnemyData>(quest.Condition_Param);
     bool isForHim = kind && (!isByHimself || (!kind->IsLone() && !WorldManager::IsNewLand(kind->ThemeId)));
     return isForHim ? reach.FindCamp(kind->id) : nullptr;
 }
 // A gift, or what an errand wants, once the player has asked where that is.
-static SceneObject* FindSought(const SceneObject* last) {
+static SceneObject* FindSought(Trail& trail) {
     if (SceneObject* gift = QuestDisplay::SoughtGift()) return gift;
     int32_t group = QuestDisplay::FollowedGroup();
-    return group == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : FindWhatIsAskedBy(*QuestManager::QuestToDo(group), last, false);
+    return group == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : FindWhatIsAskedBy(*QuestManager::QuestToDo(group), trail, false);
 }
-SceneObject* GoodsGuide::FindErrand(const SceneObject* last) {
+SceneObject* GoodsGuide::FindErrand(Trail& trail) {
     if (auto* quests = QuestManager::ActiveQuestInfos())
         for (auto& [groupId, info] : *quests) {
             const QuestData* quest = groupId == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : QuestManager::QuestToDo(groupId);
-            if (SceneObject* goal = quest ? FindWhatIsAskedBy(*quest, last, true) : nullptr) return goal;
+            if (SceneObject* goal = quest ? FindWhatIsAskedBy(*quest, trail, true) : nullptr) return goal;
         }
     return nullptr;
 }
@@ -342,20 +341,20 @@ Routine GoodsGuide::Co_Watch() {
         if (!source) {
             source = FindChestsPlace();
             if (!source) source = FindTreasure();
-            if (!source) source = FindSought(_source.Get());
+            if (!source) source = FindSought(_trail);
             auto missing = source ? std::nullopt : FindMissing();
-            if (missing) source = FindSource(*missing, _source.Get());
+            if (missing) source = FindSource(*missing, _trail);
             if (missing && source) TellMissing(*missing, *source);
-            if (missing && !source) source = FindSource(Prey, _source.Get()); // meanwhile
+            if (missing && !source) source = FindSource(Prey, _trail); // meanwhile
         }
-        _source = source;
+        _trail.to = source;
         Update();
         OnBoardingManager::SetAreGoodsMissing(source);
         Show(source);
     }
 }
 void GoodsGuide::Update() { // foes walk
-    if (_source && _source->IsActiveInHierarchy()) GetObject()->SetPosition(_source->Position());
+    if (_trail.to && _trail.to->IsActiveInHierarchy()) GetObject()->SetPosition(_trail.to->Position());
 }
 
 } // namespace Vantrel

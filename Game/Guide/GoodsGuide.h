@@ -1,4 +1,5 @@
 #pragma once
+#include "Game/Guide/InReach.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Types/CurrencyInfo.h"
 #include <optional>
@@ -14,10 +15,10 @@ public:
     static constexpr CurrencyInfo Prey{E_StackableItemType::Stackable_Gold, 1'000'000'000}; // whoever pays best
     void Start() override { StartRoutine(Co_Watch()); }
     void Update() override;
-    // Home with full pockets or for an amount of 0; none when nothing in reach has it. He stays with the last foe that he was led to.
-    // Who was beaten comes to those of his own level, if there are any.
-    static SceneObject* FindSource(CurrencyInfo missing, const SceneObject* last, bool wasBeaten = false);
-    static SceneObject* FindErrand(const SceneObject* last); // to whom or what an errand leads that he can do now; the first in the list
+    // Home with full pockets or for an amount of 0; none when nothing in reach has it. Who was beaten comes to those of his own level, if
+    // there are any.
+    static SceneObject* FindSource(CurrencyInfo missing, Trail& trail, bool wasBeaten = false);
+    static SceneObject* FindErrand(Trail& trail); // to whom or what an errand leads that he can do now; the first in the list
 
 private:
     Routine Co_Watch();
@@ -25,7 +26,7 @@ private:
     void MarkFleeting();
     void TellMissing(const CurrencyInfo& missing, const SceneObject& source);
 
-    Ref<SceneObject> _source;
+    Trail _trail;
     Ref<GiftChestNavigator> _clock;    // over the pockets
     Ref<GiftChestNavigator> _fleeting; // whom the player was told to catch
     bool _isPocketsTold = false;

@@ -14,37 +14,54 @@ bool InReach::Has(const Vector3& place) const { return _lands.contains(NavMesh::
 bool InReach::IsHere(const Vector3& place) const { return NavMesh::PieceAt(place, Aside) == _here; }
 float InReach::Distance(const Component* thing) { return (thing->GetObject()->Position() - Hero::Place()).Flat().Length(); }
 
-Enemy* InReach::FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last, float* rate) const {
-    constexpr float fight = 2, homely = 1.2f, loyalty = 1.5f, stay = 8; // seconds for each
-    Enemy* best = nullptr;
+float InReach::Patience() { return Hero::IsHuntingByHimself() ? 20 : 6; } // he beats others there meanwhile; a thumb does something else
+
+SceneObject* InReach::FindPrey(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, Trail& trail, float* rate) const {
+    constexpr float fight = 2, homely = 1.2f, loyalty = 1.5f, waiting = 0.6f, stay = 8; // seconds for each
+    constexpr float beside = 6, around = 60, abroad = 0.02f;
+    SceneObject* best = nullptr;
+    EnemySpawner* bestPack = nullptr;
     float most = 0;
     for (EnemySpawner* pack : Living<EnemySpawner>()) {
-        Enemy* nearest = nullptr;
+        SceneObject* nearest = nullptr;
         int64_t sum = 0;
         int count = 0;
+        float way = 0;
         for (const Ref<Enemy>& foe : pack->Enemies()) {
             int64_t value = foe && foe->IsAlive() ? worth(*foe) : 0;
             if (value <= 0) continue;
             ++count;
             sum += value;
-            bool isLast = nearest && nearest->GetObject() == last;
-            if (!nearest || foe->GetObject() == last || (!isLast && Distance(foe.Get()) < Distance(nearest))) nearest = foe.Get();
+            bool isLast = nearest && nearest == trail.to;
+            if (nearest && foe->GetObject() != trail.to && (isLast || Distance(foe.Get()) >= way)) continue;
+            nearest = foe->GetObject();
+            way = Distance(foe.Get());
         }
-        if (!nearest) continue;
+        float start = way / SPEED;
+        if (const Enemy* absent = pack->IsEnemySpawned() ? nullptr : pack->LastOne()) {
+            start = std::max(Distance(pack) / SPEED, pack->SecondsToSpawn());
+            if (start - Distance(pack) / SPEED > Patience()) continue;
+            nearest = pack->GetObject();
+            count = pack->ReturningCount();
+            sum = worth(*absent) * count;
+        }
+        if (sum <= 0) continue;
         float rounds = std::clamp(float(enough) / float(sum), 1.f, stay); // they come back while he is there
-        float pay = std::min(float(sum) * rounds, float(enough)) / (Distance(nearest) / SPEED + fight * float(count) * rounds);
-        if (nearest->GetObject() == last) pay *= loyalty;
+        float pay = std::min(float(sum) * rounds, float(enough)) / (start + fight * float(count) * rounds);
+        bool isChosen = pack == trail.pack || way < beside;
+        pay *= !pack->IsEnemySpawned() ? waiting : isChosen ? loyalty : 1;
         if (IsHere(pack->GetObject()->Position())) pay *= homely;
-        if (pay > most && Has(pack->GetObject()->Position())) most = pay, best = nearest;
+        if (trail.post && Engine::Distance(pack->GetObject()->Position(), *trail.post) > around) pay *= abroad;
+        if (pay > most && Has(pack->GetObject()->Position())) most = pay, best = nearest, bestPack = pack;
     }
     if (rate) *rate = most;
+    if (bestPack) trail.pack = bestPack;
     return best;
 }
 
 SceneObject* InReach::FindCamp(int32_t enemyId) const {
-    const float patience = Hero::IsHuntingByHimself() ? 20 : 6; // he beats others there meanwhile; a thumb does something else
     EnemySpawner* best = nullptr;
-    float least = patience;
+    float least = Patience();
     for (EnemySpawner* camp : Living<EnemySpawner>()) {
         if (!camp->Data() || camp->Data()->id != enemyId || camp->IsEnemySpawned()) continue;
         float wait = camp->SecondsToSpawn() - Distance(camp) / SPEED;

@@ -2,11 +2,20 @@
 #include "Engine/Core/SceneObject.h"
 #include "Game/Types/Names.h"
 #include <functional>
+#include <optional>
 #include <set>
 
 namespace Vantrel {
 
 class Enemy;
+class EnemySpawner;
+
+// To what somebody is led, and among whom that was last: he stays with them while others are not much better.
+struct Trail {
+    Ref<SceneObject> to;
+    Ref<EnemySpawner> pack;
+    std::optional<Vector3> post; // to which he will come back
+};
 
 // What the hero can get to now: on foot, and on from there by pads and ladders.
 class InReach {
@@ -31,9 +40,9 @@ public:
         }
         return nearest;
     }
-    // Of the pack that brings most for the time, the way there in mind; more than enough counts for nothing. He stays with the last one
-    // while another is not much better.
-    Enemy* FindFoe(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, const SceneObject* last, float* rate = nullptr) const;
+    // One of the pack that brings most for the time, the way there in mind, or its camp when they will soon be back; more than enough
+    // counts for nothing.
+    SceneObject* FindPrey(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, Trail& trail, float* rate = nullptr) const;
 
     // An empty camp of this kind of foe, to which he comes a little before them.
     SceneObject* FindCamp(int32_t enemyId) const;
@@ -43,6 +52,7 @@ public:
 
 private:
     static constexpr float JUMP = 40; // as long as this way
+    static float Patience();          // at an empty camp, in seconds
     std::set<int> _lands;
     int _here;
 };

@@ -12,7 +12,6 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/GoodsGuide.h"
-#include "Game/Guide/InReach.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
@@ -98,7 +97,7 @@ SceneObject* QuestGuide::FindGoal() {
             if (!isBeaten || isSought || !foe.IsHard()) return 1; // it was another who beat him
             return isTooHard = true, 0;
         };
-        if (Enemy* foe = reach.FindFoe(isAsked, quest->Condition_Value, _goal.Get())) return foe->GetObject();
+        if (SceneObject* foe = reach.FindPrey(isAsked, quest->Condition_Value, _goal)) return foe;
         if (SceneObject* camp = type == Kill_SpecificEnemy && !isTooHard ? reach.FindCamp(quest->Condition_Param) : nullptr) return camp;
         _isDetour = isTooHard;
         if (_isDetour && CanGrow()) return WorldManager::Instance().TF_Home();
@@ -110,7 +109,7 @@ SceneObject* QuestGuide::FindGoal() {
         BuildingController* house = BuildingController::AskedToGrow();
         return house ? house->BuildingObject()->Core()->UpgradeRange->GetObject() : nullptr;
     }
-    return GoodsGuide::FindSource(Prey, _goal.Get(), _isDetour);
+    return GoodsGuide::FindSource(Prey, _goal, _isDetour);
 }
 
 Routine QuestGuide::Co_Watch() {
@@ -119,22 +118,26 @@ Routine QuestGuide::Co_Watch() {
         if (Player::Instance()->UsingShortCut) continue; // nobody is in reach from the air
         if (!Hero::Get()->IsAlive())
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
-        _goal = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
+        _goal.to = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
         constexpr double silence = 300; // it stays true for minutes
-        bool isToTell = _goal && _isDetour && Time::Now() > _nextWord;
+        bool isToTell = _goal.to && _isDetour && Time::Now() > _nextWord;
         if (isToTell && Welcome::Tell("Too strong for you yet: grow on weaker ones first!")) _nextWord = Time::Now() + silence;
         Update();
-        bool isNear = _goal && (_goal->Position() - Hero::Place()).Flat().Length() < FightRange;
+        bool isNear = _goal.to && (_goal.to->Position() - Hero::Place()).Flat().Length() < FightRange;
         bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());
-        Show(_goal && !isFighting);
+        Show(_goal.to && !isFighting);
         bool isFree = (!IsShown() && !OnboardingArrow::Current()) || Player::Instance()->IsEarningMeanwhile();
-        SceneObject* errand = isFree ? GoodsGuide::FindErrand(_prey.Get()) : nullptr;
-        _prey = errand || !isFree ? errand : GoodsGuide::FindSource(Prey, _prey.Get());
-        Player::Instance()->SetPrey(_prey.Get());
+        if (!Player::Instance()->IsEarningMeanwhile())
+            _prey.post.reset();
+        else if (!_prey.post && !Player::Instance()->IsAtHome())
+            _prey.post = Hero::Place();
+        SceneObject* errand = isFree ? GoodsGuide::FindErrand(_prey) : nullptr;
+        _prey.to = errand || !isFree ? errand : GoodsGuide::FindSource(Prey, _prey);
+        Player::Instance()->SetPrey(_prey.to.Get());
     }
 }
 void QuestGuide::Update() { // foes walk
-    if (_goal && _goal->IsActiveInHierarchy()) GetObject()->SetPosition(_goal->Position());
+    if (_goal.to && _goal.to->IsActiveInHierarchy()) GetObject()->SetPosition(_goal.to->Position());
 }
 
 } // namespace Vantrel

@@ -1,4 +1,5 @@
 #pragma once
+#include "Game/Guide/InReach.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 
 namespace Vantrel {
@@ -13,9 +14,9 @@ public:
 private:
     Routine Co_Watch();
     SceneObject* FindGoal();
-    Ref<SceneObject> _goal, _prey; // the second is for him alone, when he hunts by himself and nothing is to be shown
-    bool _isDetour = false;        // to weaker ones
-    double _nextWord = 0;          // about that
+    Trail _goal, _prey;     // the second is for him alone, when he hunts by himself and nothing is to be shown
+    bool _isDetour = false; // to weaker ones
+    double _nextWord = 0;   // about that
 };
 
 } // namespace Vantrel

@@ -111,7 +111,7 @@ void OnBoardingUIArrow::LateUpdate() {
         };
         return std::ranges::none_of(words, isHidden) && !(way.isInside && std::ranges::any_of(own, isHidden));
     };
-    if (_way && isFree(*_way)) return;
+    if (std::exchange(_target, target) == target && _way && isFree(*_way)) return;
     // It touches the edge of what it points at, however large that is. In a wide button it also stands beside the label.
     constexpr float touching = 14, furthest = 80, aside = 12;
     const float room = std::max(0.f, std::min(high.y - ARROW.Max().y, furthest));

@@ -4,6 +4,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
@@ -11,6 +12,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
@@ -286,7 +288,7 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
 TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     TakeDagger();
     UserCurrencyManager::CheatSetLevel(10);
-    UserCurrencyManager::SetGold(1000); // what he carries can wait
+    UserCurrencyManager::SetGold(1000);                            // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     hero->SetInvincible(true);
@@ -507,7 +509,8 @@ TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
         for (auto* drops : huds->GetComponentsInChildren<StackableItemListView>()) {
             if (!drops->GetObject()->IsActiveInHierarchy() || !drops->Visible()) continue;
             Vector2 apart = level->ScreenCenter() - RectTransform::Of(drops->GetObject())->ScreenCenter();
-            EXPECT_TRUE(std::abs(apart.x) > 60 || std::abs(apart.y) > 24) << beside.x << " " << beside.z << ": " << apart.x << " " << apart.y;
+            EXPECT_TRUE(std::abs(apart.x) > 60 || std::abs(apart.y) > 24)
+                << beside.x << " " << beside.z << ": " << apart.x << " " << apart.y;
         }
         slime->Damaged(1'000'000, hero, false, true, false);
         play.Seconds(1);
@@ -656,6 +659,30 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 3; }, 10));
     play.Seconds(1);
     EXPECT_FALSE(hero->IsAutoModeState());
+}
+
+// A pad that only lies on his way would carry him to another land.
+TEST_F(Fight, WhoWalksByHimselfRunsOverPads) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    QuestManager::SetIsSkipCamera(true);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 30)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    int crossed = 0;
+    for (const NavJump* pad : Living<NavJump>()) {
+        Vector3 place = pad->GetObject()->Position(), aside(3.5f, 0, 0), from, to;
+        bool isWide = NavMesh::FindNearest(place - aside, 0.1f, from) && NavMesh::FindNearest(place + aside, 0.1f, to) &&
+                      (NavMesh::FindPath(from, to).back() - to).Length() < 0.1f;
+        if (!pad->GetObject()->IsActiveInHierarchy() || !isWide || AutoHunt::FindGuard(place)) continue;
+        hero->ForceMove(from);
+        StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 1, 1, to, true, 0.1f);
+        play.Seconds(1);
+        hero->SwitchAutoMode(true);
+        play.Until([&] { return hero->CurPosition().x > place.x + 1 || hero->UsingShortCut; }, 5);
+        EXPECT_FALSE(hero->UsingShortCut) << place.x << ", " << place.z;
+        if (++crossed == 3) break;
+    }
+    EXPECT_GT(crossed, 0);
 }
 
 TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {

@@ -1,9 +1,12 @@
 #include "Game/Guide/QuestGuide.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Scene.h"
 #include "Engine/Resources/Resources.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Player.h"
 #include "Game/Building/BuildingBase.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -38,5 +41,22 @@ TEST(QuestGuide, EveryQuestOfTheMainLineShowsWhereToGo) {
             EXPECT_TRUE(play.Until([&] { return IsShown(isPlotMeant); }, 15)) << QuestData::Get(quest)->Title << " with " << wealth;
         }
         QuestManager::Cheat_CompleteQuestsOnce(Main);
+    }
+}
+
+// He was led to another pack, and passes one that counts as well.
+TEST(QuestGuide, ThoseBesideHimAreTheGoal) {
+    constexpr int32_t BeatButtonBlobs = 2;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Player::Instance()->ForceMove({0.5f, 0, -21}); // where his dagger lies
+    ASSERT_TRUE(play.Until([] { return QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) == BeatButtonBlobs; }));
+    auto* guide = Scene::FindComponent<QuestGuide>();
+    for (const EnemySpawner* pack : Living<EnemySpawner>()) {
+        if (!pack->Data() || pack->Data()->key != EnemyData::CH1_Slime_2) continue;
+        Player::Instance()->ForceMove(pack->GetObject()->Position() + Vector3(0, 0, -3.5f));
+        play.Seconds(1);
+        EXPECT_LT(Distance(guide->GetObject()->Position(), pack->GetObject()->Position()), 4);
     }
 }
