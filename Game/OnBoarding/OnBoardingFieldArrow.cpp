@@ -77,7 +77,7 @@ void OnboardingArrow::LateUpdate() {
     if (look.Length() <= 0.001f) return;
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
-    ShowBeforeGates(isNear ? 1 : Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
+    ShowBeforeGates(Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }
 // As large and in the same place of the picture, but nearer to the eye than what would hide it.
 void OnboardingArrow::ShowBeforeGates(float size) {
