@@ -81,6 +81,10 @@ void AutoHunt::Update(bool isDisturbed) {
     if (!_isHomeward && WantsHome() && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
     bool wasHomeward = std::exchange(_isHomeward, CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome()));
     if (wasHomeward && !_isHomeward) _isEarning = false; // at the fire he looks again whether the thumb has come
+    if (_isHomeward && IsPortalNearer()) {
+        _hero.EnterHomePortal();
+        _isOn = _isRested = true; // and goes on from there
+    }
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !FindWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
@@ -202,12 +206,14 @@ SceneObject* AutoHunt::GiftBeside() const {
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 12; // who sees him
     constexpr float absence = 10;
-    bool isForsaken = TimeManager::CurTime() > _letGoAt + absence && (_isWeak || FindGoods());
-    if (_isSent || _isBrought || isForsaken) return nullptr;
+    bool isForsaken = TimeManager::CurTime() > _letGoAt + absence;
+    if (_isSent || _isBrought || (isForsaken && FindGoods())) return nullptr;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         if (foe->IsOutgrown() || foe->EnemyType() == E_EnemyType::Special) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
+        auto life = [](const CharacterBase& fighter) { return float(fighter.Hp()) / float(fighter.MaxHp()); };
+        if (isForsaken && _isWeak && life(_hero) < life(*foe)) continue; // he would lose
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }
     return nullptr;

@@ -66,6 +66,7 @@ private:
     SceneObject* Goal() const;
     bool IsGoalAnEmptyCamp() const;
     bool WantsHome() const;
+    bool IsPortalNearer() const; // full pockets may go through it
     void UpdateWay();
     bool IsPreyAsked() const; // by an errand
     bool IsBetterElsewhere() const;

@@ -13,6 +13,7 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PortalRest.h"
 #include "Game/UserCurrency/Purse.h"
 #include <set>
 
@@ -125,9 +126,16 @@ bool AutoHunt::WantsHome() const {
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
-    const float enough = !LoneGoal() ? full : isMuchToHim && home < goal ? much : most;
+    bool isPoor = carried > 10 * owned; // all that he has is in his pockets
+    const float enough = !LoneGoal() ? isPoor ? much : full : isMuchToHim && home < goal ? much : most;
     bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
+}
+bool AutoHunt::IsPortalNearer() const {
+    constexpr float far = 40;
+    return OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal) && CargoHold::CheckCargoMaxed() &&
+           PortalRest::IsPortalCooltimeReady() && !_hero.UsingShortCut && !_hero.InBattle() &&
+           Distance(_hero.CurPosition(), WorldManager::Instance().TF_Home()->Position()) > far;
 }
 
 // ---- Whom he fights, and from whom he runs

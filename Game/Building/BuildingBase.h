@@ -16,7 +16,7 @@ class BuildingController;
 // What the next level of a building brings, as one line.
 struct BuildingUpgradeInfo {
     Ref<Sprite> Icon;
-    std::string Label;
+    std::string Label, Name; // the second tells what is counted
 };
 
 class BuildingBase;

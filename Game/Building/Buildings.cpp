@@ -57,22 +57,22 @@ void BonFire::OnUpgradeLevel(int32_t level) {
 BuildingBase::Costs BonFire::GetUpgradeCostInfos(int32_t curLevel) const { return BuildingLevels<BuildingBonFireData>::Costs(curLevel); }
 BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
     using Levels = BuildingLevels<BuildingBonFireData>;
-    auto line = [&](const char* icon, float BuildingBonFireData::*rate) {
-        return Levels::Line(Levels::Icon(icon), curLevel, "<size=22> </size>><size=26> </size>",
+    auto line = [&](const char* icon, const char* name, float BuildingBonFireData::*rate) {
+        return Levels::Line(Levels::Icon(icon), name, curLevel, "<size=22> </size>><size=26> </size>",
                             [rate](const BuildingBonFireData& row) { return Format("{0:0%}", row.*rate); });
     };
     auto* row = DataBase::Get<BuildingBonFireData>(Levels::Next(curLevel));
     if (row && row->IncreaseRateAttack == 0 && row->IncreaseRateHp == 0) { // then it only lets others grow
         Infos::value_type infos;
         for (const char* key : {BuildingData::Lumbermill, BuildingData::Quarry}) {
-            infos.push_back(Levels::Line(Resources::Load<Sprite>(std::string("Building/Icons/Icon_") + key), curLevel, " > ",
+            infos.push_back(Levels::Line(Resources::Load<Sprite>(std::string("Building/Icons/Icon_") + key),
+                                         DataBase::Get<BuildingData>(key)->Name + " up to", curLevel, " > ",
                                          [](const BuildingBonFireData& level) { return Format("Lv{0}", level.id); }));
-            infos.back().Label = Format("<size=24>{0} up to</size>\n", DataBase::Get<BuildingData>(key)->Name) + infos.back().Label;
         }
         return infos;
     }
-    return Infos(
-        {line("Icon_Attack", &BuildingBonFireData::IncreaseRateAttack), line("Icon_Health", &BuildingBonFireData::IncreaseRateHp)});
+    return Infos({line("Icon_Attack", "Strength", &BuildingBonFireData::IncreaseRateAttack),
+                  line("Icon_Health", "Health", &BuildingBonFireData::IncreaseRateHp)});
 }
 void BonFire::OnClickUpgradeButton() {
     ShowUpgradeView();

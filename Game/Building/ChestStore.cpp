@@ -157,7 +157,7 @@ int32_t ChestStore::MaxLevel() const { return BuildingLevels<BuildingChestStoreD
 int32_t ChestStore::GetLimitMaxLevel() const { return BuildingLevels<BuildingChestStoreData>::Limit(); }
 BuildingBase::Infos ChestStore::GetUpgradeInfos(int32_t curLevel) const {
     auto line =
-        BuildingLevels<BuildingChestStoreData>::Line(Resources::Load<Sprite>("Quest/Icon/Chest_SlotOpen"), curLevel, " > ",
+        BuildingLevels<BuildingChestStoreData>::Line(Resources::Load<Sprite>("Quest/Icon/Chest_SlotOpen"), "Chests", curLevel, " > ",
                                                      [](const BuildingChestStoreData& row) { return std::to_string(row.UnlockCount); });
     return Infos({line});
 }

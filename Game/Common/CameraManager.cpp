@@ -116,7 +116,7 @@ bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !
 void CameraManager::Update() {
     if (!_isInit) return;
     EndVisitWithTouch();
-    constexpr float share = 0.5f, most = 3.5f, seen = 5.2f, reach = 11, haste = 2.5f, body = 2.3f;
+    constexpr float seen = 5.2f, reach = 11, haste = 2.5f, body = 2.3f;
     const bool isFighting = Hero::IsFighting(); // before it there is time to look, beside the buttons
     const float furthest = isFighting ? 10 : 20, buttons = isFighting ? 1 : 1.25f;
     Vector3 goal;
@@ -128,6 +128,8 @@ void CameraManager::Update() {
         float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
         if (way.Length() < reach) {
             float length = std::max(way.Length(), 0.01f);
+            float below = Clamp01(-way.z / length); // there lie the menu's buttons
+            float share = 0.5f + 0.15f * below, most = 3.5f + 1.5f * below;
             goal = way * std::min(share, most / length) * (1 - leaves);
             float slope = std::tan(MainCamera()->FieldOfView * Deg2Rad / 2) * float(Screen::Width()) / float(Screen::Height());
             Vector3 right = MainCamera()->GetObject()->Right();

@@ -50,7 +50,21 @@ void MinimapPopup::Update() {
     put(*RTF_PlayerPoint, *_playerTrans);
     SceneObject* goal = OnboardingArrow::CurrentTarget();
     RTF_GoalPoint->GetObject()->SetActive(goal);
-    if (goal) put(*RTF_GoalPoint, *goal);
+    if (!goal) return;
+    put(*RTF_GoalPoint, *goal);
+    TurnPointer();
+}
+// From above, or from where it hides neither a boss nor the hero.
+void MinimapPopup::TurnPointer() {
+    constexpr float middle = 44, room = 64;
+    std::vector<Vector2> faces{RTF_PlayerPoint->AnchoredPosition()};
+    for (auto* icon : GetObject()->GetComponentsInChildren<MinimapBossIcon>()) faces.push_back(icon->GetRectTransform()->AnchoredPosition());
+    for (float turn : {0.f, 180.f, 90.f, -90.f, 0.f}) {
+        RTF_GoalPoint->GetObject()->SetLocalRotation(Quaternion::Euler(0, 0, turn));
+        Vector2 pointer = RTF_GoalPoint->AnchoredPosition() + (Quaternion::Euler(0, 0, turn) * Vector3(0, middle, 0)).XY();
+        auto isHidden = [&](Vector2 face) { return std::abs(face.x - pointer.x) < room && std::abs(face.y - 10 - pointer.y) < room; };
+        if (std::ranges::none_of(faces, isHidden)) return;
+    }
 }
 
 void MinimapView::Init() {

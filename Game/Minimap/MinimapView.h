@@ -27,6 +27,8 @@ public:
     void Update() override;
 
 private:
+    void TurnPointer();
+
     float _worldSize = 168; // what the picture shows of the world, from edge to edge
     Ref<SceneObject> _playerTrans, _worldCenterPoint;
     Ref<RectTransform> _contentsRect;

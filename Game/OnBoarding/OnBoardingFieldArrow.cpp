@@ -62,7 +62,7 @@ void OnboardingArrow::LateUpdate() {
     NavMesh::FindNearest(from, 2, ground);
     _route.Follow(from, to);
     const Vector3& next = _route.Next();
-    float away = Clamp01((next - from).Flat().Normalized().z); // from the eye: there his plate hangs before it
+    float away = std::abs((next - from).Flat().Normalized().z); // behind him his plate would hang before it, before him AUTO's switch
     float ahead = _fromDistance * (1 + 0.5f * away);
     Vector3 way = NavWay::FindStep(from, next, NavWay::SIGHT) - from;
     Vector3 goal = from + way * std::min(ahead / std::max(way.Flat().Length(), ahead), ASIDE / std::max(std::abs(way.x), ASIDE));
@@ -77,16 +77,16 @@ void OnboardingArrow::LateUpdate() {
     if (look.Length() <= 0.001f) return;
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
-    ShowBeforeGates();
+    ShowBeforeGates(Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }
 // As large and in the same place of the picture, but nearer to the eye than what would hide it.
-void OnboardingArrow::ShowBeforeGates() {
+void OnboardingArrow::ShowBeforeGates(float size) {
     constexpr float nearer = 4;
     Camera* camera = Camera::Main();
     Vector3 place = GetObject()->Position(), toEye = camera ? camera->GetObject()->Position() - place : Vector3();
     float share = toEye.Length() > 2 * nearer ? nearer / toEye.Length() : 0;
     _model->SetPosition(place + toEye * share);
-    _model->SetLocalScale(Vector3::One * (1 - share));
+    _model->SetLocalScale(Vector3::One * size * (1 - share));
 }
 
 // ---- A place

@@ -57,7 +57,7 @@ public:
 
 private:
     static constexpr float TERRACE = 1.5f, ASIDE = 2.2f;
-    void ShowBeforeGates();
+    void ShowBeforeGates(float size);
 
     Ref<SceneObject> _model;
     float _trackingDuration = 0.1f, _lookingDuration = 0.1f;

@@ -6,7 +6,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Common/IViewBase.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/UIGroupManager.h"
 #include <algorithm>
@@ -65,30 +65,42 @@ static Rect LettersFrom(const Vector3& point, float unit, const Text* text) {
 
 void OnBoardingUIArrow::LateUpdate() {
     constexpr double pause = 0.25;
-    if (Time::InterfaceNow() < _nextLook) return;
-    _nextLook = Time::InterfaceNow() + pause;
     auto* self = RectTransform::Of(GetObject());
+    auto* home = ViewManager::IsScreenOpen() ? GetObject()->GetComponentInParent<IViewBase>() : nullptr;
+    if (!home && Time::InterfaceNow() < _nextLook) return;
     SceneObject* hit = Touches::Hit(self->ScreenCenter());
+    auto* view = hit ? hit->GetComponentInParent<IViewBase>() : nullptr;
+    bool isCovered = home && view && view != home; // it has an order of its own, and would show through
+    GetComponent<CanvasGroup>()->SetAlpha(isCovered ? 0 : 1);
     auto* target = hit ? hit->GetComponentInParent<Control>() : nullptr;
-    auto* view = target ? target->GetObject()->GetComponentInParent<UIBase>() : nullptr;
-    while (view && !dynamic_cast<IViewBase*>(view))
-        view = view->GetObject()->Parent() ? view->GetObject()->Parent()->GetComponentInParent<UIBase>() : nullptr;
-    if (!view) return;
+    if (isCovered || !view || !target || Time::InterfaceNow() < _nextLook) return;
+    _nextLook = Time::InterfaceNow() + pause;
 
     const Vector3 point = GetObject()->Position();
     const float unit = self->WorldRect().width / self->Width(), scale = self->GetCanvas()->ScaleFactor();
-    const Rect all = RectTransform::Of(target->GetObject())->WorldRect();
-    const Rect widget{(all.x - point.x) / unit, (all.y - point.y) / unit, all.width / unit, all.height / unit};
+    auto areaOf = [&](const Component* part) {
+        Rect all = RectTransform::Of(part->GetObject())->WorldRect();
+        return Rect{(all.x - point.x) / unit, (all.y - point.y) / unit, all.width / unit, all.height / unit};
+    };
+    const Rect widget = areaOf(target);
+    const SceneObject* screen = dynamic_cast<Component*>(view)->GetObject();
     std::vector<Rect> words, own;
     float label = widget.Max().x; // where the widget's own begin
-    for (Text* text : view->GetObject()->GetComponentsInChildren<Text>()) {
+    for (Text* text : screen->GetComponentsInChildren<Text>()) {
         auto* window = text->GetObject()->GetComponentInParent<Mask>();
         bool isScrolledAway = window && !RectTransform::Of(window->GetObject())->WorldRect().Contains(text->GetObject()->Position().XY());
         if (text->GetText().empty() || isScrolledAway) continue;
         Rect letters = LettersFrom(point, unit, text);
         bool isOwn = text->GetObject()->IsBelow(target->GetObject());
-        (isOwn ? own : words).push_back(letters);
-        if (isOwn) label = std::min(label, letters.x);
+        if (isOwn) own.push_back(letters), label = std::min(label, letters.x);
+        else if (!widget.Contains(letters.Center())) words.push_back(letters); // else it lies below it
+    }
+    for (Button* button : screen->GetComponentsInChildren<Button>()) { // one without a word says it with its picture
+        constexpr float widest = 100, rim = 10;
+        Rect area = areaOf(button);
+        bool isApart = !button->GetObject()->IsBelow(target->GetObject()) && !target->GetObject()->IsBelow(button->GetObject());
+        if (isApart && area.width < widest && !button->GetObject()->GetComponentInChildren<Text>())
+            words.push_back({area.x + rim, area.y + rim, area.width - 2 * rim, area.height - 2 * rim});
     }
     const Vector2 middle = self->ScreenCenter() / scale, low = Screen::SafeMin() / scale - middle, high = Screen::SafeMax() / scale - middle;
     auto isFree = [&](const Way& way) {
@@ -99,17 +111,18 @@ void OnBoardingUIArrow::LateUpdate() {
         };
         return std::ranges::none_of(words, isHidden) && !(way.isInside && std::ranges::any_of(own, isHidden));
     };
-    if (_way && isFree(*_way)) return;
+    if (std::exchange(_target, target) == target && _way && isFree(*_way)) return;
     // It touches the edge of what it points at, however large that is. In a wide button it also stands beside the label.
     constexpr float touching = 14, furthest = 80, aside = 12;
     const float room = std::max(0.f, std::min(high.y - ARROW.Max().y, furthest));
     const float above = Clamp(widget.Max().y - touching - ARROW.y, 0.f, room);
     const float below = -Clamp(-widget.y - touching - ARROW.y, 0.f, furthest);
-    const float left = widget.x + aside, right = widget.Max().x - aside;
-    std::vector<Way> ways{{{0, above}, 0}, {{0, below}, 180}};
-    if (label - widget.x > ARROW.height + aside) ways.push_back({{label - aside / 2 + ARROW.y, widget.Center().y}, 90});
+    auto* given = GetObject()->GetComponentInParent<Control>(); // what is free may lie over it
+    const float x = given && given != target ? widget.Center().x : 0, left = widget.x + aside, right = widget.Max().x - aside;
+    std::vector<Way> ways{{{x, above}, 0}, {{x, below}, 180}};
+    if (label - widget.x > ARROW.height) ways.push_back({{label - aside / 2 + ARROW.y, widget.Center().y}, 90});
     ways.push_back({{widget.x + touching + ARROW.y, widget.Center().y}, 90});
-    ways.push_back({{0, widget.Max().y + 2 * aside - ARROW.Max().y}, 0, true}); // over the picture of a door
+    ways.push_back({{x, widget.Max().y + aside - ARROW.Max().y}, 0, true}); // over the picture of a door
     ways.insert(ways.end(), {{{left, above}, 0}, {{right, above}, 0}, {{left, below}, 180}, {{right, below}, 180}});
     auto free = std::ranges::find_if(ways, isFree);
     _way = free == ways.end() ? ways[0] : *free;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Controls.h"
 #include "Framework/Util/BehaviourBase.h"
 #include "Game/Types/OnBoardingTypes.h"
 #include <optional>
@@ -41,6 +42,7 @@ private:
     FIELDS(OnBoardingUIArrow, void, _targetProgress, _arrowRotObject, _canvas)
 
     std::optional<Way> _way;
+    Ref<Control> _target; // for which it was chosen
     double _nextLook = 0;
 };
 

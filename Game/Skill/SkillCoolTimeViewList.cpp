@@ -2,12 +2,17 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Files.h"
+#include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Statics/SkillData.h"
+#include "Game/Types/Hero.h"
+#include "Game/UI/LocationNameToastView.h"
 
 namespace Vantrel {
 
@@ -65,7 +70,33 @@ void SkillCoolTimeViewList::ToggleSkillUIPosition() {
     PutAt((std::max(int(_skillUIPositionType), int(Right)) + 1) % int(_skillContainerList.size()));
     Preferences::SetInt(PlaceKey, _skillUIPositionType);
 }
+// Beside a giant he stands low in the picture.
+void SkillCoolTimeViewList::LateUpdate() {
+    constexpr float body = 90, overHead = 260, sign = 85, aside = 280, down = 170;
+    const float up = _skillUIPositionType == Top ? 0 : 330; // there are the counters
+    if (!Camera::Main() || !Hero::IsThere()) return;
+    auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
+    const float unit = strip->GetCanvas()->Root()->ScaleFactor();
+    Vector2 low{float(Screen::Width()), float(Screen::Height())}, high;
+    for (auto& view : _skillCoolTimeViewList) {
+        if (!view->GetObject()->IsActiveInHierarchy()) continue;
+        Vector2 middle = view->GetRectTransform()->ScreenCenter(), reach = view->GetRectTransform()->Size() * unit / 2;
+        low = {std::min(low.x, middle.x - reach.x), std::min(low.y, middle.y - reach.y)};
+        high = {std::max(high.x, middle.x + reach.x), std::max(high.y, middle.y + reach.y)};
+    }
+    if (low.x > high.x) return;
+    low -= _aside * unit;
+    high -= _aside * unit;
+    Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
+    _room.Take({feet.x - body * unit, feet.y - sign * unit, 2 * body * unit, (overHead + sign) * unit}); // and AUTO's below them
+    if (auto* land = ViewManager::GetView<LocationNameToastView>()) _room.TakeAllOf(land->GetObject());
+    bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);
+    Vector2 shift = hasRoom ? _room.Shift() / unit : Vector2();
+    strip->SetAnchoredPosition(strip->AnchoredPosition() + shift - std::exchange(_aside, shift));
+}
 void SkillCoolTimeViewList::PutAt(int place) {
+    auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
+    strip->SetAnchoredPosition(strip->AnchoredPosition() - std::exchange(_aside, {}));
     _skillUIPositionType = E_SkillUIPositionType(place);
     _skillCoolTimeViewContainer = _skillContainerList[size_t(_skillUIPositionType)];
     for (auto& view : _skillCoolTimeViewList) view->GetObject()->SetParent(_skillCoolTimeViewContainer.Get());

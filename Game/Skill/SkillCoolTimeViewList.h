@@ -1,5 +1,6 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "SkillCoolTimeViewList_Base.h"
 #include "SkillCoolTimeView_Base.h"
@@ -19,7 +20,8 @@ private:
     Ref<BattleSkillBase> _hostSkillBase;
 };
 
-// The passive skills that the hero carries now, in a strip that the player can put where it suits him.
+// The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero,
+// and for the name of a land.
 class SkillCoolTimeViewList : public SkillCoolTimeViewList_Base, public IViewBase {
 public:
     enum E_SkillUIPositionType { Unknown = -1, Right = 0, Top = 1, Middle = 2, Bottom = 3, Bottom_Right = 4, Invisible = 5 };
@@ -30,6 +32,7 @@ public:
     void RebindSkillViews(const BattleSkillManager::Skills& skills); // of more than six, the first ones
     void ToggleSkillUIPosition();
     void OnButtonEvent(Button* button) override;
+    void LateUpdate() override;
 
 private:
     void PutAt(int place);
@@ -39,6 +42,8 @@ private:
     FIELDS(SkillCoolTimeViewList, SkillCoolTimeViewList_Base, _skillCoolTimeViewContainer, _skillContainerList)
     std::vector<Ref<SkillCoolTimeView>> _skillCoolTimeViewList;
     E_SkillUIPositionType _skillUIPositionType = Unknown;
+    RoomOnScreen _room;
+    Vector2 _aside; // of its place
 };
 
 } // namespace Vantrel

@@ -30,5 +30,9 @@ void LocationNameToastView::Show(int stageIndex) {
     AMT_Show->GetObject()->SetParent((isAgain ? _placeAgain : _place)->GetObject(), false);
     AMT_Show->Play(ANIM_HASH_SHOW);
 }
+void LocationNameToastView::Leave() {
+    constexpr float isPulledUp = 0.86f; // from then on
+    if (AMT_Show->IsIn(ANIM_HASH_SHOW) && AMT_Show->NormalizedTime() < isPulledUp) AMT_Show->Play(ANIM_HASH_SHOW, 0, isPulledUp);
+}
 
 } // namespace Vantrel

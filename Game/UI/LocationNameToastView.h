@@ -14,6 +14,7 @@ public:
     void Init() override { GetObject()->SetActive(false); }
     using IViewBase::Show;
     void Show(int stageIndex);
+    void Leave(); // he goes elsewhere before it was read
 
 private:
     std::vector<Color> _stageColorList; // from the first stage on

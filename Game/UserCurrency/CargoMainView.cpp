@@ -69,7 +69,7 @@ bool CargoMainView::HasAutoSignAt(Vector2 pixel) const {
 
 // It stays below his feet, also while the camera looks at a giant as well.
 void CargoMainView::PlaceAutoSign() {
-    constexpr Vector2 Usual(0, -90), Least(-230, -235), Most(230, 150); // of his feet, from the middle of the screen
+    constexpr Vector2 Usual(0, -90), Least(-230, -235), Most(230, 235); // of his feet, from the middle of the screen
     if (!Hero::IsThere()) return;
     Vector2 shift = UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).XY() - Usual;
     if (std::abs(shift.x) > 2 * Most.x || std::abs(shift.y) > 3 * Most.y) shift = {}; // the camera is elsewhere

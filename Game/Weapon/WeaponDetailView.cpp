@@ -155,6 +155,7 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeEnable->SetActive(canPay);
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
+    _maxShut->SetActive(!isBelowMax || !canPay);
     BTN_UpgradeMax->SetInteractable(isBelowMax && canPay);
     Refusal::Set(BTN_UpgradeMax.Get(), isBelowMax ? "Need More Materials!" : "Reached Max Level!");
     TMP_MaxCost->GetObject()->Parent()->SetActive(isBelowMax);

@@ -1,11 +1,14 @@
 #include "Game/Weapon/WeaponRecycleView.h"
 #include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Text/Format.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/BalancingData.h"
+#include "Game/Statics/StackableItemData.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponForge.h"
@@ -105,7 +108,7 @@ void WeaponRecycleView::Choose(int32_t uniqueId) {
     }
     SoundManager::PlaySfx("UI_Equip");
     weapon->IsSelect = !weapon->IsSelect;
-    if (_onboardingType == OnBoardingType::SELECT && weapon == _weapons.begin() && weapon->IsSelect) SetOnboarding(OnBoardingType::RECYCLE);
+    if (_onboardingType == OnBoardingType::SELECT && weapon->IsSelect) SetOnboarding(OnBoardingType::RECYCLE); // whichever it is
     if (!weapon->IsSelect)
         for (auto& toggle : _raritySelectForms)
             if (toggle->Rarity() == weapon->Status->Rarity) toggle->ChangeSelect(false);
@@ -150,6 +153,10 @@ void WeaponRecycleView::Recycle() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Recycle, 1, 0);
     WeaponForge::Refunds refunds;
     WeaponForge::SellRecycleWeapons(uniqueIds, refunds);
+    std::string gains; // the counters lie behind the screens
+    for (auto& [type, amount] : refunds)
+        if (auto* goods = StackableItemData::Get(type)) gains += Format("{0}{1} +{2}", gains.empty() ? "" : ",  ", goods->Name, amount);
+    SimpleToastMessage::Show(gains);
     SoundManager::PlaySfx("ItemGet_Many");
     Hide();
 }

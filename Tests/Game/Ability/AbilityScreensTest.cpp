@@ -117,7 +117,39 @@ TEST(AbilityScreens, TheArrowLeadsToWhatUnlocksTheAskedAbility) {
     EXPECT_FALSE(arrow->IsActiveInHierarchy()); // now one has to scroll
 }
 
-// As a thumb follows them: it taps 50 units further on.
+// As a thumb follows it: it taps 50 units further on.
+static void FollowArrow(Play& play) {
+    Vector2 middle;
+    Vector3 tip;
+    for (OnBoardingUIArrow* arrow : Living<OnBoardingUIArrow>())
+        if (arrow->GetObject()->IsActiveInHierarchy()) {
+            auto* picture = RectTransform::Of(arrow->GetObject()->FindAnywhere("Arrow"));
+            middle = picture->ScreenCenter();
+            tip = picture->GetObject()->Rotation() * Vector3(0, -50, 0);
+        }
+    EXPECT_LT(middle.y, 1280 - 48) << "it hangs out of the screen";
+    play.Tap(Vector2{middle.x + tip.x, 1280 - middle.y - tip.y});
+}
+
+TEST(AbilityScreens, ArrowsLeadToTheAskedAbility) {
+    using enum E_AbilityType;
+    Play play;
+    Open(play, AbilityPopupView::Ability);
+    Time::UseFixedFrames(1 / 30.f); // a slow phone's list jumps over rows
+    for (auto [ability, step] : {std::pair(Crit_Rate, E_TutoProgress::UpgradeCriticalChance),
+                                 {AttackSpeed, E_TutoProgress::UpgradeAttackSpeed},
+                                 {MoveSpeed, E_TutoProgress::UpgradeMoveSpeed}}) {
+        ViewManager::HideAll();
+        for (auto first : {Power, Cargo}) AbilityManager::SetAbilityLevel(first, 20); // unlock them
+        UserCurrencyManager::SetGold(10'000);
+        OnBoardingManager::SetTutoProgress(step);
+        ViewManager::ShowView<AbilityPopupView>(nullptr, {0});
+        play.Seconds(2);
+        FollowArrow(play);
+        EXPECT_EQ(AbilityManager::GetAbilityLevel(ability), 1) << ToText(ability);
+    }
+}
+
 TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
     Play play;
     Open(play, AbilityPopupView::Ability);
@@ -130,16 +162,7 @@ TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
             OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
         }
         play.Seconds(0.5);
-        Vector2 middle;
-        Vector3 tip;
-        for (OnBoardingUIArrow* arrow : Living<OnBoardingUIArrow>())
-            if (arrow->GetObject()->IsActiveInHierarchy()) {
-                auto* picture = RectTransform::Of(arrow->GetObject()->FindAnywhere("Arrow"));
-                middle = picture->ScreenCenter();
-                tip = picture->GetObject()->Rotation() * Vector3(0, -50, 0);
-            }
-        EXPECT_LT(middle.y, 1280 - 48) << "it hangs out of the screen";
-        play.Tap(Vector2{middle.x + tip.x, 1280 - middle.y - tip.y});
+        FollowArrow(play);
     }
     EXPECT_GT(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 0);
     EXPECT_EQ(SpecialUpgradeManager::GetTotalCurUpgradeExp(), 3);

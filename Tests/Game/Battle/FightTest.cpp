@@ -546,6 +546,19 @@ TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     }
 }
 
+TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
+    TakeDagger();
+    Enemy* giant = Meet("CH1_Wood_Boss");
+    giant->OriginStat()->SetMoveSpeed(0);
+    for (float away : {7.f, 9.f}) {
+        hero->ForceMove(giant->GetObject()->Position() + Vector3::Forward * away);
+        CameraManager::Instance()->AddOpponent(giant->GetObject());
+        play.Seconds(3);
+        EXPECT_GT(Camera::Main()->WorldToScreenPoint(giant->GetObject()->Position()).y, 250) << away;
+        EXPECT_LT(Camera::Main()->WorldToScreenPoint(hero->CurPosition()).y, 1280 - 330) << "he is behind the counters";
+    }
+}
+
 // One chooses there what to buy; but nobody stands there for ever. What he lost won't wait for him.
 TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     TakeDagger();

@@ -19,6 +19,7 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Shop.h"
+#include "Game/UI/OptionView.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -347,6 +348,13 @@ TEST(ShopTest, AGuideLeadsToTheFirstBox) {
     EXPECT_TRUE(arrowIsOn("BTN_Keys"));
     auto* arrow = RectTransform::Of(Scene::FindComponent<OnBoardingUIArrow>()->GetObject()->FindAnywhere("Arrow"));
     EXPECT_LT(arrow->ScreenCenter().y, 1280 - 96 / 3); // all of it is to be seen
+    auto* group = arrow->GetObject()->GetComponentInParent<CanvasGroup>();
+    ViewManager::ShowView<OptionView>();
+    shop.Frames(2);
+    EXPECT_EQ(group->Alpha(), 0) << "it shows through";
+    ViewManager::HideView<OptionView>();
+    shop.Seconds(1);
+    EXPECT_EQ(group->Alpha(), 1);
     auto* words = Scene::FindComponent<WeaponBox_Small>()->GetObject()->FindAnywhere("TMP_Desc");
     EXPECT_GT(std::abs(arrow->ScreenCenter().y - RectTransform::Of(words)->ScreenCenter().y), 60); // and it hides none of them
     shop.Tap({450, 110});                                                                          // another tab

@@ -1,6 +1,11 @@
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Rendering/Camera.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Skill/SkillCoolTimeViewList.h"
+#include "Game/Types/Hero.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -51,4 +56,25 @@ TEST(SkillCoolTimes, StandWhereThePlayerPutThemAlsoAfterARestart) {
                   ->Parent()
                   ->Name(),
               "Middle");
+}
+
+TEST(SkillCoolTimes, MakeRoomForTheHeroBesideAGiant) {
+    Play play;
+    play.UntilGameScene();
+    WeaponManager::SetUnlockedSlotCount(3);
+    for (int weapon : {1004, 2004, 3004}) WeaponManager::AcquireWeapon(weapon);
+    WeaponManager::EquipBestWeapons();
+    auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
+    strip->ToggleSkillUIPosition();
+    strip->ToggleSkillUIPosition(); // to the middle
+    SceneObject* giant = WorldManager::Instance().TF_Home(); // any big thing
+    Player::Instance()->ForceMove(giant->Position() - Vector3(0, 0, 7));
+    CameraManager::Instance()->AddOpponent(giant);
+    play.Seconds(4);
+    Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
+    ASSERT_LT(feet.y, 400) << "he doesn't stand low";
+    for (auto* icon : strip->GetObject()->GetComponentsInChildren<SkillCoolTimeView>()) {
+        Vector2 middle = icon->GetRectTransform()->ScreenCenter();
+        EXPECT_TRUE(std::abs(middle.x - feet.x) > 80 || middle.y < feet.y - 90 || middle.y > feet.y + 180) << middle.x << " " << middle.y;
+    }
 }

@@ -513,12 +513,20 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
     }
 }
 
-// Behind the arrow lies a row of them, scrolled away but for its edge.
+// Over the menu's button stands one for merging. In the bag a row lies behind the arrow, scrolled away but for its edge.
 TEST_F(WeaponScreens, AllOfTheArrowIsToBeSeenBesideAFullBag) {
     Play play;
     Begin(play);
     for (int i = 0; i < 20; ++i) Get(Ruler);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
+    ViewManager::HideView<LobbySideMenuButtons>();
+    ViewManager::ShowView<LobbySideMenuButtons>();
+    play.Seconds(1.2);
+    SceneObject* menu = ViewManager::GetView<LobbySideMenuButtons>()->GetObject();
+    ASSERT_TRUE(menu->FindAnywhere("Mergeable")->IsActive());
+    auto* hint = Scene::Find("UILayerGroup")->GetComponentInChildren<OnBoardingUIArrow>();
+    ASSERT_TRUE(hint);
+    EXPECT_GT(Distance(PointOf(hint->GetObject()->FindAnywhere("Arrow")), PointOf(menu->FindAnywhere("Mergeable"))), 65);
     ViewManager::ShowView<WeaponManagementView>();
     play.Seconds(1.2);
     auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
@@ -527,6 +535,13 @@ TEST_F(WeaponScreens, AllOfTheArrowIsToBeSeenBesideAFullBag) {
     Vector2 button = PointOf(ViewManager::GetView<WeaponManagementView>()->GetObject()->FindAnywhere("BTN_Recycle"));
     EXPECT_GT(arrow.x, 36);
     EXPECT_LT(Distance(arrow, button), 120);
+
+    play.Tap("WeaponManagementView/BTN_Recycle");
+    play.Seconds(1);
+    auto cards = ViewManager::GetView<WeaponRecycleView>()->GetObject()->GetComponentsInChildren<WeaponRecycleForm>();
+    TapOn(play, cards.at(2)); // any of them will do
+    play.Seconds(1);
+    EXPECT_LT(Distance(PointOf(hint->GetObject()), PointOf(ViewManager::GetView<WeaponRecycleView>()->BTN_Recycle_On->GetObject())), 20);
 }
 
 // The quest asks for level 20: the main weapon ends at 10, the one beside it at 30. He lacks scrolls for the last step.
