@@ -105,7 +105,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     _nears = isWaiting() && IsPossible() && FindWork() ? _restTime / enough : 0;
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
     if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
-    constexpr float patience = 20;
+    constexpr float patience = 30;
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
     if (isForsaken && _isThumbsTurn) _isEarning = true; // nobody comes
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);
