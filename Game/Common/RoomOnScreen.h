@@ -17,6 +17,7 @@ public:
     void TakeSigns(const SceneObject* but = nullptr); // what others hold up in the world; not what hangs below `but`
     void TakeHuds();                                  // levels and health over heads
     void TakeToast();                                 // for as long as there is one, with its way up
+    void TakeLandName();                              // while its sign hangs there
     void TakeAllOf(const SceneObject* part);          // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 

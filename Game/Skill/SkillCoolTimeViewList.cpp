@@ -8,11 +8,9 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Types/Hero.h"
-#include "Game/UI/LocationNameToastView.h"
 
 namespace Vantrel {
 
@@ -89,7 +87,7 @@ void SkillCoolTimeViewList::LateUpdate() {
     high -= _aside * unit;
     Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
     _room.Take({feet.x - body * unit, feet.y - sign * unit, 2 * body * unit, (overHead + sign) * unit}); // and AUTO's below them
-    if (auto* land = ViewManager::GetView<LocationNameToastView>()) _room.TakeAllOf(land->GetObject());
+    _room.TakeLandName();
     bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);
     Vector2 shift = hasRoom ? _room.Shift() / unit : Vector2();
     strip->SetAnchoredPosition(strip->AnchoredPosition() + shift - std::exchange(_aside, shift));
