@@ -184,12 +184,14 @@ SceneObject* AutoHunt::GiftBeside() const {
 Enemy* AutoHunt::Opponent() const {
     constexpr float near = 12; // who sees him
     constexpr float absence = 10;
-    bool isForsaken = TimeManager::CurTime() > _letGoAt + absence && (_isWeak || FindGoods());
-    if (_isSent || _isBrought || isForsaken) return nullptr;
+    bool isForsaken = TimeManager::CurTime() > _letGoAt + absence;
+    if (_isSent || _isBrought || (isForsaken && FindGoods())) return nullptr;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         if (foe->IsOutgrown() || foe->EnemyType() == E_EnemyType::Special) continue;
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
+        auto life = [](const CharacterBase& fighter) { return float(fighter.Hp()) / float(fighter.MaxHp()); };
+        if (isForsaken && _isWeak && life(_hero) < life(*foe)) continue; // he would lose
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }
     return nullptr;

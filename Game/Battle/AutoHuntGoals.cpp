@@ -125,7 +125,8 @@ bool AutoHunt::WantsHome() const {
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
-    const float enough = !LoneGoal() ? full : isMuchToHim && home < goal ? much : most;
+    bool isPoor = carried > 10 * owned; // all that he has is in his pockets
+    const float enough = !LoneGoal() ? isPoor ? much : full : isMuchToHim && home < goal ? much : most;
     bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
 }

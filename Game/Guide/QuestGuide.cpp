@@ -107,6 +107,8 @@ SceneObject* QuestGuide::FindGoal() {
     case Chest_SlotOpen: return ChestHouse();
     default:
         BuildingController* house = BuildingController::AskedToGrow();
+        if (house && house->Id() != quest->Condition_Param && _explained != quest->id)
+            if (Welcome::Tell("No house outgrows the Bonfire: upgrade it first!")) _explained = quest->id;
         return house ? house->BuildingObject()->Core()->UpgradeRange->GetObject() : nullptr;
     }
     return GoodsGuide::FindSource(Prey, _goal, _isDetour);

@@ -17,6 +17,7 @@ private:
     Trail _goal, _prey;     // the second is for him alone, when he hunts by himself and nothing is to be shown
     bool _isDetour = false; // to weaker ones
     double _nextWord = 0;   // about that
+    int32_t _explained = 0; // a quest whose house has to wait for the bonfire
 };
 
 } // namespace Vantrel

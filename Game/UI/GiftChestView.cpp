@@ -1,4 +1,5 @@
 #include "Game/UI/GiftChestView.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
@@ -38,6 +39,7 @@ void GiftChestView::Show(std::function<void()> onClose, const Args& datas) {
     }
 
     GetObject()->SetActive(true);
+    _withoutFilm = 60;
     _canvasGroup->SetInteractable(false);
     _popupAnimator->Rebind();
     StartRoutine(Co_WaitUntilOpen());
@@ -53,7 +55,9 @@ Routine GiftChestView::Co_WaitUntilOpen() {
 }
 
 void GiftChestView::Update() {
-    BTN_RV_GET->GetObject()->Find("Label")->GetComponent<Text>()->SetText(IngameRVManager::HasVideo() ? "WATCH" : "NO FILM YET");
+    constexpr float answer = 2; // seconds until one that was watched has paid
+    _withoutFilm = IngameRVManager::HasVideo() ? 0 : _withoutFilm + Time::DeltaTime();
+    BTN_RV_GET->GetObject()->Find("Label")->GetComponent<Text>()->SetText(_withoutFilm < answer ? "WATCH" : "NO FILM YET");
 }
 
 void GiftChestView::Hide() {

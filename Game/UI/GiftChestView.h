@@ -34,6 +34,7 @@ private:
     CloseListeners _onClose;
     FIELDS(GiftChestView, GiftChestView_Base, _defaultRewardItemForms, _rewardItemForms, _defaultRewardItemGOs, _rewardItemGOs,
            _popupAnimator, _canvasGroup)
+    float _withoutFilm = 0;
 };
 
 } // namespace Vantrel
