@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Math/Rect.h"
+#include <algorithm>
 #include <vector>
 
 namespace Engine {
@@ -20,6 +21,10 @@ public:
     void TakeLandName();                              // while its sign hangs there
     void TakeAllOf(const SceneObject* part);          // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
+
+    bool IsTaken(Vector2 pixel) const { // by what was named so far
+        return std::ranges::any_of(_taken, [pixel](const Rect& area) { return area.Contains(pixel); });
+    }
 
     // The nearest free place to where it would like to lie, moved by `least` to `most` and on the screen; false when there is none. Ends
     // this search.

@@ -61,6 +61,8 @@ void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& s
         else
             _skillCoolTimeViewList[i]->Hide();
     BTN_TogglePosition->GetObject()->SetActive(!skills.empty());
+    for (auto& place : _skillContainerList)
+        if (auto* grid = place->GetComponent<GridLayout>()) grid->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
 }
 
 void SkillCoolTimeViewList::ToggleSkillUIPosition() {
