@@ -226,7 +226,8 @@ bool Enemy::IsOutgrown() const {
 }
 bool Enemy::IsFarStronger() const {
     constexpr int32_t levels = 5;
-    return IsHard() && _data->Level >= PlayerLevel::Level() + levels;
+    constexpr float enough = 0.65f; // of his power: who steps aside in time wins
+    return IsHard() && _data->Level >= PlayerLevel::Level() + levels && float(TotalPowerManager::TotalPower()) < enough * float(_totalPower);
 }
 void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
 void Enemy::RefreshLevelInfo() {
