@@ -54,15 +54,26 @@ void SkillCoolTimeViewList::Init() {
 void SkillCoolTimeViewList::Release() {
     BattleSkillManager::OnChange_PlayerPassiveSkill.Remove(this, &SkillCoolTimeViewList::RebindSkillViews);
 }
-void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& skills) {
+// With a new hat one goes and comes back at once: each keeps the place among the others in which it came first.
+BattleSkillManager::Skills SkillCoolTimeViewList::InOrder(BattleSkillManager::Skills skills) {
+    auto place = [this](const Ref<BattleSkillBase>& skill) {
+        int32_t id = skill && skill->Data() ? skill->Data()->id : 0;
+        auto found = std::ranges::find(_known, id);
+        return found == _known.end() ? (_known.push_back(id), _known.size() - 1) : size_t(found - _known.begin());
+    };
+    for (auto& skill : skills) place(skill);
+    std::ranges::stable_sort(skills, {}, place);
+    return skills;
+}
+void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& registered) {
+    const BattleSkillManager::Skills skills = InOrder(registered);
     for (size_t i = 0; i < _skillCoolTimeViewList.size(); ++i)
         if (i < skills.size())
             _skillCoolTimeViewList[i]->Show(skills[i].Get());
         else
             _skillCoolTimeViewList[i]->Hide();
     BTN_TogglePosition->GetObject()->SetActive(!skills.empty());
-    for (auto& place : _skillContainerList)
-        if (auto* grid = place->GetComponent<GridLayout>()) grid->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
+    _skillContainerList[Top]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
 }
 
 void SkillCoolTimeViewList::ToggleSkillUIPosition() {
