@@ -110,7 +110,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _leftGift = GiftBeside();
         _isOn = _isRested = true;
     }
-    constexpr float patience = 20;
+    constexpr float patience = 30;
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
     if (isForsaken && _isThumbsTurn) _isEarning = true; // nobody comes
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);

@@ -226,7 +226,7 @@ bool Enemy::IsOutgrown() const {
 }
 bool Enemy::IsFarStronger() const {
     constexpr int32_t levels = 5;
-    return IsHard() && _data->Level >= PlayerLevel::Level() + levels;
+    return IsHard() && _data->Level >= PlayerLevel::Level() + levels && TotalPowerManager::TotalPower() < PowerToMeet();
 }
 void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
 void Enemy::RefreshLevelInfo() {

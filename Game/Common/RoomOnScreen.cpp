@@ -5,6 +5,8 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/UI/LocationNameToastView.h"
 #include "Game/UI/UIGroupManager.h"
 #include <algorithm>
 
@@ -44,6 +46,9 @@ void RoomOnScreen::TakeToast() {
         float way = toast->WayUp() * RectTransform::Of(toast->GetObject())->GetCanvas()->ScaleFactor();
         for (size_t i = others; i < _taken.size(); ++i) _taken[i].height += way;
     }
+}
+void RoomOnScreen::TakeLandName() {
+    if (auto* sign = ViewManager::GetView<LocationNameToastView>()) TakeAllOf(sign->GetObject());
 }
 void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }
 void RoomOnScreen::TakeHuds() {

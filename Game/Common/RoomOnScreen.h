@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Math/Rect.h"
+#include <algorithm>
 #include <vector>
 
 namespace Engine {
@@ -17,8 +18,13 @@ public:
     void TakeSigns(const SceneObject* but = nullptr); // what others hold up in the world; not what hangs below `but`
     void TakeHuds();                                  // levels and health over heads
     void TakeToast();                                 // for as long as there is one, with its way up
+    void TakeLandName();                              // while its sign hangs there
     void TakeAllOf(const SceneObject* part);          // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
+
+    bool IsTaken(Vector2 pixel) const { // by what was named so far
+        return std::ranges::any_of(_taken, [pixel](const Rect& area) { return area.Contains(pixel); });
+    }
 
     // The nearest free place to where it would like to lie, moved by `least` to `most` and on the screen; false when there is none. Ends
     // this search.

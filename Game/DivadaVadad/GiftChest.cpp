@@ -110,6 +110,11 @@ void GiftChestNavigator::LateUpdate() {
     Vector2 middle = RTF_Range->GetObject()->LocalPosition().XY(), half = RTF_Range->Size() / 2; // the upper and lower edge are not alike
     bool isSeen = Dot(place - eye, camera->GetObject()->Forward()) > 0 && std::abs(shown.x) <= screen.x && shown.y <= screen.y &&
                   shown.y >= middle.y - half.y; // not below the menu
+    if (isSeen) {
+        RoomOnScreen interface;
+        interface.TakeInterface();
+        isSeen = !interface.IsTaken(camera->WorldToScreenPoint(place).XY());
+    }
     if (isSeen && _isForUnseen) return RTF_Point->GetObject()->SetActive(false);
     // At the edge to which he has to walk
     if (!isSeen) {

@@ -8,11 +8,9 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Types/Hero.h"
-#include "Game/UI/LocationNameToastView.h"
 
 namespace Vantrel {
 
@@ -56,13 +54,26 @@ void SkillCoolTimeViewList::Init() {
 void SkillCoolTimeViewList::Release() {
     BattleSkillManager::OnChange_PlayerPassiveSkill.Remove(this, &SkillCoolTimeViewList::RebindSkillViews);
 }
-void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& skills) {
+// With a new hat one goes and comes back at once: each keeps the place among the others in which it came first.
+BattleSkillManager::Skills SkillCoolTimeViewList::InOrder(BattleSkillManager::Skills skills) {
+    auto place = [this](const Ref<BattleSkillBase>& skill) {
+        int32_t id = skill && skill->Data() ? skill->Data()->id : 0;
+        auto found = std::ranges::find(_known, id);
+        return found == _known.end() ? (_known.push_back(id), _known.size() - 1) : size_t(found - _known.begin());
+    };
+    for (auto& skill : skills) place(skill);
+    std::ranges::stable_sort(skills, {}, place);
+    return skills;
+}
+void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& registered) {
+    const BattleSkillManager::Skills skills = InOrder(registered);
     for (size_t i = 0; i < _skillCoolTimeViewList.size(); ++i)
         if (i < skills.size())
             _skillCoolTimeViewList[i]->Show(skills[i].Get());
         else
             _skillCoolTimeViewList[i]->Hide();
     BTN_TogglePosition->GetObject()->SetActive(!skills.empty());
+    _skillContainerList[Top]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
 }
 
 void SkillCoolTimeViewList::ToggleSkillUIPosition() {
@@ -89,7 +100,7 @@ void SkillCoolTimeViewList::LateUpdate() {
     high -= _aside * unit;
     Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
     _room.Take({feet.x - body * unit, feet.y - sign * unit, 2 * body * unit, (overHead + sign) * unit}); // and AUTO's below them
-    if (auto* land = ViewManager::GetView<LocationNameToastView>()) _room.TakeAllOf(land->GetObject());
+    _room.TakeLandName();
     bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);
     Vector2 shift = hasRoom ? _room.Shift() / unit : Vector2();
     strip->SetAnchoredPosition(strip->AnchoredPosition() + shift - std::exchange(_aside, shift));

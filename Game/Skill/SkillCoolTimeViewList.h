@@ -36,11 +36,13 @@ public:
 
 private:
     void PutAt(int place);
+    BattleSkillManager::Skills InOrder(BattleSkillManager::Skills skills);
 
     Ref<SceneObject> _skillCoolTimeViewContainer;
     std::vector<Ref<SceneObject>> _skillContainerList; // by position
     FIELDS(SkillCoolTimeViewList, SkillCoolTimeViewList_Base, _skillCoolTimeViewContainer, _skillContainerList)
     std::vector<Ref<SkillCoolTimeView>> _skillCoolTimeViewList;
+    std::vector<int32_t> _known; // all that he has carried
     E_SkillUIPositionType _skillUIPositionType = Unknown;
     RoomOnScreen _room;
     Vector2 _aside; // of its place

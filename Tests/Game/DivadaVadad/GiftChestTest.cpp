@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Rendering/Camera.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
@@ -10,7 +11,9 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestPanelView.h"
 #include "Game/Statics/ChestData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/OptionView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
@@ -121,6 +124,23 @@ TEST(GiftChest, ItsMarkIsReadWhereTheMenuHidesIt) {
         chest->Release();
         play.Frames(2);
     }
+}
+
+TEST(GiftChest, BehindATasksPlateItIsShownTheWayTo) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Vector2 plate = RectTransform::Of(ViewManager::GetView<QuestPanelViewList>()->GetObject()->FindAnywhere("TMP_Desc"))->ScreenCenter();
+    Vector3 place = Hero::Place(); // there the plate lies over it
+    for (int i = 0; i < 400; ++i) {
+        Vector2 way = plate - Camera::Main()->WorldToScreenPoint(place).XY();
+        place += Vector3(way.x, 0, way.y) * 0.003f;
+    }
+    auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, place);
+    chest->Init(1, 120);
+    play.Seconds(1);
+    EXPECT_TRUE(Scene::FindComponent<GiftChestNavigator>()->GetObject()->FindAnywhere("RTF_Arrow")->IsActive());
+    chest->Release();
 }
 
 // He who won't be there for long is marked alike.

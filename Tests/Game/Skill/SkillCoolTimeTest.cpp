@@ -3,6 +3,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Types/Hero.h"
@@ -29,6 +30,17 @@ TEST(SkillCoolTimes, AreShownForTheWeaponsThatTheHeroCarries) {
     WeaponManager::EquipBestWeapons();
     play.Frames(2);
     ASSERT_EQ(icons().size(), 3u);
+
+    auto order = [&] {
+        std::vector<const SkillData*> skills;
+        for (auto* icon : icons()) skills.push_back(icon->Data());
+        return skills;
+    };
+    auto learned = order();
+    CostumeManager::AcquireCostume(2);
+    CostumeManager::EquipCostume(2);
+    play.Frames(3);
+    EXPECT_EQ(order(), learned) << "with another hat";
 
     auto* first = icons()[0];
     EXPECT_GT(first->IMG_Fill->FillAmount(), 0.9f); // a new skill has to get ready first
