@@ -43,6 +43,7 @@ void AutoHunt::Switch(bool isOn) {
     _stillTime = 0;
     _isEarning = false;
     _isOn = _isSent = isOn;
+    _leftGift = GiftBeside();
 }
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
@@ -56,7 +57,8 @@ bool AutoHunt::IsStandingStill() const {
 
 void AutoHunt::Update(bool isDisturbed) {
     bool isGathering = _isUnderWay && FindGoods();
-    SceneObject* gift = _isSent || _isRested || isGathering ? nullptr : GiftBeside(); // he waits there for a while
+    LookForGift();
+    SceneObject* gift = isGathering ? nullptr : GiftBeside(); // he waits there for a while
     if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");
     bool isHeldUp = gift || ViewManager::IsScreenOpen();
     if (ViewManager::IsScreenOpen())
@@ -104,8 +106,11 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     }
     _nears = isWaiting() && IsPossible() && FindWork() ? _restTime / enough : 0;
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
-    if (_stillTime > leisure && isWaiting()) _isOn = _isRested = true;
-    constexpr float patience = 20;
+    if (_stillTime > leisure && isWaiting()) {
+        _leftGift = GiftBeside();
+        _isOn = _isRested = true;
+    }
+    constexpr float patience = 30;
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
     if (isForsaken && _isThumbsTurn) _isEarning = true; // nobody comes
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);
@@ -168,13 +173,30 @@ void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!" : "{0}: this one you fight yourself!");
 }
-// He stays with one that he sees.
+// He goes to one that he can reach in time,
+void AutoHunt::LookForGift() {
+    constexpr float interval = 0.5f, speed = 4, reserve = 5;
+    if (TimeManager::CurTime() < _nextLook) return;
+    _nextLook = TimeManager::CurTime() + interval;
+    _gift = nullptr;
+    if (!_hero.IsAutoModeState() || _isWeak || _arePocketsLost) return;
+    SceneObject* shown = OnboardingArrow::CurrentTarget();
+    for (const GiftChestController* gift : Living<GiftChestController>()) {
+        Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
+        float way = 0, time = float(gift->SecondsLeft()) - reserve;
+        if (time < 0 || gift->GetObject() == _leftGift || FindGuard(place) || (shown && Distance(shown->Position(), place) < 1)) continue;
+        if (NavWay::FindLeg(here, place, {}, &way) == place && way < speed * time) _gift = gift->GetObject();
+    }
+}
+// and stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
+    constexpr float upright = 1.7f; // the picture
     const float near = _isUnderWay ? 6 : 10;
     Vector3 here = _hero.CurPosition();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
-        if (IsGoal(gift)) continue; // he is sent there
-        if (Distance(gift->GetObject()->Position(), here) > near) continue;
+        Vector3 way = gift->GetObject()->Position() - here;
+        if (gift->GetObject() == _leftGift || (gift->GetObject() != _gift && IsGoal(gift))) continue; // he is sent there
+        if (Vector3(way.x * upright, way.y, way.z).Length() > near) continue;
         if (NavMesh::PieceAt(gift->GetObject()->Position(), 1) == NavMesh::PieceAt(here, 1)) return gift->GetObject();
     }
     return nullptr;

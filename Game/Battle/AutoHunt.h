@@ -51,6 +51,7 @@ private:
     Enemy* Pursuer() const;  // from whom he runs
     bool IsBoundForSafety() const;
     Enemy* LoneGoal() const; // whom the arrow shows: he leaves him to the thumb
+    void LookForGift();
     SceneObject* GiftBeside() const;
     bool IsToTell() const;
     void LeaveToThumb(SceneObject* thing, const std::string& word);
@@ -100,7 +101,8 @@ private:
     int64_t _killsThen = 0, _cargo = 0;
     Ref<SceneObject> _left; // to the thumb, and he has said so
     Ref<SceneObject> _prey, _fledFrom;
-    float _fledAt = 0, _letGoAt = 0;
+    Ref<SceneObject> _gift, _leftGift; // to which he goes; beside which he has waited enough
+    float _fledAt = 0, _letGoAt = 0, _nextLook = 0;
     NavRoute _route, _routeHome;
 };
 

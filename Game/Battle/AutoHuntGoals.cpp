@@ -43,12 +43,13 @@ void AutoHunt::UpdateWay() {
     if (!isTreading) _place = _hero.CurPosition();
     _treadTime = isTreading ? _treadTime + TimeManager::DeltaTime() : 0;
     _resolve = _treadTime > patience ? resolve : std::max(_resolve - TimeManager::DeltaTime(), 0.f);
-    bool isLed = Goal() && (OnboardingArrow::Current() || _isSetOut);
+    bool isLed = Goal() && (OnboardingArrow::Current() || _isSetOut || _gift);
     float nearest = _resolve > 0 ? 0 : _isOnHisWay ? far : far + back;
     _isOnHisWay = isLed && Distance(Goal()->Position(), _hero.CurPosition()) > nearest;
 }
 SceneObject* AutoHunt::Goal() const {
     if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
+    if (_gift) return _gift.Get();
     SceneObject* shown = OnboardingArrow::CurrentTarget();
     return shown && !(IsEarning() && _prey) ? shown : _prey.Get();
 }
@@ -149,7 +150,7 @@ bool AutoHunt::IsGoalAnEmptyCamp() const {
 Enemy* AutoHunt::Target() const {
     constexpr float sight = 24, dash = 12, notAsked = 1000, leash = 18;
     bool isWaiting = IsGoalAnEmptyCamp(); // he beats others beside it
-    bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward) && !isWaiting;
+    bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isInHurry = (_arePocketsLost || CargoHold::CheckCargoMaxed()) && !_isThumbsTurn;
@@ -259,7 +260,7 @@ HarvestableObject* AutoHunt::FindHarvest() const {
     if (CargoHold::CheckCargoMaxed()) return nullptr;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isLed = OnboardingArrow::Current();
+    bool isLed = OnboardingArrow::Current() || _gift;
     std::set<int32_t> asked = AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
     float least = near;

@@ -226,8 +226,7 @@ bool Enemy::IsOutgrown() const {
 }
 bool Enemy::IsFarStronger() const {
     constexpr int32_t levels = 5;
-    constexpr float enough = 0.65f; // of his power: who steps aside in time wins
-    return IsHard() && _data->Level >= PlayerLevel::Level() + levels && float(TotalPowerManager::TotalPower()) < enough * float(_totalPower);
+    return IsHard() && _data->Level >= PlayerLevel::Level() + levels && TotalPowerManager::TotalPower() < PowerToMeet();
 }
 void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
 void Enemy::RefreshLevelInfo() {

@@ -88,6 +88,7 @@ void GiftChestNavigator::Init(SceneObject* chest, float lifeTime, float left) {
     _endsAt = Time::Now() + left;
     IMG_Life->GetObject()->SetActive(lifeTime > 0);
 }
+double GiftChestNavigator::SecondsLeft() const { return std::max(_endsAt - Time::Now(), 0.); }
 void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!_chest || !camera || !Player::Instance()) return;
@@ -97,7 +98,7 @@ void GiftChestNavigator::LateUpdate() {
     if (isSpectacle || isOpening) return;
     std::string clock;
     if (_lifeTime > 0) {
-        double seconds = std::max(_endsAt - Time::Now(), 0.);
+        double seconds = SecondsLeft();
         clock = Quorvel::TimeUtil::GetRemainTimeText_mmss(seconds);
         float left = float(seconds) / _lifeTime;
         IMG_Life->SetFillAmount(left);
@@ -189,6 +190,7 @@ void GiftChestController::Init(int32_t playerLevel, float lifeTime) {
     _isPassing = lifeTime > 0;
     if (_isPassing) _life = StartRoutine(Co_Live(lifeTime));
 }
+double GiftChestController::SecondsLeft() const { return _isPassing && _navigator ? _navigator->SecondsLeft() : 0; }
 Routine GiftChestController::Co_Live(float seconds) {
     Printer().Log("Co_Live", Format("선물상자 유지 대기 시작 LifeTime({0})", seconds));
     for (float left = seconds; left > 0; co_await NextFrame())

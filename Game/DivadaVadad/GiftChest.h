@@ -44,6 +44,7 @@ public:
     void Init(SceneObject* chest, float lifeTime) { Init(chest, lifeTime, lifeTime); } // up to 0: it stays
     void Init(SceneObject* chest, float lifeTime, float left);
     void Prolong(float seconds) { _endsAt += seconds; }
+    double SecondsLeft() const;
     void Release() { Destroy(GetObject()); }
     void LateUpdate() override;
     static void Tap(Vector2 pixel); // on a mark: the camera shows what lies there
@@ -71,6 +72,7 @@ class GiftChestController : public BehaviourBase {
 public:
     void Init(int32_t playerLevel, float lifeTime); // up to 0: it stays
     void Release();                                 // without a show
+    double SecondsLeft() const;                     // 0: it stays
 
     void OnContactBegin(Collider* other) override;
     void OnContactEnd(Collider* other) override;

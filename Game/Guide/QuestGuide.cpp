@@ -7,6 +7,7 @@
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/Exrensions.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GiftChest.h"
@@ -37,9 +38,9 @@ struct Defeat {
 } // namespace
 // Until he has grown, those whom this quest wants have to wait, unless he goes there himself.
 static PerRun<Defeat> defeat;
+static constexpr float Growth = 1.1f;
 static bool IsBeatenIn(const QuestData& quest) {
-    constexpr float growth = 1.1f;
-    return defeat->quest == quest.id && float(TotalPowerManager::TotalPower()) < growth * float(defeat->power);
+    return defeat->quest == quest.id && float(TotalPowerManager::TotalPower()) < Growth * float(defeat->power);
 }
 
 // He carries what makes him a good deal stronger, once it is home.
@@ -92,10 +93,10 @@ SceneObject* QuestGuide::FindGoal() {
             if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
             if (type == Kill_Elite && !foe.IsBig()) return 0;
             if (Hero::IsHuntingByHimself() && (foe.Data()->IsLone() ? foe.IsFarStronger() : foe.IsHard()))
-                return isTooHard = true, 0; // the thumb may try it
+                return _powerWanted = foe.PowerToMeet(), isTooHard = true, 0; // the thumb may try it
             bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
             if (!isBeaten || isSought || !foe.IsHard()) return 1; // it was another who beat him
-            return isTooHard = true, 0;
+            return _powerWanted = int64_t(Growth * float(defeat->power)), isTooHard = true, 0;
         };
         if (SceneObject* foe = reach.FindPrey(isAsked, quest->Condition_Value, _goal)) return foe;
         if (SceneObject* camp = type == Kill_SpecificEnemy && !isTooHard ? reach.FindCamp(quest->Condition_Param) : nullptr) return camp;
@@ -121,9 +122,10 @@ Routine QuestGuide::Co_Watch() {
         if (!Hero::Get()->IsAlive())
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
         _goal.to = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
-        constexpr double silence = 300; // it stays true for minutes
+        constexpr double silence = 120; // it stays true for minutes
         bool isToTell = _goal.to && _isDetour && Time::Now() > _nextWord;
-        if (isToTell && Welcome::Tell("Too strong for you yet: grow on weaker ones first!")) _nextWord = Time::Now() + silence;
+        std::string power = Exrensions::To1000KFormat(_powerWanted);
+        if (isToTell && Welcome::Tell("Too strong for you yet: grow to power " + power + "!")) _nextWord = Time::Now() + silence;
         Update();
         bool isNear = _goal.to && (_goal.to->Position() - Hero::Place()).Flat().Length() < FightRange;
         bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());

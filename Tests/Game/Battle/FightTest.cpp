@@ -661,6 +661,25 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     EXPECT_FALSE(hero->IsAutoModeState());
 }
 
+// Then it waits for the thumb, where both can be seen.
+TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    for (auto [seconds, isInTime] : {std::pair(5.f, false), {60.f, true}}) {
+        hero->ForceMove({0, 0, -25});
+        auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
+        gift->Init(1, seconds);
+        hero->SwitchAutoMode(true);
+        auto waits = [&] { return !hero->IsHuntingByHimself() && Distance(hero->CurPosition(), gift->GetObject()->Position()) < 6; };
+        for (float time = 0; time < seconds - 2 && !waits(); ++time) play.Seconds(1);
+        EXPECT_EQ(waits(), isInTime);
+        gift->Release();
+        hero->SwitchAutoMode(false);
+        play.Seconds(1);
+    }
+}
+
 // A pad that only lies on his way would carry him to another land.
 TEST_F(Fight, WhoWalksByHimselfRunsOverPads) {
     TakeDagger();
