@@ -287,7 +287,7 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
 // Not for lost pockets either. Whom he leaves to the thumb the picture shows.
 TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     TakeDagger();
-    UserCurrencyManager::CheatSetLevel(10);
+    UserCurrencyManager::CheatSetLevel(8);
     UserCurrencyManager::SetGold(1000);                            // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
     OnBoardingManager::SetIsBoneFireUnlocked(true);
@@ -318,7 +318,7 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
 // Nor does he stand there to be beaten when it comes to him.
 TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     TakeDagger();
-    UserCurrencyManager::CheatSetLevel(10);
+    UserCurrencyManager::CheatSetLevel(8);
     UserCurrencyManager::SetGold(1000); // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
