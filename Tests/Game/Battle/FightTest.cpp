@@ -725,11 +725,11 @@ TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4, Errands = 2, Firewood = 205;
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4, Errands = 2, GardenWall = 204;
     while (QuestManager::GetCurrentQuestId(Main) < BeatFootstools) QuestManager::Cheat_CompleteQuestsOnce(Main);
     QuestManager::SetProgressValue(Main, 4);
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
-    while (QuestManager::GetCurrentQuestId(Errands) < Firewood) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    while (QuestManager::GetCurrentQuestId(Errands) < GardenWall) QuestManager::Cheat_CompleteQuestsOnce(Errands);
     play.Seconds(5);
     hero->ForceMove({13.2f, 0, -14.8f}); // among rocks
     play.Drag({{360, 900}, {360, 800}}, 0.3);
