@@ -225,6 +225,10 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
     };
     Vector3 toCorner = (way.front() - start).Flat(), ahead = toCorner;
     float low = toCorner.Length(), high = length;
+    if (low < 1 && way.size() > 1) { // beside it he glides along its wall, and round it: else he would run past a narrow bridge
+        low += 1;
+        ahead = toCorner = (placeAfter(low) - start).Flat();
+    }
     for (float middle = high; low + 0.05f < high; middle = (low + high) / 2) {
         Vector3 next = (placeAfter(middle) - start).Flat();
         bool isSoft = Dot(next.Normalized(), toCorner.Normalized()) > sharpest &&

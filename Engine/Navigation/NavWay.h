@@ -35,7 +35,7 @@ public:
     static Vector3 FindStretch(const Vector3& from, const Vector3& goal);
     // The ground so far ahead on the way on foot. Who keeps walking straight to it gets there: it turns softly round corners.
     static Vector3 FindStep(const Vector3& from, const Vector3& to, float length);
-    static constexpr float SIGHT = 6; // the length for whoever shows the way, so that all point alike
+    static constexpr float SIGHT = 3.3f; // the length for whoever shows the way, so that all point alike
     // The pieces of land (NavMesh::PieceAt) that one can get to.
     static std::set<int> PiecesFrom(const Vector3& point, float distance);
 };

@@ -14,6 +14,11 @@ bool InReach::Has(const Vector3& place) const { return _lands.contains(NavMesh::
 bool InReach::IsHere(const Vector3& place) const { return NavMesh::PieceAt(place, Aside) == _here; }
 float InReach::Distance(const Component* thing) { return (thing->GetObject()->Position() - Hero::Place()).Flat().Length(); }
 
+float InReach::WayTo(const Vector3& place) {
+    float length = 0;
+    NavWay::FindLeg(Hero::Place(), place, {}, &length);
+    return length;
+}
 float InReach::Patience() { return Hero::IsHuntingByHimself() ? 20 : 6; } // he beats others there meanwhile; a thumb does something else
 
 SceneObject* InReach::FindPrey(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, Trail& trail, float* rate) const {

@@ -1,9 +1,12 @@
 #pragma once
 #include "Engine/Core/SceneObject.h"
 #include "Game/Types/Names.h"
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <optional>
 #include <set>
+#include <vector>
 
 namespace Vantrel {
 
@@ -24,19 +27,21 @@ public:
     bool Has(const Vector3& place) const;
     bool IsHere(const Vector3& place) const; // on foot
 
-    // What he walks to comes before what he jumps to.
+    // By the way there, not as the crow flies.
     template<class T> T* FindNearest(const std::function<bool(const T&)>& fits) const {
+        std::vector<std::pair<float, T*>> all;
+        for (T* thing : Living<T>())
+            if (thing->GetObject()->IsActiveInHierarchy() && fits(*thing)) all.emplace_back(Distance(thing), thing);
+        std::ranges::stable_sort(all, {}, &std::pair<float, T*>::first);
         T* nearest = nullptr;
-        float least = 0;
-        for (T* thing : Living<T>()) {
-            if (!thing->GetObject()->IsActiveInHierarchy() || !fits(*thing)) continue;
-            float distance = Distance(thing);
-            if (nearest && distance >= least) continue;
-            if (Vector3 place = thing->GetObject()->Position(); !Has(place))
-                continue;
-            else if (!IsHere(place))
-                distance += JUMP;
-            if (!nearest || distance < least) nearest = thing, least = distance;
+        float least = INFINITY;
+        int looks = 8; // they cost time
+        for (auto [distance, thing] : all) {
+            if (distance >= least || looks == 0) break;
+            Vector3 place = thing->GetObject()->Position();
+            if (!Has(place)) continue;
+            --looks;
+            if (float way = WayTo(place); way < least) nearest = thing, least = way;
         }
         return nearest;
     }
@@ -51,8 +56,8 @@ public:
     static constexpr float SPEED = 5;              // that he usually has, a second
 
 private:
-    static constexpr float JUMP = 40; // as long as this way
-    static float Patience();          // at an empty camp, in seconds
+    static float WayTo(const Vector3& place);
+    static float Patience(); // at an empty camp, in seconds
     std::set<int> _lands;
     int _here;
 };
