@@ -287,7 +287,7 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
 // Not for lost pockets either. Whom he leaves to the thumb the picture shows.
 TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     TakeDagger();
-    UserCurrencyManager::CheatSetLevel(10);
+    UserCurrencyManager::CheatSetLevel(8);
     UserCurrencyManager::SetGold(1000);                            // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
     OnBoardingManager::SetIsBoneFireUnlocked(true);
@@ -318,7 +318,7 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
 // Nor does he stand there to be beaten when it comes to him.
 TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     TakeDagger();
-    UserCurrencyManager::CheatSetLevel(10);
+    UserCurrencyManager::CheatSetLevel(8);
     UserCurrencyManager::SetGold(1000); // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
@@ -725,11 +725,11 @@ TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4, Errands = 2, Firewood = 205;
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4, Errands = 2, GardenWall = 204;
     while (QuestManager::GetCurrentQuestId(Main) < BeatFootstools) QuestManager::Cheat_CompleteQuestsOnce(Main);
     QuestManager::SetProgressValue(Main, 4);
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
-    while (QuestManager::GetCurrentQuestId(Errands) < Firewood) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    while (QuestManager::GetCurrentQuestId(Errands) < GardenWall) QuestManager::Cheat_CompleteQuestsOnce(Errands);
     play.Seconds(5);
     hero->ForceMove({13.2f, 0, -14.8f}); // among rocks
     play.Drag({{360, 900}, {360, 800}}, 0.3);

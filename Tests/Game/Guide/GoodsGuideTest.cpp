@@ -140,7 +140,7 @@ TEST(GoodsGuide, LeadsBackToThePocketsAlsoAfterARestart) {
 // Whoever says OK to an errand is led to what it wants, and to what the next ones want, and waits for its foe where that will be; who only
 // reads it isn't.
 TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
-    constexpr int32_t Errands = 2, Firewood = 205, ItWoreAHat = 207, LargeAndRude = 208;
+    constexpr int32_t Errands = 2, GardenWall = 204, ItWoreAHat = 207, LargeAndRude = 208;
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
@@ -148,9 +148,9 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
     auto* guide = Scene::FindComponent<GoodsGuide>();
-    while (QuestManager::GetCurrentQuestId(Errands) < Firewood) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    while (QuestManager::GetCurrentQuestId(Errands) < GardenWall) QuestManager::Cheat_CompleteQuestsOnce(Errands);
     for (auto [button, followed] : {std::pair("BTN_Close", QuestManager::MAIN_QUEST_GROUP_ID), {"BTN_Confirm", Errands}}) {
-        QuestViewManager::ShowQuestPopup(Firewood);
+        QuestViewManager::ShowQuestPopup(GardenWall);
         play.Seconds(1);
         play.Tap(std::string("QuestPopupView/") + button);
         EXPECT_EQ(QuestDisplay::FollowedGroup(), followed);
@@ -158,7 +158,7 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     EXPECT_TRUE(play.Until(
         [&] {
             return std::ranges::any_of(Living<HarvestableObject>(), [&](const HarvestableObject* thing) {
-                return thing->Goods() == E_StackableItemType::Stackable_Wood && guide->IsShown() &&
+                return thing->Goods() == E_StackableItemType::Stackable_Rock && guide->IsShown() &&
                        thing->GetObject()->Position() == guide->GetObject()->Position();
             });
         },
