@@ -9,6 +9,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ConfigData.h"
+#include "Game/UI/InfoToastView.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -80,6 +81,9 @@ void ChestRevealForm::Update() {
 }
 void ChestRevealForm::OnButtonEvent(Button* button) {
     if (BTN_Frame_Completed == button && _status && ChestManager::TryGetReward_RevealedChest_AtSlot(_status->SlotIndex)) SetData(nullptr);
+    if (auto* row = BTN_Waiting == button && _status ? ChestData::Get(_status->ID_Chest) : nullptr)
+        ViewManager::ShowView<InfoToastView>(
+            nullptr, {row->Name + ":\na weapon, gems, scrolls", IMG_Icon_Chest->GetObject()->Position()});
 }
 
 // ---- A locked slot

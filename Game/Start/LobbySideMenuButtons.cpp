@@ -33,6 +33,7 @@
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/SmithyLevel.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponMergeView.h"
@@ -102,6 +103,7 @@ void LobbySideMenuButtons::Listen(bool isOn) {
     OnBoardingManager::OnChangeGoodsMissing.Listen(isOn, this, &Self::OnChangeGoodsMissing);
     OnBoardingManager::OnChangeOnboadringFlag.Listen(isOn, this, &Self::OnChangeOnboardingFlag);
     Purse::OnChangeStackableItem.Listen(isOn, this, &Self::RefreshCurrency);
+    Arsenal::OnAcquireWeapon.Listen(isOn, this, &Self::OnAcquireWeapon);
     CargoHold::OnChangeCargoFillRate.Listen(isOn, this, &Self::UpdateVisibleReturnHome);
     ShopController::Instance().OnProductAvailable.Listen(isOn, this, &Self::OnAvaiableProductInShop);
     User::RefreshNoAds.Listen(isOn, this, static_cast<void (Self::*)()>(&Self::UpdateVisible_UI_NoAds));
@@ -177,6 +179,17 @@ void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     weapon->SetIsRecommend(isRecommend);
     weapon->SetIsUpgradable(!isRecommend && WeaponForge::IsUpgradable());
     _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponForge::IsMergeAble());
+}
+void LobbySideMenuButtons::OnAcquireWeapon(const OwnedWeapon&) {
+    if (!GetObject()->IsActiveInHierarchy()) return; // it looks when it comes back
+    _newWeaponCor.Stop();
+    _newWeaponCor = StartRoutine(Co_NewWeapon());
+}
+Routine LobbySideMenuButtons::Co_NewWeapon() {
+    co_await NextFrame();
+    co_await Until([this] { return !IsPlayingGachaFx() && !ViewManager::IsScreenOpen(); });
+    RefreshRedDot_Weapon();
+    ShowOnboarding();
 }
 void LobbySideMenuButtons::RefreshRedDot_Shop() {
     OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct());

@@ -65,6 +65,8 @@ private:
     void RefreshRedDot_Ability();
     void RefreshRedDot_Weapon();
     void RefreshRedDot_Shop();
+    void OnAcquireWeapon(const std::shared_ptr<WeaponStatus>&);
+    Routine Co_NewWeapon();
     void OpenDoor(E_LobbySideMenuButtonType type, bool isShow, bool isPlayed);
     void UpdateVisible_UI_Ability(bool isShow);
     void UpdateVisible_UI_WeaponInventory(bool isShow);
@@ -103,7 +105,7 @@ private:
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
     bool _isSmithyTold = false;
-    RoutineHandle _openContentsCor, _openGachaCor;
+    RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
 };
 
 } // namespace Vantrel

@@ -1,6 +1,8 @@
 #include "Game/Building/Buildings.h"
+#include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Template.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingUpgradeView.h"
@@ -16,6 +18,7 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -337,6 +340,17 @@ TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
     EXPECT_TRUE(window->IsActive());
     play.Drag({{360, 300}, {240, 300}}, 1);
     EXPECT_FALSE(window->IsActive());
+
+    UserCurrencyManager::SetGem(1000);
+    ASSERT_TRUE(ChestManager::TryPurchaseChestSlot(1));
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    Player::Instance()->SwitchAutoMode(true); // he brings the next one by himself, and would go on
+    ASSERT_TRUE(play.Until([] { return Hero::IsHuntingByHimself(); }, 10));
+    ChestManager::AcquireChest(1);
+    play.Seconds(0.5);
+    auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
+    ASSERT_TRUE(note);
+    EXPECT_EQ(note->GetObject()->GetComponentInChildren<Text>()->GetText(), "A chest here is ready: tap its sign!");
 }
 
 TEST(Buildings, LaddersLeadUpAndDown) {

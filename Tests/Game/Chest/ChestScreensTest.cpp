@@ -6,6 +6,7 @@
 #include "Game/Chest/ChestRewardView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UI/InfoToastView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
@@ -67,6 +68,9 @@ TEST(ChestScreens, ChestsRipenWhileThePhoneIsPutAside) {
     };
     putAside(90);
     EXPECT_EQ(slot->TMP_RemainTime->GetText(), "31s");
+    play.Tap("Slot0/BTN_Waiting");
+    play.Frames(2);
+    EXPECT_GT(ViewManager::GetView<InfoToastView>()->GetObject()->GetComponentInChildren<CanvasGroup>()->Alpha(), 0) << "it says what it is";
     putAside(90);
     EXPECT_TRUE(slot->BTN_Frame_Completed->GetObject()->IsActive());
 }

@@ -519,8 +519,6 @@ TEST_F(WeaponScreens, AllOfTheArrowIsToBeSeenBesideAFullBag) {
     Begin(play);
     for (int i = 0; i < 20; ++i) Get(Ruler);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
-    ViewManager::HideView<LobbySideMenuButtons>();
-    ViewManager::ShowView<LobbySideMenuButtons>();
     play.Seconds(1.2);
     SceneObject* menu = ViewManager::GetView<LobbySideMenuButtons>()->GetObject();
     ASSERT_TRUE(menu->FindAnywhere("Mergeable")->IsActive());
