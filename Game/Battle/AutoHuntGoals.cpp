@@ -107,7 +107,6 @@ Vector3 AutoHunt::FindWayOut() {
     Vector3 here = _hero.CurPosition(), ground;
     _routeHome.Follow(here, WorldManager::Instance().TF_Home()->Position());
     Enemy* foe = FindGuard(here);
-    if (!foe) foe = Pursuer();
     if (!foe || !IsFeared(*foe)) return _routeHome.Next();
     Vector3 danger = foe->GetObject()->Position();
     auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };
@@ -242,6 +241,7 @@ void AutoHunt::UpdateStrength() {
 void AutoHunt::CountDefeat() {
     constexpr int64_t few = 5;
     auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
+    if (!foe) foe = Pursuer();
     if (!foe) return;
     if (foe->Data()->IsLone()) return foe->RememberVictory();
     int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
@@ -250,6 +250,8 @@ void AutoHunt::CountDefeat() {
     if (!isInVain) return;
     Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
     foe->RememberVictory();
+    for (const Enemy* prey : Living<Enemy>()) // that flies among them
+        if (prey->IsAlive() && IsGoal(prey)) prey->RememberVictory();
 }
 
 // ---- What he gathers
