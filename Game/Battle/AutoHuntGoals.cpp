@@ -20,17 +20,6 @@
 
 namespace Vantrel {
 
-// What the quests want of this kind
-static std::set<int32_t> AskedFor(E_GlobalEventType type) {
-    std::set<int32_t> asked;
-    if (auto* quests = QuestManager::ActiveQuestInfos())
-        for (auto& [groupId, info] : *quests) {
-            const QuestData* quest = QuestManager::QuestToDo(groupId);
-            if (quest && quest->Condition_Type_Enum == type) asked.insert(quest->Condition_Param);
-        }
-    return asked;
-}
-
 // ---- Where to
 
 static bool IsFeared(const Enemy& foe) { // giants are the thumb's
@@ -160,7 +149,7 @@ Enemy* AutoHunt::Target() const {
     int land = NavMesh::PieceAt(here, 1);
     bool isInHurry = (_arePocketsLost || CargoHold::CheckCargoMaxed()) && !_isThumbsTurn;
     if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
-    std::set<int32_t> asked = AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
+    std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
     float least = 2 * notAsked;
     for (EnemySpawner* camp : Living<EnemySpawner>()) {
@@ -185,8 +174,8 @@ Enemy* AutoHunt::Target() const {
 bool AutoHunt::IsPreyAsked() const {
     auto* foe = _prey ? _prey->GetComponent<Enemy>() : nullptr;
     auto* thing = _prey ? _prey->GetComponent<HarvestableObject>() : nullptr;
-    return foe ? AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(foe->Data()->id)
-               : thing && AskedFor(E_GlobalEventType::Collect_SpecificObject).contains(int32_t(thing->Goods()));
+    return foe ? QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(foe->Data()->id)
+               : thing && QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject).contains(int32_t(thing->Goods()));
 }
 // For an errand, or in a later land that he knows, while nobody here is asked for.
 bool AutoHunt::IsBetterElsewhere() const {
@@ -194,7 +183,7 @@ bool AutoHunt::IsBetterElsewhere() const {
     int32_t land = prey ? prey->Data()->ThemeId : 0;
     if (!IsPreyAsked() && (land <= WorldManager::Instance().CurrentStage() || WorldManager::IsNewLand(land))) return false;
     Enemy* near = Target();
-    return !near || !AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
+    return !near || !QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
 }
 Enemy* AutoHunt::FindGuard(const Vector3& place) {
     for (Enemy* foe : Living<Enemy>())
@@ -257,7 +246,7 @@ void AutoHunt::CountDefeat() {
 // ---- What he gathers
 
 void AutoHunt::UpdateCraft() {
-    bool hasTask = IsPreyAsked() || !AskedFor(E_GlobalEventType::Collect_SpecificObject).empty();
+    bool hasTask = IsPreyAsked() || !QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject).empty();
     if (hasTask) _craft = E_InteractionType::None;
     if (hasTask || _isUnderWay || _isBrought) return; // the thumb has to choose it
     if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
@@ -269,7 +258,7 @@ HarvestableObject* AutoHunt::FindHarvest() const {
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isLed = OnboardingArrow::Current() || _gift;
-    std::set<int32_t> asked = AskedFor(E_GlobalEventType::Collect_SpecificObject);
+    std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
     float least = near;
     for (HarvestableObject* thing : Living<HarvestableObject>()) {
