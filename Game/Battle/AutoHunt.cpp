@@ -112,7 +112,9 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _leftGift = GiftBeside();
         _isOn = _isRested = true;
     }
-    constexpr float patience = 30;
+    constexpr float there = 1;
+    bool isAtHouse = Goal() && (Goal()->Position() - _hero.CurPosition()).Flat().Length() < there; // its button lies under a thumb
+    const float patience = isAtHouse ? 120 : 30;
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
     if (isForsaken && _isThumbsTurn) _isEarning = true; // nobody comes
     if (_stillTime > enough && isWaiting() && FindWork()) _nears = (_stillTime - enough) / (leisure - enough);

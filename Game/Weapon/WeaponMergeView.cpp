@@ -1,5 +1,6 @@
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -23,6 +24,8 @@
 namespace Vantrel {
 
 COMPONENT(WeaponMergeView)
+
+static PerRun<double> batchedAt; // all at once; it can go on with what came of it
 
 void WeaponMergeView::Init() {
     GetObject()->SetActive(false);
@@ -153,6 +156,9 @@ void WeaponMergeView::RefreshUI() {
     bool isBatchOpen = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponBatchMerge);
     bool canBatch = !_baseWeaponStatus && WeaponForge::IsMergeAble();
     BTN_Batch->GetObject()->SetActive(isBatchOpen && canBatch);
+    constexpr double fresh = 60;
+    bool isAgain = *batchedAt > 0 && Time::Now() - *batchedAt < fresh;
+    BTN_Batch->GetObject()->GetComponentInChildren<Text>(true)->SetText(isAgain ? "MERGE AGAIN" : "MERGE ALL");
     BTN_Batch_Off->GetObject()->SetActive(isBatchOpen && !canBatch);
 
     int count = SelectCount();
@@ -279,6 +285,7 @@ void WeaponMergeView::BatchMerge() {
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     for (int32_t uniqueId : newUniqueIds)
         if (int32_t slot = WeaponSlots::GetEquipSlotIndex(uniqueId); slot >= 0 && screen) screen->ReservePlayEquipWeaponFX(slot);
+    *batchedAt = Time::Now();
     ViewManager::ShowView<BatchWeaponMergeFXView>(nullptr, {rows, newUniqueIds, CardsOf(refunds)});
 }
 
