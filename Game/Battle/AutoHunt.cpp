@@ -13,6 +13,7 @@
 #include "Game/DivadaVadad/PurchasePlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/CargoHold.h"
 
@@ -57,6 +58,7 @@ bool AutoHunt::IsStandingStill() const {
 
 void AutoHunt::Update(bool isDisturbed) {
     bool isGathering = _isUnderWay && FindGoods();
+    if (QuestDisplay::SecondsSinceFollow() < 1) _isEarning = false;
     LookForGift();
     SceneObject* gift = isGathering ? nullptr : GiftBeside(); // he waits there for a while
     if (gift && _isUnderWay) LeaveToThumb(gift, "A gift is for your own hands!");

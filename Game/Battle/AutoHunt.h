@@ -50,7 +50,8 @@ private:
     Enemy* Opponent() const; // whom he has begun to fight
     Enemy* Pursuer() const;  // from whom he runs
     bool IsBoundForSafety() const;
-    Enemy* LoneGoal() const; // whom the arrow shows: he leaves him to the thumb
+    Enemy* LoneGoal() const;    // whom the arrow shows: he leaves him to the thumb
+    static bool IsSentToTask(); // by a tap on it
     void LookForGift();
     SceneObject* GiftBeside() const;
     bool IsToTell() const;

@@ -9,6 +9,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -34,6 +35,11 @@ static std::set<int32_t> AskedFor(E_GlobalEventType type) {
 
 static bool IsFeared(const Enemy& foe) { // giants are the thumb's
     return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()));
+}
+// Then the first step into a new land was the thumb's, too.
+bool AutoHunt::IsSentToTask() {
+    constexpr double memory = 90;
+    return QuestDisplay::SecondsSinceFollow() < memory;
 }
 void AutoHunt::UpdateWay() {
     constexpr float far = 12, back = 9; // who has turned back for goods is not on his way again
@@ -83,7 +89,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     _route.Follow(_hero.CurPosition(), goal->Position());
     bool isHomeward = Distance(goal->Position(), WorldManager::Instance().TF_Home()->Position()) < 1; // that way may lead through one
     bool isInDanger = FindGuard(_hero.CurPosition()) || TimeManager::CurTime() < _fledAt + 3;         // no place to wait
-    int32_t newLand = _isSent || isHomeward || isInDanger ? 0 : NewLandAhead(_route.Next());
+    int32_t newLand = _isSent || IsSentToTask() || isHomeward || isInDanger ? 0 : NewLandAhead(_route.Next());
     _isThumbsTurn = newLand;
     if (!newLand) return _route.Next();
     if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
@@ -101,7 +107,6 @@ Vector3 AutoHunt::FindWayOut() {
     Vector3 here = _hero.CurPosition(), ground;
     _routeHome.Follow(here, WorldManager::Instance().TF_Home()->Position());
     Enemy* foe = FindGuard(here);
-    if (!foe) foe = Pursuer();
     if (!foe || !IsFeared(*foe)) return _routeHome.Next();
     Vector3 danger = foe->GetObject()->Position();
     auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };
@@ -236,6 +241,7 @@ void AutoHunt::UpdateStrength() {
 void AutoHunt::CountDefeat() {
     constexpr int64_t few = 5;
     auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
+    if (!foe) foe = Pursuer();
     if (!foe) return;
     if (foe->Data()->IsLone()) return foe->RememberVictory();
     int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
@@ -244,6 +250,8 @@ void AutoHunt::CountDefeat() {
     if (!isInVain) return;
     Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
     foe->RememberVictory();
+    for (const Enemy* prey : Living<Enemy>()) // that flies among them
+        if (prey->IsAlive() && IsGoal(prey)) prey->RememberVictory();
 }
 
 // ---- What he gathers

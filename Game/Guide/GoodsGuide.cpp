@@ -211,7 +211,7 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, Trail& trail, bool was
     };
     for (bool isCareful : {true, false}) { // of those whom he knows and need not fear, if there are any
         auto isHard = [&](const Enemy& foe) {
-            return isInNewLand(foe) || foe.IsHard() || (wasBeaten && foe.Data()->Level > PlayerLevel::Level() + 1) || isGuarded(foe);
+            return isInNewLand(foe) || foe.IsHard() || (wasBeaten && foe.Data()->Level > PlayerLevel::Level() + 3) || isGuarded(foe);
         };
         auto worth = [&](const Enemy& foe) { return isCareful && isHard(foe) ? 0 : DropOf(foe, goods); };
         float rate;

@@ -13,6 +13,7 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/GoodsGuide.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
@@ -34,13 +35,15 @@ namespace {
 struct Defeat {
     int32_t quest = 0;
     int64_t power = 0;
+    double time = 0;
 };
 } // namespace
-// Until he has grown, those whom this quest wants have to wait, unless he goes there himself.
+// Until he has grown, those whom this quest wants have to wait, unless he goes there himself, or taps the quest.
 static PerRun<Defeat> defeat;
 static constexpr float Growth = 1.1f;
 static bool IsBeatenIn(const QuestData& quest) {
-    return defeat->quest == quest.id && float(TotalPowerManager::TotalPower()) < Growth * float(defeat->power);
+    bool isSentAgain = QuestDisplay::SecondsSinceFollow() < Time::Now() - defeat->time;
+    return defeat->quest == quest.id && !isSentAgain && float(TotalPowerManager::TotalPower()) < Growth * float(defeat->power);
 }
 
 // He carries what makes him a good deal stronger, once it is home.
@@ -120,7 +123,7 @@ Routine QuestGuide::Co_Watch() {
     for (;; co_await Seconds(LookInterval)) {
         if (Player::Instance()->UsingShortCut) continue; // nobody is in reach from the air
         if (!Hero::Get()->IsAlive())
-            *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower()};
+            *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower(), Time::Now()};
         _goal.to = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
         constexpr double silence = 120; // it stays true for minutes
         bool isToTell = _goal.to && _isDetour && Time::Now() > _nextWord;

@@ -140,8 +140,11 @@ static bool HasPlaceToGo(int32_t groupId) {
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
     return type == Collect_SpecificObject || type == Kill_Elite || type == Kill_SpecificEnemy;
 }
+static PerRun<std::optional<double>> followedAt;
+double QuestDisplay::SecondsSinceFollow() { return *followedAt ? Time::Now() - **followedAt : INFINITY; }
 void QuestDisplay::Follow(int32_t groupId) {
     Seek(nullptr);
+    *followedAt = Time::Now();
     if (groupId == QuestManager::MAIN_QUEST_GROUP_ID || HasPlaceToGo(groupId)) Preferences::SetInt(FollowedKey, groupId);
 }
 int32_t QuestDisplay::FollowedGroup() {

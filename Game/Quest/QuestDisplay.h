@@ -25,6 +25,7 @@ public:
     // Whose quests the arrow leads to, one after the other: the player chose one of them last. The main ones while those have no place.
     static int32_t FollowedGroup();
     static void Follow(int32_t groupId);
+    static double SecondsSinceFollow(); // since he was sent there by a tap
     // The gift whose mark he tapped: for some time the arrow leads there.
     static Engine::SceneObject* SoughtGift();
     static void Seek(Engine::SceneObject* gift);

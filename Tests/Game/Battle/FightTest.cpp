@@ -335,6 +335,25 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
 }
 
+TEST_F(Fight, WhoHuntsByHimselfRunsAfterGoldhatAndTakesThePortalHome) {
+    TakeDagger();
+    UserCurrencyManager::CheatSetLevel(12);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
+    hero->SetInvincible(true);
+    const EnemyData* goldhat = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold));
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(goldhat->id);
+    ASSERT_TRUE(place->IsEnemySpawned());
+    Enemy* foe = place->Enemies().front().Get();
+    hero->ForceMove(foe->GetObject()->Position() + Vector3(5, 0, 0));
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([&] { return foe->Hp() < foe->MaxHp(); }, 10));
+
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
+    EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::CurCargo() == 0; }, 20)); // on foot it takes a minute
+    EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 20));              // and on he goes
+}
+
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
 TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
     Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold, 3);
