@@ -7,7 +7,7 @@ namespace Engine {
 COMPONENT(Dim)
 
 void Dim::OnEnable() {
-    _start = Time::InterfaceNow();
+    _start = _shownAt = Time::InterfaceNow();
     if (Parting() && IsDark() && _parting->IsDark()) _start -= FadeTime;
     _parting = nullptr;
     _newest = this;
@@ -17,7 +17,8 @@ void Dim::OnDisable() {
     bool isFollowed = _newest && _newest.Get() != this && _newest->IsActiveAndEnabled() && IsDark() && _newest->IsDark() &&
                       _end - _newest->_start < PartingTime;
     if (isFollowed) _newest->_start = _end - FadeTime;
-    _parting = isFollowed ? nullptr : this;
+    bool wasSeen = _end > _shownAt; // not when a window has just been made
+    _parting = isFollowed || !wasSeen ? nullptr : this;
 }
 const Dim* Dim::Parting() {
     bool isSeen = _parting && !_parting->IsActiveAndEnabled() && Time::InterfaceNow() - _parting->_end < PartingTime;

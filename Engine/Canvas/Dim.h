@@ -19,7 +19,7 @@ private:
     bool IsDark() const;
     static constexpr float FadeTime = 0.15f, PartingTime = 0.1f;
     static inline Ref<Dim> _newest, _parting;
-    double _start = -100, _end = -100;
+    double _start = -100, _end = -100, _shownAt = -100;
 };
 
 } // namespace Engine

@@ -8,6 +8,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
@@ -80,6 +81,7 @@ void CargoMainView::PlaceAutoSign() {
     float unit = sign->GetCanvas()->Root()->ScaleFactor();
     Vector2 size = sign->Size() * unit, low = sign->ScreenCenter() - size / 2;
     _autoSignsRoom.TakeToast();
+    _autoSignsRoom.Take(OnboardingArrow::AreaOnScreen()); // it may hover over somebody below him
     _autoSignsRoom.TakeAllOf(RTF_Contents->GetObject());
     if (_autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, 0}))
         RTF_AutoSigns->SetAnchoredPosition(RTF_AutoSigns->AnchoredPosition() + _autoSignsRoom.Shift() / unit);

@@ -115,6 +115,8 @@ TEST(CanvasPainting, AClosedWindowFadesAsItWasSeenLast) {
     EXPECT_TRUE(painted.color >> 24 > 100 && painted.color >> 24 < 255) << (painted.color >> 24);
     for (int i = 0; i < 8; ++i) RunFrame();
     EXPECT_EQ(Painted().area, 0);
+    for (bool isOn : {true, false}) window->Find("Window")->SetActive(isOn);
+    EXPECT_EQ(Painted().area, 0) << "it was never open";
 }
 
 TEST(CanvasPainting, OnlyAnOpaqueSheetHidesWhatLiesBelow) {
