@@ -83,7 +83,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (!_isHomeward && WantsHome() && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
     bool wasHomeward = std::exchange(_isHomeward, CargoHold::CurCargo() > 0 && (_isHomeward || WantsHome()));
     if (wasHomeward && !_isHomeward) _isEarning = false; // at the fire he looks again whether the thumb has come
-    if (_isHomeward && IsPortalNearer()) {
+    if (_hero.IsAutoModeState() && Goal() == WorldManager::Instance().TF_Home() && IsPortalNearer()) {
         _hero.EnterHomePortal();
         _isOn = _isRested = true; // and goes on from there
     }
@@ -229,14 +229,10 @@ Enemy* AutoHunt::LoneGoal() const {
 }
 // Where he has never beaten anybody he does not go by himself.
 int32_t AutoHunt::NewLandAhead(const Vector3& next) const {
-    constexpr float steps = 4, there = 1;
+    constexpr float steps = 4;
     Vector3 here = _hero.CurPosition(), ahead = NavWay::FindStep(here, next, steps);
-    auto isNext = [&](const NavJump* jump) {
-        return jump->GetObject()->IsActiveInHierarchy() && Distance(jump->GetObject()->Position(), next) < there;
-    };
     if (Distance(next, here) < steps)
-        for (const NavJump* jump : Living<NavJump>())
-            if (isNext(jump)) ahead = jump->End();
+        if (const NavJump* jump = NavJump::At(next)) ahead = jump->End();
     World* world = BattleManager::CurWorld();
     int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
     return stage != WorldManager::Instance().CurrentStage() && WorldManager::IsNewLand(stage) ? stage : 0;

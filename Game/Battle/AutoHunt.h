@@ -67,6 +67,7 @@ private:
     SceneObject* Goal() const;
     bool IsGoalAnEmptyCamp() const;
     bool WantsHome() const;
+    bool IsAwaitedAt(const Vector3& place) const;
     bool IsPortalNearer() const; // full pockets may go through it
     void UpdateWay();
     bool IsPreyAsked() const; // by an errand

@@ -78,11 +78,19 @@ std::optional<Vector3> AutoHunt::FindWay() {
     _route.Follow(_hero.CurPosition(), goal->Position());
     bool isHomeward = Distance(goal->Position(), WorldManager::Instance().TF_Home()->Position()) < 1; // that way may lead through one
     bool isInDanger = FindGuard(_hero.CurPosition()) || TimeManager::CurTime() < _fledAt + 3;         // no place to wait
+    const NavJump* jump = isHomeward || isInDanger ? nullptr : NavJump::At(_route.Next());
+    _isThumbsTurn = jump && IsAwaitedAt(jump->End());
+    if (_isThumbsTurn) return {};
     int32_t newLand = _isSent || IsSentToTask() || isHomeward || isInDanger ? 0 : NewLandAhead(_route.Next());
     _isThumbsTurn = newLand;
     if (!newLand) return _route.Next();
     if (IsToTell() && _newLand != newLand && Welcome::Tell("A new land! The first step is yours.")) _newLand = newLand;
     return {};
+}
+// Who has just driven him off from there
+bool AutoHunt::IsAwaitedAt(const Vector3& place) const {
+    constexpr float memory = 45, near = 16;
+    return _fledFrom && TimeManager::CurTime() < _fledAt + memory && Distance(_fledFrom->Position(), place) < near;
 }
 Vector3 AutoHunt::WayOut() {
     constexpr float resolve = 1.2f, there = 0.5f; // between two ways he would stand there and be beaten
@@ -160,7 +168,8 @@ Enemy* AutoHunt::Target() const {
             if (foe->Data()->IsLone() && !isFleeting && !foe->IsOutgrown() && (foe->IsBig() || !foe->InBattle())) continue;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && distance < dash && NavMesh::PieceAt(place, 1) == land && !FindGuard(place)) return foe.Get(); // now or never
+            if (isFleeting && distance < (foe->InBattle() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
+                return foe.Get(); // now or never
             if (isFleeting || cost >= least || distance > sight) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;

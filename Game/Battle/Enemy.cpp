@@ -171,6 +171,7 @@ void Enemy::OnEnter() {
     if (!_isInit) return;
     if (EnemyType() != E_EnemyType::Fly) SetRendered(true);
     EnemyManager::Instance().AddVisibleEnemy(this);
+    if (_inBattle && IsBig() && _ownSpawnGroup) _ownSpawnGroup->ShowRetreatRange();
     bool isFleeting = EnemyType() == E_EnemyType::Special && _isAlive && !_isNoticed;
     if (isFleeting) _isNoticed = Welcome::Tell(_data->Name + " is here! Catch him before he is gone.");
 }
@@ -178,6 +179,7 @@ void Enemy::OnExit() {
     if (!_isInit) return;
     if (EnemyType() != E_EnemyType::Fly) SetRendered(false);
     EnemyManager::Instance().RemoveVisibleEnemy(this);
+    if (IsBig() && _ownSpawnGroup) _ownSpawnGroup->HideRetreatRange(); // a piece of it alone says nothing
 }
 void Enemy::SetRendered(bool isRendered) {
     E_EnemyState state = CurrentStateKey();
