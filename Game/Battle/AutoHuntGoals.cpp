@@ -31,7 +31,7 @@ bool AutoHunt::IsSentToTask() {
     return QuestDisplay::SecondsSinceFollow() < memory;
 }
 void AutoHunt::UpdateWay() {
-    constexpr float far = 12, back = 9; // who has turned back for goods is not on his way again
+    constexpr float far = 12, back = 16; // who has turned back for goods is not on his way again
     constexpr float step = 1, patience = 1.5f, resolve = 4;
     // Torn between two things he would tread on the spot: then he leaves for a while what lies beside his way.
     bool isTreading = _hero.IsAutoModeState() && _hero.IsMoving() && Distance(_place, _hero.CurPosition()) < step;
@@ -43,8 +43,8 @@ void AutoHunt::UpdateWay() {
     _isOnHisWay = isLed && Distance(Goal()->Position(), _hero.CurPosition()) > nearest;
 }
 SceneObject* AutoHunt::Goal() const {
+    if (_gift) return _gift.Get(); // its time runs
     if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
-    if (_gift) return _gift.Get();
     SceneObject* shown = OnboardingArrow::CurrentTarget();
     return shown && !(IsEarning() && _prey) ? shown : _prey.Get();
 }
@@ -59,7 +59,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     if (!goal || _hero.UsingShortCut) return {};
     float distance = (goal->Position() - _hero.CurPosition()).Flat().Length();
     auto isNear = [this](const Enemy* foe) {
-        constexpr float shy = 8, respect = 0.5f; // his weapons don't reach him from there, and the picture shows him
+        constexpr float shy = 9.5f, respect = 0.5f; // his weapons don't reach him from there, and the picture shows him
         float reach = foe ? std::max(foe->Data()->SightRange, shy) + respect : 0;
         return foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < reach;
     };
@@ -70,7 +70,7 @@ std::optional<Vector3> AutoHunt::FindWay() {
     _isThumbsTurn = distance < 0.8f; // a house, say, that waits for a tap
     if (_isThumbsTurn) return {};
     Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(goal->Position()); // of lost pockets, for one
-    bool hasDrivenHimOff = guard && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
+    bool hasDrivenHimOff = guard && !_arePocketsLost && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _isThumbsTurn = (isNear(guard) || hasDrivenHimOff) && !FindGuard(_hero.CurPosition());
     if (_isThumbsTurn && IsToTell()) LeaveToThumb(*guard, "{0} bars the way: steer past!");
     if (_isThumbsTurn) return {};

@@ -102,7 +102,7 @@ public:
     bool IsCarryingChest() const; // in both arms: he does not fight meanwhile
     void PickUpChest(int32_t chestId, FieldChest* chest);
     void AcquireChest_HomePlace(); // the chest house takes it
-    void LayOutLostCargo(); // of an earlier run, where he was beaten then
+    void LayOutLostCargo();        // of an earlier run, where he was beaten then
     static void DropChest();
 
     // ---- What he wears and holds

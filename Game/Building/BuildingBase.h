@@ -27,7 +27,7 @@ public:
     void Init(BuildingBase* building);
     void Show();
     void Hide();
-    void ShowWhetherAsked(); // by an arrow, which others borrow meanwhile
+    void ShowWhetherAsked();          // by an arrow, which others borrow meanwhile
     void ShowPayable(bool isPayable); // grey until then
     void DeactivateObject();
     void OnButtonEvent(Button* button) override;

@@ -31,7 +31,8 @@ template<class Row> struct BuildingLevels {
 
     static Sprite* Icon(const char* name) { return CacheResourceManager::Instance().GetAbilityIcon(name); }
     // What a level has, and in green what the next one will have.
-    template<class ToText> static BuildingUpgradeInfo Line(Sprite* icon, std::string name, int32_t level, const char* separator, ToText toText) {
+    template<class ToText>
+    static BuildingUpgradeInfo Line(Sprite* icon, std::string name, int32_t level, const char* separator, ToText toText) {
         BuildingUpgradeInfo info{icon, {}, std::move(name)};
         auto *now = DataBase::Get<Row>(level), *next = DataBase::Get<Row>(Next(level));
         if (now) info.Label = toText(*now);

@@ -140,10 +140,9 @@ void BuildingUpgradeView::RefreshView() {
 
     std::vector<BuildingUpgradeInfo> infos;
     _controller.TryGetBuildingUpgradeInfos(infos);
-    ShowCards(_upgradePanels, infos, _upgradePanel.Get(),
-              [](InfoPanel& panel, const BuildingUpgradeInfo& info) {
-                  panel.SetInfo(info.Icon.Get(), (info.Name.empty() ? "" : Format("<size=24>{0}</size>\n", info.Name)) + info.Label);
-              });
+    ShowCards(_upgradePanels, infos, _upgradePanel.Get(), [](InfoPanel& panel, const BuildingUpgradeInfo& info) {
+        panel.SetInfo(info.Icon.Get(), (info.Name.empty() ? "" : Format("<size=24>{0}</size>\n", info.Name)) + info.Label);
+    });
     ShowPrices();
 
     bool isMax = _controller.IsMaxLevel(), isLocked = !isMax && !_controller.IsUnderTechLevelLimit();

@@ -191,11 +191,10 @@ template<class Level> BuildingBase::Costs StorehouseOf<Level>::GetUpgradeCostInf
 }
 template<class Level> BuildingBase::Infos StorehouseOf<Level>::GetUpgradeInfos(int32_t curLevel) const {
     using Levels = BuildingLevels<Level>;
-    return Infos(
-        {Levels::Line(Levels::Icon("Icon_Employee"), "Workers", curLevel, " > ",
-                      [](const Level& row) { return std::to_string(row.WorkerCount); }),
-         Levels::Line(Levels::Icon("Icon_Capacity"), "Room", curLevel, " > ",
-                      [](const Level& row) { return std::to_string(row.BuildingCargo); })});
+    return Infos({Levels::Line(Levels::Icon("Icon_Employee"), "Workers", curLevel, " > ",
+                               [](const Level& row) { return std::to_string(row.WorkerCount); }),
+                  Levels::Line(Levels::Icon("Icon_Capacity"), "Room", curLevel, " > ",
+                               [](const Level& row) { return std::to_string(row.BuildingCargo); })});
 }
 COMPONENT(StoneHouse)
 COMPONENT(WoodHouse)

@@ -82,8 +82,7 @@ void ChestRevealForm::Update() {
 void ChestRevealForm::OnButtonEvent(Button* button) {
     if (BTN_Frame_Completed == button && _status && ChestManager::TryGetReward_RevealedChest_AtSlot(_status->SlotIndex)) SetData(nullptr);
     if (auto* row = BTN_Waiting == button && _status ? ChestData::Get(_status->ID_Chest) : nullptr)
-        ViewManager::ShowView<InfoToastView>(
-            nullptr, {row->Name + ":\na weapon, gems, scrolls", IMG_Icon_Chest->GetObject()->Position()});
+        ViewManager::ShowView<InfoToastView>(nullptr, {row->Name + ":\na weapon, gems, scrolls", IMG_Icon_Chest->GetObject()->Position()});
 }
 
 // ---- A locked slot

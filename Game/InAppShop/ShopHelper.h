@@ -39,7 +39,7 @@ public:
     static void ShowPossible(const Text& price, bool isPossible); // on the ground of its button
     static bool IsKey(int32_t type);
     static void ShowKeyMark(SceneObject* mark, const ProductViewData::Cost& cost); // at the price in keys; seen when he has them
-    static bool IsBefore(E_ShopCategory a, E_ShopCategory b); // on the page
+    static bool IsBefore(E_ShopCategory a, E_ShopCategory b);                      // on the page
 
     struct PriorityComparer {
         bool operator()(E_ShopCategory a, E_ShopCategory b) const { return IsBefore(a, b); }

@@ -58,7 +58,8 @@ void MinimapPopup::Update() {
 void MinimapPopup::TurnPointer() {
     constexpr float middle = 44, room = 64;
     std::vector<Vector2> faces{RTF_PlayerPoint->AnchoredPosition()};
-    for (auto* icon : GetObject()->GetComponentsInChildren<MinimapBossIcon>()) faces.push_back(icon->GetRectTransform()->AnchoredPosition());
+    for (auto* icon : GetObject()->GetComponentsInChildren<MinimapBossIcon>())
+        faces.push_back(icon->GetRectTransform()->AnchoredPosition());
     for (float turn : {0.f, 180.f, 90.f, -90.f, 0.f}) {
         RTF_GoalPoint->GetObject()->SetLocalRotation(Quaternion::Euler(0, 0, turn));
         Vector2 pointer = RTF_GoalPoint->AnchoredPosition() + (Quaternion::Euler(0, 0, turn) * Vector3(0, middle, 0)).XY();

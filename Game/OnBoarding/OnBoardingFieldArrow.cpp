@@ -134,9 +134,8 @@ void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
         if (isItsStep)
             CameraManager::InPeace([self = Ref<OnBoardingFieldArrow>(this)] {
                 if (!self || !self->_wasVisited) return;
-                CameraManager::ReserveFocusCamera({.KeyName = self->VisitKey(),
-                                                   .TargetTF = self->GetObject(),
-                                                   .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
+                CameraManager::ReserveFocusCamera(
+                    {.KeyName = self->VisitKey(), .TargetTF = self->GetObject(), .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
             });
         else
             CameraManager::FinishFocusing(VisitKey());

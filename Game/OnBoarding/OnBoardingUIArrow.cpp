@@ -92,8 +92,10 @@ void OnBoardingUIArrow::LateUpdate() {
         if (text->GetText().empty() || isScrolledAway) continue;
         Rect letters = LettersFrom(point, unit, text);
         bool isOwn = text->GetObject()->IsBelow(target->GetObject());
-        if (isOwn) own.push_back(letters), label = std::min(label, letters.x);
-        else if (!widget.Contains(letters.Center())) words.push_back(letters); // else it lies below it
+        if (isOwn)
+            own.push_back(letters), label = std::min(label, letters.x);
+        else if (!widget.Contains(letters.Center()))
+            words.push_back(letters); // else it lies below it
     }
     for (Button* button : screen->GetComponentsInChildren<Button>()) { // one without a word says it with its picture
         constexpr float widest = 100, rim = 10;
@@ -102,7 +104,8 @@ void OnBoardingUIArrow::LateUpdate() {
         if (isApart && area.width < widest && !button->GetObject()->GetComponentInChildren<Text>())
             words.push_back({area.x + rim, area.y + rim, area.width - 2 * rim, area.height - 2 * rim});
     }
-    const Vector2 middle = self->ScreenCenter() / scale, low = Screen::SafeMin() / scale - middle, high = Screen::SafeMax() / scale - middle;
+    const Vector2 middle = self->ScreenCenter() / scale, low = Screen::SafeMin() / scale - middle,
+                  high = Screen::SafeMax() / scale - middle;
     auto isFree = [&](const Way& way) {
         Rect area = AreaOf(way);
         if (area.x < low.x || area.Max().x > high.x || area.y < low.y || area.Max().y > high.y) return false;

@@ -177,7 +177,8 @@ std::set<int32_t> QuestManager::AskedFor(E_GlobalEventType type) {
     std::set<int32_t> asked;
     if (auto* quests = ActiveQuestInfos())
         for (auto& [groupId, info] : *quests)
-            if (const QuestData* quest = QuestToDo(groupId); quest && quest->Condition_Type_Enum == type) asked.insert(quest->Condition_Param);
+            if (const QuestData* quest = QuestToDo(groupId); quest && quest->Condition_Type_Enum == type)
+                asked.insert(quest->Condition_Param);
     return asked;
 }
 int64_t QuestManager::GetProgressValue(int32_t groupId) {
@@ -272,7 +273,7 @@ void QuestManager::GoOn() {
     using enum E_GlobalEventType;
     if (OnBoardingManager::IsDaggerEat() && !GlobalEventManager::GetEventAccumulativeCount(Guide_AcquireTutoDagger, 0))
         GlobalEventManager::AddEventCount(Guide_AcquireTutoDagger, 1, 0); // the game had ended while he held it up
-    for (auto* quest : QuestData::GetAllData()) // it used to open later
+    for (auto* quest : QuestData::GetAllData())                           // it used to open later
         if (quest->CondFinishedOnboarding == ToText(ConfigData::BatchMergeUnlockOnboardingProgress_Enum) && IsQuestCompleted(quest->id))
             OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenWeaponBatchMerge, true);
     for (int32_t groupId : {SOUL_QUEST_GROUP_ID, MAIN_QUEST_GROUP_ID}) {

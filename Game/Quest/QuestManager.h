@@ -52,7 +52,7 @@ public:
     static int32_t GetCurrentQuestId(int32_t groupId);                                             // 0 when the group has none
     static const Quorvel::Statics::QuestData* CurrentQuest(int32_t groupId = MAIN_QUEST_GROUP_ID); // or none
     static const Quorvel::Statics::QuestData*
-    QuestToDo(int32_t groupId = MAIN_QUEST_GROUP_ID); // that one, while its target is not yet reached
+    QuestToDo(int32_t groupId = MAIN_QUEST_GROUP_ID);          // that one, while its target is not yet reached
     static std::set<int32_t> AskedFor(E_GlobalEventType type); // what the quests want of this kind: their parameters
     static const QuestGroupInfo* GetQuestGroupInfo(int32_t groupId);
     static int64_t GetProgressValue(int32_t groupId);

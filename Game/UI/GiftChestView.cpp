@@ -1,6 +1,6 @@
 #include "Game/UI/GiftChestView.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/IngameRV/IngameRVManager.h"

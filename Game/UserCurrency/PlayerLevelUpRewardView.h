@@ -45,7 +45,8 @@ private:
     Ref<SceneObject> _wayOn;                         // the next one, and what leads there
     std::vector<Ref<ItemForm>> _rewards;
     FIELDS(PlayerLevelUpRewardView, PlayerLevelUpRewardView_Base, _anim, _levelEmblems, _wayOn, _rewards)
-    static constexpr double DEAF_TIME = 0.55; // it comes by itself, maybe under a thumb that just taps something else; its buttons wait as long
+    static constexpr double DEAF_TIME =
+        0.55; // it comes by itself, maybe under a thumb that just taps something else; its buttons wait as long
     double _showTime = 0;
     bool _isShowing = false, _isBtnClicked = false;
     int32_t _curLevel = 1;

@@ -63,7 +63,7 @@ private:
     WeaponFormInfo _formInfo;
     const WeaponData* _weaponData = nullptr;
     bool _isMainWeapon = false, _isEquipped = false;
-    Ref<SceneObject> _maxShut; // as long as he can't pay a level
+    Ref<SceneObject> _maxShut;      // as long as he can't pay a level
     bool _isClickedUpgrade = false; // since it was shown; opens the button for all levels at once
     std::vector<Ref<UIWeaponLevelBonusForm>> _levelBonusFormList;
     CloseListeners _onClose; // of each Show since it was hidden

@@ -28,8 +28,8 @@ private:
 // the last. One may lie higher than usual.
 class SimpleToastMessage {
 public:
-    static void Show(const std::string& message, std::function<void()> doneCallback = nullptr,
-                     std::function<bool()> isInTheWay = nullptr, float raise = 0);
+    static void Show(const std::string& message, std::function<void()> doneCallback = nullptr, std::function<bool()> isInTheWay = nullptr,
+                     float raise = 0);
     static void SetFont(const std::string& style);
 
 private:

@@ -256,8 +256,8 @@ TEST(Buildings, TheirWindowComesBackOnlyWhileThereIsMoreToBuy) {
     open();
     upgrade();
     EXPECT_TRUE(window->IsActive());
-    for (const CurrencyInfo& cost : *Get(BuildingData::Bonfire).BuildingObject()->GetUpgradeCostInfos(2))
-        UserCurrencyManager::SetStackableItem(cost.CostType, cost.Amount);
+    auto costs = Get(BuildingData::Bonfire).BuildingObject()->GetUpgradeCostInfos(2);
+    for (const CurrencyInfo& cost : *costs) UserCurrencyManager::SetStackableItem(cost.CostType, cost.Amount);
     upgrade();
     EXPECT_EQ(Get(BuildingData::Bonfire).CurLevel(), 3);
     EXPECT_FALSE(window->IsActive());

@@ -70,7 +70,8 @@ TEST(ChestScreens, ChestsRipenWhileThePhoneIsPutAside) {
     EXPECT_EQ(slot->TMP_RemainTime->GetText(), "31s");
     play.Tap("Slot0/BTN_Waiting");
     play.Frames(2);
-    EXPECT_GT(ViewManager::GetView<InfoToastView>()->GetObject()->GetComponentInChildren<CanvasGroup>()->Alpha(), 0) << "it says what it is";
+    EXPECT_GT(ViewManager::GetView<InfoToastView>()->GetObject()->GetComponentInChildren<CanvasGroup>()->Alpha(), 0)
+        << "it says what it is";
     putAside(90);
     EXPECT_TRUE(slot->BTN_Frame_Completed->GetObject()->IsActive());
 }

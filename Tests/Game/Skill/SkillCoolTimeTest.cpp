@@ -78,7 +78,7 @@ TEST(SkillCoolTimes, MakeRoomForTheHeroBesideAGiant) {
     WeaponManager::EquipBestWeapons();
     auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
     strip->ToggleSkillUIPosition();
-    strip->ToggleSkillUIPosition(); // to the middle
+    strip->ToggleSkillUIPosition();                          // to the middle
     SceneObject* giant = WorldManager::Instance().TF_Home(); // any big thing
     Player::Instance()->ForceMove(giant->Position() - Vector3(0, 0, 7));
     CameraManager::Instance()->AddOpponent(giant);
