@@ -3,6 +3,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/Welcome.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -43,9 +44,10 @@ void AutoHunt::UpdateWay() {
     _isOnHisWay = isLed && Distance(Goal()->Position(), _hero.CurPosition()) > nearest;
 }
 SceneObject* AutoHunt::Goal() const {
-    if (_gift) return _gift.Get(); // its time runs
-    if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
     SceneObject* shown = OnboardingArrow::CurrentTarget();
+    if (shown && shown->GetComponent<GiftChestController>()) return shown; // its time runs
+    if (_gift) return _gift.Get();
+    if (_isHomeward && !_hero.IsCarryingChest()) return WorldManager::Instance().TF_Home();
     return shown && !(IsEarning() && _prey) ? shown : _prey.Get();
 }
 bool AutoHunt::IsGoal(const Component* thing) const {
