@@ -11,8 +11,9 @@ class StackableItem;
 class HarvestableObject;
 
 // Some time after the thumb let go, the hero goes on by himself: out there soon, at home once the player could choose what to buy. He
-// follows the yellow arrow, picks up what lies there, and beats who stands in his way; what has a name of its own, gifts and new lands he
-// leaves to the thumb. While none leads him he goes for whom he sees, or for the next tree or rock after those that he has begun with.
+// follows the yellow arrow, picks up what lies there, and beats who stands in his way, Goldhat too; who else has a name of his own, gifts
+// and new lands he leaves to the thumb. While none leads him he goes for whom he sees, or for the next tree or rock after those that he has
+// begun with.
 class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
