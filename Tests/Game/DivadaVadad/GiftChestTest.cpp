@@ -73,17 +73,21 @@ TEST(GiftChest, IsHisOnceThoughTheGameEndsWhileItOpens) {
     }
 }
 
+static Player* OpenLands(Play& play, int giants) { // and nobody can hurt him there
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    for (int giant = 0; giant < giants; ++giant) WorldManager::Instance().UnlockedStage_EnemyKill(0, giant);
+    play.Seconds(40);
+    BattleManager::CheatSetInvinsible(true);
+    Player::Instance()->SetInvincible(true);
+    return Player::Instance();
+}
+
 // From the snow by a pad, home and to the far west. He knows nothing but the mark.
 TEST(GiftChest, ItsMarkLeadsThereAndItsMetresShrink) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
-    for (int giant = 0; giant < 4; ++giant) WorldManager::Instance().UnlockedStage_EnemyKill(0, giant);
-    play.Seconds(40);
-    BattleManager::CheatSetInvinsible(true);
-    Player* hero = Player::Instance();
-    hero->SetInvincible(true);
+    Player* hero = OpenLands(play, 4);
     for (auto& [from, to] :
          {std::pair(Vector3(-3.4f, 0, 74.6f), Vector3(14, 0, 11.4f)), {Vector3(-3.4f, 0, 74.6f), Vector3(-90, 0, 29.4f)}}) {
         hero->ForceMove(from);
@@ -208,12 +212,7 @@ TEST(GiftChest, ItsClockRestsWithTheWorld) {
 TEST(GiftChest, LiesNearTheHero) {
     Play play;
     UntilGiftsComeAtOnce(play);
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
-    for (int giant = 0; giant < 6; ++giant) WorldManager::Instance().UnlockedStage_EnemyKill(0, giant);
-    play.Seconds(40);
-    BattleManager::CheatSetInvinsible(true);
-    Player* hero = Player::Instance();
-    hero->SetInvincible(true);
+    Player* hero = OpenLands(play, 6);
     for (Vector3 from : {Vector3(0, 0, -9), {0, 0, -58}, {-59, 0, -60}, {-86, 0, 22}, {0, 0, 52}, {88, 0, 58}, {100, 0, -50}}) {
         hero->ForceMove(from);
         Scene::FindComponent<GiftChestSpawnerController>()->RestartSpanwerSequence();
