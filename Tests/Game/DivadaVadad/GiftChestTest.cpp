@@ -73,7 +73,7 @@ TEST(GiftChest, IsHisOnceThoughTheGameEndsWhileItOpens) {
     }
 }
 
-static Player* OpenLands(Play& play, int giants) { // and nobody can hurt him there
+static Player* OpenLands(Play& play, int giants) {                 // and nobody can hurt him there
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
     for (int giant = 0; giant < giants; ++giant) WorldManager::Instance().UnlockedStage_EnemyKill(0, giant);
     play.Seconds(40);
