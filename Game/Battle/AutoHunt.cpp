@@ -175,7 +175,9 @@ void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     if (CameraManager::Instance()->HasTurnedToOpponent()) LeaveToThumb(foe.GetObject(), Format(word, foe.Data()->Name));
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!" : "{0}: this one you fight yourself!");
+    LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!"
+                      : foe.IsHard()      ? "{0} is strong: fight yourself, and step out of the red!"
+                                          : "{0}: this one you fight yourself!");
 }
 // He goes to one that he can reach in time,
 void AutoHunt::LookForGift() {
