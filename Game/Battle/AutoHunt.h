@@ -31,6 +31,7 @@ public:
     void Begin();                                  // nothing where there is nothing to do
     void End();                                    // until he has rested again
     Enemy* Target() const;                         // none of the big ones, and nobody while he is weak
+    bool Spares(const Enemy& foe) const;           // else his weapons, which reach far, would wake it for him
     bool HasToFlee() const;                        // they are after him then
     bool IsRecovering() const;                     // nobody is, and he rests until he is well
     static Enemy* FindGuard(const Vector3& place); // a giant or a strong lone one, who would see him there

@@ -26,6 +26,9 @@ namespace Vantrel {
 static bool IsFeared(const Enemy& foe) { // giants are the thumb's
     return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard()));
 }
+bool AutoHunt::Spares(const Enemy& foe) const {
+    return (_isUnderWay || _isBrought) && IsFeared(foe) && (foe.IsBig() || !foe.InBattle());
+}
 // Then the first step into a new land was the thumb's, too.
 bool AutoHunt::IsSentToTask() {
     constexpr double memory = 90;

@@ -121,6 +121,10 @@ float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
 bool Player::IsAutoModeSwitchedOff() const { return _hunt->IsSwitchedOff(); }
 void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
+bool Player::Spares(const CharacterBase& foe) const {
+    auto* enemy = dynamic_cast<const Enemy*>(&foe);
+    return enemy && _hunt->Spares(*enemy);
+}
 bool Player::IsEarningMeanwhile() const { return _hunt->IsEarning(); }
 void Player::SetArePocketsLost(bool areLost) { _hunt->SetArePocketsLost(areLost); }
 void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }

@@ -315,9 +315,11 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     EXPECT_LT(aside, 1);
 }
 
-// Nor does he stand there to be beaten when it comes to him.
+// His weapons reach it from there, but don't wake it for him. Nor does he stand there to be beaten when it comes to him.
 TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     TakeDagger();
+    WeaponManager::CheatOpenSlotCount(2);
+    WeaponManager::EquipWeapon(WeaponManager::AcquireWeapon(4004), 1);
     UserCurrencyManager::CheatSetLevel(8);
     UserCurrencyManager::SetGold(1000); // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
@@ -331,6 +333,14 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     play.Seconds(1);
     hero->SwitchAutoMode(true);
     ASSERT_TRUE(play.Until([&] { return !hero->IsHuntingByHimself() && Distance(hero->CurPosition(), lair) < 25; }, 60));
+    Enemy* giant = place->Enemies().front().Get();
+    for (bool isLed : {false, true}) {
+        hero->ForceMove(giant->GetObject()->Position() + Vector3(boss->ActionRange + 1.5f, 0, 0));
+        if (isLed) play.Drag({{360, 900}, {360, 900}}, 0.1);
+        for (int i = 0; i < 50 && !giant->InBattle(); ++i) play.Seconds(0.1);
+        EXPECT_EQ(giant->InBattle(), isLed);
+    }
+    hero->SwitchAutoMode(true);
     hero->ForceMove(lair + Vector3(4, 0, 0));
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
 }
