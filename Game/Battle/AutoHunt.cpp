@@ -189,8 +189,12 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     if (_goals.Halt() == E_Halt::Guard && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
     if (_goals.Halt() == E_Halt::NewLand) TellOnce("A new land! The first step is yours.");
 }
+void AutoHunt::LeaveToThumb(const Enemy& foe) {
+    LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!"
+                      : foe.IsHard()      ? "{0} is strong: fight yourself, and step out of the red!"
+                                          : "{0}: this one you fight yourself!");
+}
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
-    if (!word) word = foe.IsFarStronger() ? "{0} is far stronger: grow first!" : "{0}: this one you fight yourself!";
     std::string text = Format(word, foe.Data()->Name);
     if (_told == text || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
     CameraManager::Instance()->AddOpponent(foe.GetObject());

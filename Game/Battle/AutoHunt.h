@@ -44,7 +44,8 @@ private:
     Enemy* Opponent() const; // whom the thumb has begun to fight
     SceneObject* GiftBeside() const;
     void TellHalt();
-    void LeaveToThumb(const Enemy& foe, const char* word = nullptr);
+    void LeaveToThumb(const Enemy& foe);
+    void LeaveToThumb(const Enemy& foe, const char* word);
     void TellOnce(const std::string& word);
 
     Player& _hero;
