@@ -58,8 +58,9 @@ void AutoHunt::Update(bool isDisturbed) {
     if (isAtGift && _isUnderWay) TellOnce("A gift is for your own hands!");
     if ((isAtGift || isScreenOpen) && _isUnderWay) End();
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
-    if (IsOn() && _hero.IsCarryingChest() && !_isUnderWay) ShowUnderWay(true);
-    if (_isByHimself && !_isOff && !_isUnderWay && _hero.IsAlive() && _goals.Pursuer()) { // no thumb dodges for him
+    if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
+    if (_isByHimself && !_isOff && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
+        _goals.Pursuer()) { // no thumb dodges for him
         _leave = std::max(_leave, E_Leave::SetOut);
         Begin();
     }
@@ -175,7 +176,7 @@ SceneObject* AutoHunt::GiftBeside() const {
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         SceneObject* place = gift->GetObject();
         Vector3 way = place->Position() - here;
-        if (_goals.HasLeft(place) || (place != _goals.Gift() && _goals.IsGoal(gift))) continue; // he is sent there
+        if (_goals.HasLeft(place) || _goals.IsSentTo(*gift)) continue;
         if (Vector3(way.x * upright, way.y, way.z).Length() > near) continue;
         if (NavMesh::PieceAt(place->Position(), 1) == NavMesh::PieceAt(here, 1)) return place;
     }

@@ -27,6 +27,10 @@ namespace Vantrel {
 
 static SceneObject* Home() { return WorldManager::Instance().TF_Home(); }
 static bool IsFeared(const Enemy& foe) { return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard())); }
+static bool IsJustSent() {
+    constexpr double memory = 12; // the camera shows him the place first
+    return QuestDisplay::SecondsSinceSent() < memory;
+}
 static bool IsPaying() {
     return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
 }
@@ -48,6 +52,8 @@ void HuntGoals::TakeOver() {
 HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
+    std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
+    if (way && IsCalledAway()) return {.kind = Walk, .place = *way};
     Enemy* foe = Target();
     bool isPaying = IsPaying();
     StackableItem* goods = isPaying ? nullptr : FindGoods();
@@ -56,15 +62,16 @@ HuntStep HuntGoals::Next() {
     if (goods) return {.kind = Gather, .thing = goods};
     if (foe) return {.kind = Chase, .foe = foe};
     if (HarvestableObject* thing = FindHarvest()) return {.kind = Work, .thing = thing};
-    std::optional<Vector3> place = IsRecovering() ? std::nullopt : FindWay();
-    return place ? HuntStep{.kind = Walk, .place = *place} : HuntStep{};
+    return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
 }
+
+// The player has just sent him: then he leaves whom he fights, and what lies there.
+bool HuntGoals::IsCalledAway() const { return _isOnHisWay && IsJustSent(); }
 
 // ---- His goal
 
 SceneObject* HuntGoals::Goal() const {
     SceneObject* shown = OnboardingArrow::CurrentTarget();
-    if (shown && shown->GetComponent<GiftChestController>()) return shown;
     if (_gift) return _gift.Get();
     if (_isHomeward && !_hero.IsCarryingChest()) return Home();
     return shown && !(_isEarning && _prey) ? shown : _prey.Get();
@@ -73,6 +80,9 @@ bool HuntGoals::IsGoal(const Component* thing) const {
     constexpr float near = 1.5f;
     SceneObject* goal = Goal();
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
+}
+bool HuntGoals::IsSentTo(const GiftChestController& gift) const {
+    return IsGoal(&gift) && (gift.GetObject() != _gift || gift.GetObject() == QuestDisplay::SoughtGift());
 }
 Enemy* HuntGoals::LoneGoal() const {
     for (Enemy* foe : Living<Enemy>())
@@ -89,13 +99,16 @@ void HuntGoals::LookForGift() {
     if (TimeManager::CurTime() < _nextLook) return;
     _nextLook = TimeManager::CurTime() + interval;
     _gift = nullptr;
-    if (!_hero.IsAutoModeState() || _isWeak || _arePocketsLost) return;
-    SceneObject* shown = OnboardingArrow::CurrentTarget();
+    if (!_hero.IsAutoModeState()) return;
+    SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtGift();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
+        bool isSought = gift->GetObject() == sought, isFree = !sought && !_isWeak && !_arePocketsLost && gift->GetObject() != _leftGift;
+        if (!isSought && (!isFree || FindGuard(place) || (shown && Distance(shown->Position(), place) < 1))) continue;
         float way = 0, time = float(gift->SecondsLeft()) - reserve;
-        if (time < 0 || gift->GetObject() == _leftGift || FindGuard(place) || (shown && Distance(shown->Position(), place) < 1)) continue;
-        if (NavWay::FindLeg(here, place, {}, &way) == place && way < speed * time) _gift = gift->GetObject();
+        if (isSought && gift->SecondsLeft() == 0) time = INFINITY; // it stays
+        std::optional<Vector3> leg = NavWay::FindLeg(here, place, {}, &way);
+        if (leg && (isSought || leg == place) && way < speed * time) _gift = gift->GetObject();
     }
 }
 
@@ -151,7 +164,7 @@ void HuntGoals::UpdateWay() {
     bool isComing = _danger == E_Danger::Fleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
     _isSetOut = isComing || (_isSetOut && distance > there);
     bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _gift);
-    _isOnHisWay = isLed && distance > (_resolve > 0 ? 0 : _isOnHisWay ? far : far + back);
+    _isOnHisWay = isLed && distance > (_resolve > 0 ? 0 : _isOnHisWay || IsJustSent() ? far : far + back);
     if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
 }
 std::optional<Vector3> HuntGoals::FindWay() const {
@@ -191,7 +204,7 @@ bool HuntGoals::IsAwaitedAt(const Vector3& place) const {
 bool HuntGoals::IsNewLandAhead() const {
     constexpr float steps = 4;
     constexpr double memory = 90;
-    if (_isSent || QuestDisplay::SecondsSinceFollow() < memory) return false; // the first step was the thumb's
+    if (_isSent || QuestDisplay::SecondsSinceSent() < memory) return false; // the first step was the thumb's
     Vector3 here = _hero.CurPosition(), next = _route.Next(), ahead = NavWay::FindStep(here, next, steps);
     if (Distance(next, here) < steps)
         if (const NavJump* jump = NavJump::At(next)) ahead = jump->End();

@@ -6,6 +6,7 @@
 namespace Vantrel {
 
 class Enemy;
+class GiftChestController;
 class HarvestableObject;
 class Player;
 class StackableItem;
@@ -48,14 +49,14 @@ public:
     bool HasWork() { return _isWeak || Next().kind != E_HuntStep::Rest; }
 
     // Where all that leads. The first that there is:
-    // 1. a gift that the player has tapped, and then one that he can reach in time: they vanish
+    // 1. a gift that he can reach in time, first the one that the player has tapped: they vanish
     // 2. home, with full pockets; with less before a giant, a long way, or when it lies beside his way
     // 3. where the yellow arrow leads, unless the thumb was awaited there in vain
     // 4. his prey: whom an errand wants, or who brings most
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
-    std::optional<Vector3> FindWay() const; // to where he walks first; none where he stops
-    SceneObject* Gift() const { return _gift.Get(); }
+    std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
+    bool IsSentTo(const GiftChestController& gift) const;   // by the player, or for a task: he opens it. Others are the thumb's
     void LeaveGift(SceneObject* gift) { _leftGift = gift; } // he has waited enough beside it
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
 
@@ -92,6 +93,7 @@ private:
     void CountDefeat();
 
     Enemy* Target() const;
+    bool IsCalledAway() const;
     bool IsInReach(const Enemy& foe) const;
     bool HasToFlee() const;
     bool IsBoundForSafety() const;

@@ -256,7 +256,8 @@ void GoodsGuide::MarkFleeting() {
 // A giant's, that flew out of the picture
 static SceneObject* FindTreasure() {
     constexpr float near = 25;
-    if (Hero::Get()->InBattle()) return nullptr;
+    constexpr double errand = 30; // it lies there for long
+    if (Hero::Get()->InBattle() || QuestDisplay::SecondsSinceSent() < errand) return nullptr;
     auto* piece = InReach().FindNearest<StackableItem>([](const StackableItem& item) {
         return StackableItemHelper::IsPreciousItem(item.ItemType()) && IsToFetch(item) && InReach::Distance(&item) < near;
     });

@@ -127,14 +127,11 @@ static constexpr const char* FollowedKey = "FollowedQuestGroup";
 namespace {
 struct Sought {
     Ref<SceneObject> gift;
-    double until = 0;
+    double since = 0;
 };
 } // namespace
 static PerRun<Sought> sought;
-void QuestDisplay::Seek(SceneObject* gift) {
-    constexpr double patience = 150;
-    *sought = {gift, Time::Now() + patience};
-}
+void QuestDisplay::Seek(SceneObject* gift) { *sought = {gift, Time::Now()}; }
 static bool HasPlaceToGo(int32_t groupId) {
     const QuestData* quest = QuestManager::QuestToDo(groupId);
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
@@ -142,6 +139,7 @@ static bool HasPlaceToGo(int32_t groupId) {
 }
 static PerRun<std::optional<double>> followedAt;
 double QuestDisplay::SecondsSinceFollow() { return *followedAt ? Time::Now() - **followedAt : INFINITY; }
+double QuestDisplay::SecondsSinceSent() { return sought->gift ? Time::Now() - sought->since : SecondsSinceFollow(); }
 void QuestDisplay::Follow(int32_t groupId) {
     Seek(nullptr);
     *followedAt = Time::Now();
@@ -153,7 +151,8 @@ int32_t QuestDisplay::FollowedGroup() {
     return HasPlaceToGo(group) ? group : main;
 }
 SceneObject* QuestDisplay::SoughtGift() {
-    bool isThere = Time::Now() < sought->until && sought->gift && sought->gift->IsActiveInHierarchy();
+    constexpr double patience = 150;
+    bool isThere = Time::Now() < sought->since + patience && sought->gift && sought->gift->IsActiveInHierarchy();
     return isThere ? sought->gift.Get() : nullptr;
 }
 

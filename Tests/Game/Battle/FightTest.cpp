@@ -709,6 +709,26 @@ TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
     }
 }
 
+// The mark over it was tapped: then neither a fight nor heavy pockets hold him.
+TEST_F(Fight, WhoIsSentToAGiftTakesItAtOnce) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    EnemySpawner* camp = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH1_Spider")->id);
+    hero->ForceMove(camp->GetObject()->Position());
+    hero->SwitchAutoMode(true);
+    ASSERT_TRUE(play.Until([&] { return hero->CurrentStateKey() == E_UnitState::AutoMode_Attack; }, 20));
+    for (const Ref<Enemy>& foe : camp->Enemies()) foe->OriginStat()->SetMaxHp(1'000'000), foe->ResetFullHp();
+    CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, hero->GetMaxCargo() * 2 / 3);
+    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
+    gift->Init(1, 60);
+    QuestDisplay::Seek(gift->GetObject());
+    Vector3 start = hero->CurPosition();
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), start) > 8; }, 4));
+    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 40));
+}
+
 // A pad that only lies on his way would carry him to another land.
 TEST_F(Fight, WhoWalksByHimselfRunsOverPads) {
     TakeDagger();
