@@ -575,6 +575,19 @@ TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     }
 }
 
+TEST_F(Fight, HeWalksRoundGiants) {
+    Enemy* giant = Meet("CH2_Goblin_Elite", 3);
+    Vector3 ahead = (giant->GetObject()->Position() - hero->CurPosition()).Flat().Normalized(), end = hero->CurPosition() + ahead * 8;
+    float nearest = 3;
+    for (int frame = 0; frame < 120 && Dot(end - hero->CurPosition(), ahead) > 2; ++frame) {
+        hero->Move_Agent(hero->CurPosition() + ahead);
+        play.Frames(1);
+        nearest = std::min(nearest, Distance(hero->CurPosition(), giant->GetObject()->Position()));
+    }
+    EXPECT_LT(Dot(end - hero->CurPosition(), ahead), 2.1f);
+    EXPECT_GT(nearest, giant->ColRadius());
+}
+
 TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
     TakeDagger();
     Enemy* giant = Meet("CH1_Wood_Boss");
