@@ -121,7 +121,7 @@ void Player::UpdateAutoHunt() {
     bool isGiantNear = _rangeTargetEnemy && _rangeTargetEnemy->IsBig() && !_rangeTargetEnemy->IsOutgrown();
     bool isTalking = IsIdleState() || CurrentStateKey() == E_UnitState::Negotiating;
     bool isWorking = InInteraction() && !isTalking && !IsCarryingChest();
-    bool isAtOwnWork = isWorking && !_hunt->FindHarvest(); // else it goes on with the next tree
+    bool isAtOwnWork = isWorking && !_hunt->Goals().FindHarvest(); // else it goes on with the next tree
     _hunt->Update(isGiantNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
@@ -134,25 +134,18 @@ bool Player::Spares(const CharacterBase& foe) const {
     auto* enemy = dynamic_cast<const Enemy*>(&foe);
     return enemy && _hunt->Spares(*enemy);
 }
-bool Player::IsEarningMeanwhile() const { return _hunt->IsEarning(); }
-void Player::SetArePocketsLost(bool areLost) { _hunt->SetArePocketsLost(areLost); }
-void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
+bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
+void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }
+void Player::SetPrey(SceneObject* prey) { _hunt->Goals().SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
-Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
-StackableItem* Player::FindGoodsInAutoMode() const { return _hunt->FindGoods(); }
-HarvestableObject* Player::FindHarvestInAutoMode() const { return _hunt->FindHarvest(); }
-bool Player::FleeInAutoMode() {
-    if (!_hunt->HasToFlee()) return false;
-    if (!UsingShortCut) WalkTo(_hunt->WayOut());
-    return true;
-}
+HuntStep Player::NextInAutoMode() { return _hunt->Goals().Next(); }
 bool Player::FollowArrowInAutoMode() {
-    std::optional<Vector3> place = IsRecoveringInAutoMode() ? std::nullopt : _hunt->FindWay();
+    std::optional<Vector3> place = IsRecoveringInAutoMode() ? std::nullopt : _hunt->Goals().FindWay();
     if (place) WalkTo(*place);
     return place.has_value();
 }
-bool Player::IsRecoveringInAutoMode() const { return _hunt->IsRecovering(); }
+bool Player::IsRecoveringInAutoMode() const { return _hunt->Goals().IsRecovering(); }
 Enemy* Player::FindStriker() const {
     constexpr float step = 1.6f, memory = 2;
     if (!_striker || !_striker->IsAlive() || _inJoyStickControl || _notAttack || TimeManager::CurTime() > _struckTime + memory)

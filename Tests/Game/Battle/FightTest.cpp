@@ -12,12 +12,12 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
-#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
@@ -734,7 +734,7 @@ TEST_F(Fight, WhoWalksByHimselfRunsOverPads) {
         Vector3 place = pad->GetObject()->Position(), aside(3.5f, 0, 0), from, to;
         bool isWide = NavMesh::FindNearest(place - aside, 0.1f, from) && NavMesh::FindNearest(place + aside, 0.1f, to) &&
                       (NavMesh::FindPath(from, to).back() - to).Length() < 0.1f;
-        if (!pad->GetObject()->IsActiveInHierarchy() || !isWide || AutoHunt::FindGuard(place)) continue;
+        if (!pad->GetObject()->IsActiveInHierarchy() || !isWide || HuntGoals::FindGuard(place)) continue;
         hero->ForceMove(from);
         StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 1, 1, to, true, 0.1f);
         play.Seconds(1);
