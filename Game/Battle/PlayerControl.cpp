@@ -58,8 +58,17 @@ void Player::Move_Agent(const Vector3& destination) {
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
+// Inside a giant one would see neither of them.
+static Vector3 RoundGiants(const Player& hero, const Vector3& direction) {
+    for (const Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !foe->IsBig()) continue;
+        Vector3 gap = (foe->GetObject()->Position() - hero.CurPosition()).Flat(), to = gap.Normalized(), side(to.z, 0, -to.x);
+        if (gap.Length() < foe->ColRadius() + hero.ColRadius() && Dot(direction, to) > 0) return Dot(direction, side) < 0 ? -side : side;
+    }
+    return direction;
+}
 void Player::ExecuteMove(const Vector3& finalDestination) {
-    Vector3 direction = (finalDestination - CurPosition()).Normalized();
+    Vector3 direction = RoundGiants(*this, (finalDestination - CurPosition()).Normalized());
     if (_agent->IsEnabled())
         direction = _steps.Take(*_agent, direction, GetAgentSpeed() * TimeManager::DeltaTime());
     else

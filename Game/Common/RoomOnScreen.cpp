@@ -4,8 +4,10 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/LocationNameToastView.h"
 #include "Game/UI/UIGroupManager.h"
 #include <algorithm>
@@ -51,6 +53,13 @@ void RoomOnScreen::TakeLandName() {
     if (auto* sign = ViewManager::GetView<LocationNameToastView>()) TakeAllOf(sign->GetObject());
 }
 void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }
+void RoomOnScreen::TakeHero() {
+    constexpr float Aside = 88, Below = 85, Above = 215; // of his feet, on a screen of 720 units
+    if (!Camera::Main() || !Hero::IsThere()) return;
+    Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
+    float unit = float(Screen::Width()) / CanvasScaler::Portrait.x;
+    Take({feet.x - Aside * unit, feet.y - Below * unit, 2 * Aside * unit, (Below + Above) * unit});
+}
 void RoomOnScreen::TakeHuds() {
     if (SceneObject* huds = UIGroupManager::Instance().HudContainer()) TakeAllOf(huds);
 }

@@ -16,6 +16,7 @@ class RoomOnScreen {
 public:
     void TakeInterface();                             // what always lies over the world: counters, quests, buttons, a land's name
     void TakeSigns(const SceneObject* but = nullptr); // what others hold up in the world; not what hangs below `but`
+    void TakeHero();                                  // with his plate, and the sign of the hunt below his feet
     void TakeHuds();                                  // levels and health over heads
     void TakeToast();                                 // for as long as there is one, with its way up
     void TakeLandName();                              // while its sign hangs there

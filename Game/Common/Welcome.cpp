@@ -1,20 +1,30 @@
 #include "Game/Common/Welcome.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Platform/Screen.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
-#include "Game/UI/UIGroupManager.h"
 
 namespace Vantrel {
 
 bool Welcome::IsNow() { return !ViewManager::IsScreenOpen() && !Hero::IsHuntingByHimself(); }
-// Beside a giant he stands low in the picture: then a note lies over his head, not over him.
-static float RaiseOverHero() {
-    constexpr float lowest = -240, height = 200, lowerEdge = -320; // of the usual place
-    float feet = Hero::IsThere() ? UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).y : 0;
-    return feet < lowest ? feet + height - lowerEdge : 0;
+// What comes for a moment lies where nothing else does. Beside a giant he stands low in the picture: then a note lies over his head.
+static float FindRaise() {
+    constexpr Rect Usual{82, 328, 556, 64};
+    constexpr float Lower = 12; // down to the skills
+    float unit = float(Screen::Width()) / CanvasScaler::Portrait.x;
+    Rect wish{Usual.x * unit, Usual.y * unit, Usual.width * unit, Usual.height * unit};
+    for (bool sparesAll : {true, false}) { // he comes first
+        RoomOnScreen room;
+        if (sparesAll) room.TakeInterface();
+        room.TakeHero();
+        if (room.Find(wish, {0, -Lower * unit}, {0, float(Screen::Height()) / 2})) return room.Shift().y / unit;
+    }
+    return 0;
 }
 // There is one, or it comes at once: what the smith makes is shown on a card.
 static bool IsScreenOpening() {
@@ -25,7 +35,7 @@ bool Welcome::Tell(const std::string& text) {
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     bool hasSteppedAside = menu && !menu->GetObject()->IsActive(); // for a spectacle
     if (hasSteppedAside || IsScreenOpening() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
-    SimpleToastMessage::Show(text, nullptr, &IsScreenOpening, RaiseOverHero());
+    SimpleToastMessage::Show(text, nullptr, &IsScreenOpening, FindRaise());
     return true;
 }
 Routine Welcome::Wait(bool hidesWorld) {

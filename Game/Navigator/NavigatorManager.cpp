@@ -33,13 +33,6 @@ void NavigatorView::SetIsVisible(bool isVisible) {
     _anim->SetBool("show", isVisible);
 }
 void NavigatorView::SetDistanceToTarget(int distance) { _TMP_Distance->SetText(Format("{0}m", distance)); }
-static Rect HeroOnScreen() { // beside a giant he may stand at the edge
-    Camera* camera = Camera::Main();
-    if (!camera || !Hero::IsThere()) return {};
-    Vector3 middle = camera->WorldToScreenPoint(Hero::Center()->Position());
-    float width = float(Screen::Width()) / 7, height = width * 1.4f;
-    return {middle.x - width / 2, middle.y - height / 2, width, height};
-}
 void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     if (TimeManager::CurTime() < _nextUpdatableAt) return;
     Vector2 place = point.z < 0 ? Vector2{1 - point.x, 1 - point.y} : Vector2{point.x, point.y}, size = _viewportRTF->Size();
@@ -53,7 +46,7 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     _room.TakeSigns();
     _room.TakeHuds();
     _room.Take(OnboardingArrow::AreaOnScreen());
-    _room.Take(HeroOnScreen());
+    _room.TakeHero(); // beside a giant he may stand at the edge
     bool hasRoom = _room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach});
     if (hasRoom) _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
     _anim->SetBool("show", _isVisible && hasRoom && !CameraManager::HasOpponent()); // nothing lies over a fight with a giant

@@ -3,14 +3,12 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
-#include "Engine/Rendering/Camera.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Statics/SkillData.h"
-#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -83,9 +81,8 @@ void SkillCoolTimeViewList::ToggleSkillUIPosition() {
 }
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
-    constexpr float body = 90, overHead = 260, sign = 85, aside = 280, down = 170;
+    constexpr float aside = 280, down = 170;
     const float up = _skillUIPositionType == Top ? 0 : 330; // there are the counters
-    if (!Camera::Main() || !Hero::IsThere()) return;
     auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
     const float unit = strip->GetCanvas()->Root()->ScaleFactor();
     Vector2 low{float(Screen::Width()), float(Screen::Height())}, high;
@@ -98,8 +95,7 @@ void SkillCoolTimeViewList::LateUpdate() {
     if (low.x > high.x) return;
     low -= _aside * unit;
     high -= _aside * unit;
-    Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
-    _room.Take({feet.x - body * unit, feet.y - sign * unit, 2 * body * unit, (overHead + sign) * unit}); // and AUTO's below them
+    _room.TakeHero();
     _room.TakeLandName();
     bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);
     Vector2 shift = hasRoom ? _room.Shift() / unit : Vector2();

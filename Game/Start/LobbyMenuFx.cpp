@@ -1,6 +1,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Framework/Util/Extensions/Extensions.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -124,6 +125,20 @@ void LobbySideMenuButtons::PutIn(const ItemFormFillInfo& info, bool isReward) {
     if (info.Type != E_ItemType::StackableItem) _putInItemForm->ForceHideCount();
     auto* goods = isReward ? StackableItemData::Get(E_StackableItemType(info.ItemId)) : nullptr;
     TMP_Reward->SetText(goods ? goods->Name : "");
+    _putWeaponInAnim->GetObject()->SetActive(false); // the last one is no hindrance
+
+    constexpr Vector2 Card(134, 142), Reward(180, 180), Reach(260, 300);
+    float unit = RTF_PutIn->GetCanvas()->Root()->ScaleFactor();
+    Vector2 size = (isReward ? Reward : Card) * unit;
+    RTF_PutIn->SetAnchoredPosition({});
+    Vector2 middle = RTF_PutIn->ScreenCenter();
+    RoomOnScreen room;
+    room.TakeInterface();
+    room.TakeHero();
+    room.TakeToast();
+    if (room.Find({middle.x - size.x / 2, middle.y - Card.y * unit / 2, size.x, size.y}, {-Reach.x * unit, 0}, Reach * unit))
+        RTF_PutIn->SetAnchoredPosition(room.Shift() / unit);
+
     _putWeaponInAnim->GetObject()->SetActive(true);
     _putWeaponInAnim->Play(isReward ? "Receive" : "PutIn");
 }

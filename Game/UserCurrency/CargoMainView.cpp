@@ -7,9 +7,11 @@
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/Exrensions.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/CargoHold.h"
@@ -76,14 +78,15 @@ void CargoMainView::PlaceAutoSign() {
     if (std::abs(shift.x) > 2 * Most.x || std::abs(shift.y) > 3 * Most.y) shift = {}; // the camera is elsewhere
     RTF_AutoSigns->SetAnchoredPosition({Clamp(shift.x, Least.x, Most.x), Clamp(shift.y, Least.y, Most.y)});
 
-    constexpr float Reach = 300; // aside and down
+    constexpr float Reach = 300, Up = 45; // aside and down; to his shoes
     RectTransform* sign = IMG_AutoOn->GetRectTransform();
     float unit = sign->GetCanvas()->Root()->ScaleFactor();
     Vector2 size = sign->Size() * unit, low = sign->ScreenCenter() - size / 2;
     _autoSignsRoom.TakeToast();
     _autoSignsRoom.Take(OnboardingArrow::AreaOnScreen()); // it may hover over somebody below him
     _autoSignsRoom.TakeAllOf(RTF_Contents->GetObject());
-    if (_autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, 0}))
+    if (auto* skills = ViewManager::GetView<SkillCoolTimeViewList>()) _autoSignsRoom.TakeAllOf(skills->GetObject());
+    if (_autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, Up * unit}))
         RTF_AutoSigns->SetAnchoredPosition(RTF_AutoSigns->AnchoredPosition() + _autoSignsRoom.Shift() / unit);
 }
 void CargoMainView::Update() {

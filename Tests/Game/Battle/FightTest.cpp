@@ -38,6 +38,7 @@
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
+#include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/EnemyData.h"
@@ -46,6 +47,7 @@
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/FadeOutView.h"
 #include "Game/UI/GiftChestView.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/OptionView.h"
 #include "Game/UI/StackableItemListView.h"
 #include "Game/UI/UIGroupManager.h"
@@ -573,6 +575,71 @@ TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
         }
         EXPECT_GT(seen, 10) << away;
     }
+}
+
+TEST_F(Fight, HeWalksRoundGiants) {
+    Enemy* giant = Meet("CH2_Goblin_Elite", 3);
+    Vector3 ahead = (giant->GetObject()->Position() - hero->CurPosition()).Flat().Normalized(), end = hero->CurPosition() + ahead * 8;
+    float nearest = 3;
+    for (int frame = 0; frame < 120 && Dot(end - hero->CurPosition(), ahead) > 2; ++frame) {
+        hero->Move_Agent(hero->CurPosition() + ahead);
+        play.Frames(1);
+        nearest = std::min(nearest, Distance(hero->CurPosition(), giant->GetObject()->Position()));
+    }
+    EXPECT_LT(Dot(end - hero->CurPosition(), ahead), 2.1f);
+    EXPECT_GT(nearest, giant->ColRadius());
+}
+
+static Rect OnScreen(const SceneObject* object) {
+    auto corners = RectTransform::Of(object)->WorldCorners();
+    const Canvas* canvas = RectTransform::Of(object)->GetCanvas()->Root();
+    Vector2 low = canvas->WorldToScreen(corners[0]), size = canvas->WorldToScreen(corners[2]) - low;
+    return {low.x, low.y, size.x, size.y};
+}
+// The sign of the hunt, his skills, a note and what the smith made: each can be read, wherever he stands.
+TEST_F(Fight, NothingThatIsToldLiesOnAnother) {
+    TakeDagger();
+    WeaponManager::SetUnlockedSlotCount(5);
+    for (int weapon : {1004, 2004, 3004, 4004, 5004}) WeaponManager::AcquireWeapon(weapon);
+    WeaponManager::EquipBestWeapons();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    auto* skills = ViewManager::GetView<SkillCoolTimeViewList>();
+    for (int i = 0; i < 3; ++i) skills->ToggleSkillUIPosition(); // below
+    Ref<SceneObject> giant = SceneObject::Create("Giant");       // the camera looks at it as well
+    giant->SetPosition(hero->CurPosition());
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
+    int seen[2] = {};
+    for (float away : {4.f, 6.f, 8.f}) {
+        hero->ForceMove(giant->Position() - Vector3(away / 2, 0, away));
+        CameraManager::Instance()->AddOpponent(giant.Get());
+        play.Seconds(3);
+        for (bool isNote : {true, false}) {
+            if (isNote)
+                play.Until([] { return Welcome::Tell("Colonel Cluck: this one you fight yourself!"); });
+            else
+                menu->PutIn(ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gold, 5));
+            SceneObject* news =
+                isNote ? Scene::FindComponent<SimpleToastMessageItemView>()->GetObject() : menu->GetObject()->FindAnywhere("RTF_PutIn");
+            for (int i = 0; i < 6; ++i) { // then the card flies off
+                play.Seconds(0.1);
+                if (i < 3 || !sign->IsActiveInHierarchy()) continue; // it comes
+                ++seen[isNote];
+                std::vector<Rect> areas{OnScreen(news), OnScreen(sign)};
+                for (auto* skill : skills->GetObject()->GetComponentsInChildren<SkillCoolTimeView>())
+                    areas.push_back(OnScreen(skill->GetObject()));
+                ASSERT_GT(areas.size(), 4u);
+                for (size_t a = 0; a < 2; ++a)
+                    for (size_t b = a + 1; b < areas.size(); ++b) {
+                        Vector2 apart = areas[a].Center() - areas[b].Center(), reach = (areas[a].Size() + areas[b].Size()) / 2;
+                        EXPECT_TRUE(std::abs(apart.x) > reach.x - 2 || std::abs(apart.y) > reach.y - 2)
+                            << away << (isNote ? ", note: " : ", card: ") << a << " on " << b;
+                    }
+            }
+            play.Seconds(2);
+        }
+    }
+    EXPECT_GT(std::min(seen[0], seen[1]), 5);
 }
 
 TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
