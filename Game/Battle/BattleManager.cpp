@@ -185,6 +185,7 @@ CharacterBase* BattleManager::FindEnemy(const Vector3& hostPos, CharacterBase* h
     for (CharacterBase* enemy : EnemyManager::Instance().VisibleEnemies()) {
         float distance;
         if (enemy == hostUnit || enemy->IsAlive() == isDead || !IsWithin(enemy, hostPos, hostUnit, rangeLimit, distance)) continue;
+        if (hostUnit && hostUnit->Spares(*enemy)) continue;
         if (best && (isNearest ? distance >= bestDistance : distance <= bestDistance)) continue;
         fallback = enemy;
         if (isNotSame && WasPicked(enemy)) continue;

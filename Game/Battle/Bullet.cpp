@@ -238,7 +238,7 @@ static void PlayHitSound(const BulletData& data, float volume, float lowestPitch
 void Bullet::DoDamageToUnit(CharacterBase* target) {
     const BulletData& data = *_params.Data;
     CharacterBase* host = _params.HostUnit.Get();
-    if (!CanHit(target) || !host || target->IsInvinsible() ||
+    if (!CanHit(target) || !host || target->IsInvinsible() || host->Spares(*target) ||
         target->Camp() != BattleManager::GetTargetCamp(host->Camp(), data.TargetCamp_Enum))
         return;
     RegistHitUnit(target->GetInstanceID());

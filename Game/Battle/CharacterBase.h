@@ -76,6 +76,7 @@ public:
     void SetIsInvinsible(bool isOn) { _isInvinsible = isOn; }
     bool NotAttack() const { return _notAttack; }
     void SetNotAttack(bool isOn) { _notAttack = isOn; }
+    virtual bool Spares(const CharacterBase& /*foe*/) const { return false; } // none of his weapons strikes it
     bool InBattle() const { return _inBattle; }
     bool IsRendering() const { return _isRendering; } // near enough to be seen
     void SetIsRendering(bool isOn) { _isRendering = isOn; }

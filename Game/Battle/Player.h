@@ -23,6 +23,7 @@ class InteractionPlace;
 class StackableItem;
 class Weapon;
 struct EdibleItemParam;
+struct HuntStep;
 struct WeaponStatus;
 enum class E_AbilityType : int;
 enum class E_EdibleItemType : int;
@@ -131,10 +132,7 @@ public:
     std::string BA_FireBullet() const override;
     std::string BA_FireSFX() const override;
     Bullet* CreateBullet(const Shot& shot) override;
-    Enemy* GetBattleTargetInAutoMode() const;
-    StackableItem* FindGoodsInAutoMode() const;
-    HarvestableObject* FindHarvestInAutoMode() const;
-    bool FleeInAutoMode();                  // a step away from those who are after him
+    HuntStep NextInAutoMode();
     bool FollowArrowInAutoMode();           // a step, if one leads him somewhere
     void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
     Enemy* FindStriker() const;             // who has just hit him from a step away, while the thumb rests
@@ -156,6 +154,7 @@ public:
     void StopMove_Agent() override;
 
     // ---- Hunting by himself, some time after the thumb let go
+    bool Spares(const CharacterBase& foe) const override; // a giant: the thumb begins that fight
     bool InAutoMode() const;
     bool IsHuntingByHimself() const;    // also while he works or carries a chest home
     bool IsAutoModeOff() const;         // as its sign says while he rests

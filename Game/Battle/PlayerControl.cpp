@@ -58,8 +58,17 @@ void Player::Move_Agent(const Vector3& destination) {
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
+// Inside a giant one would see neither of them.
+static Vector3 RoundGiants(const Player& hero, const Vector3& direction) {
+    for (const Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !foe->IsBig()) continue;
+        Vector3 gap = (foe->GetObject()->Position() - hero.CurPosition()).Flat(), to = gap.Normalized(), side(to.z, 0, -to.x);
+        if (gap.Length() < foe->ColRadius() + hero.ColRadius() && Dot(direction, to) > 0) return Dot(direction, side) < 0 ? -side : side;
+    }
+    return direction;
+}
 void Player::ExecuteMove(const Vector3& finalDestination) {
-    Vector3 direction = (finalDestination - CurPosition()).Normalized();
+    Vector3 direction = RoundGiants(*this, (finalDestination - CurPosition()).Normalized());
     if (_agent->IsEnabled())
         direction = _steps.Take(*_agent, direction, GetAgentSpeed() * TimeManager::DeltaTime());
     else
@@ -112,7 +121,7 @@ void Player::UpdateAutoHunt() {
     bool isGiantNear = _rangeTargetEnemy && _rangeTargetEnemy->IsBig() && !_rangeTargetEnemy->IsOutgrown();
     bool isTalking = IsIdleState() || CurrentStateKey() == E_UnitState::Negotiating;
     bool isWorking = InInteraction() && !isTalking && !IsCarryingChest();
-    bool isAtOwnWork = isWorking && !_hunt->FindHarvest(); // else it goes on with the next tree
+    bool isAtOwnWork = isWorking && !_hunt->Goals().FindHarvest(); // else it goes on with the next tree
     _hunt->Update(isGiantNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
@@ -121,25 +130,22 @@ float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
 bool Player::IsAutoModeSwitchedOff() const { return _hunt->IsSwitchedOff(); }
 void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
-bool Player::IsEarningMeanwhile() const { return _hunt->IsEarning(); }
-void Player::SetArePocketsLost(bool areLost) { _hunt->SetArePocketsLost(areLost); }
-void Player::SetPrey(SceneObject* prey) { _hunt->SetPrey(prey); }
+bool Player::Spares(const CharacterBase& foe) const {
+    auto* enemy = dynamic_cast<const Enemy*>(&foe);
+    return enemy && _hunt->Spares(*enemy);
+}
+bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
+void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }
+void Player::SetPrey(SceneObject* prey) { _hunt->Goals().SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
-Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
-StackableItem* Player::FindGoodsInAutoMode() const { return _hunt->FindGoods(); }
-HarvestableObject* Player::FindHarvestInAutoMode() const { return _hunt->FindHarvest(); }
-bool Player::FleeInAutoMode() {
-    if (!_hunt->HasToFlee()) return false;
-    if (!UsingShortCut) WalkTo(_hunt->WayOut());
-    return true;
-}
+HuntStep Player::NextInAutoMode() { return _hunt->Goals().Next(); }
 bool Player::FollowArrowInAutoMode() {
-    std::optional<Vector3> place = IsRecoveringInAutoMode() ? std::nullopt : _hunt->FindWay();
+    std::optional<Vector3> place = IsRecoveringInAutoMode() ? std::nullopt : _hunt->Goals().FindWay();
     if (place) WalkTo(*place);
     return place.has_value();
 }
-bool Player::IsRecoveringInAutoMode() const { return _hunt->IsRecovering(); }
+bool Player::IsRecoveringInAutoMode() const { return _hunt->Goals().IsRecovering(); }
 Enemy* Player::FindStriker() const {
     constexpr float step = 1.6f, memory = 2;
     if (!_striker || !_striker->IsAlive() || _inJoyStickControl || _notAttack || TimeManager::CurTime() > _struckTime + memory)

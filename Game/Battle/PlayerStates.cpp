@@ -1,15 +1,13 @@
 #include "Game/Battle/PlayerStates.h"
 #include "Engine/Navigation/NavWay.h"
-#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/DivadaVadad/HarvestableObject.h"
-#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Weapon/Arsenal.h"
 
@@ -109,33 +107,34 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
             return _host->ExitBattle();
         }
         _host->SetLookingTarget(nullptr); // on his way he looks where he goes
-        if (_host->FleeInAutoMode()) return;
-        Enemy* target = _host->GetBattleTargetInAutoMode();
-        float gap = target ? DistanceTo(target) - (_host->ColRadius() + target->ColRadius()) : 1e9f;
-        bool isPaying = AutoHunt::IsPaying();
-        StackableItem* goods = isPaying ? nullptr : _host->FindGoodsInAutoMode();
-        if (gap < _host->GetBattleRange() && (target->InBattle() || !goods)) {
-            _host->SetLookingTarget(target->GetObject());
-            _host->ExitBattle();
-            _host->EnterBattle(target);
-            if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);
-        } else if (isPaying) {
-            if (_host->IsMoving()) Rest();
-        } else if (goods)
-            GoTo(goods);
-        else if (target)
-            GoTo(target);
-        else if (HarvestableObject* thing = _host->FindHarvestInAutoMode())
-            WorkAt(thing);
-        else if (!_host->FollowArrowInAutoMode() && (_host->InBattle() || _host->IsMoving()))
-            Rest();
+        Take(_host->NextInAutoMode());
+    }
+    void Take(const HuntStep& next) {
+        switch (next.kind) {
+        case E_HuntStep::Flee:
+            if (!_host->UsingShortCut) _host->WalkTo(next.place);
+            break;
+        case E_HuntStep::Strike: Strike(next.foe); break;
+        case E_HuntStep::Gather: GoTo(next.thing); break;
+        case E_HuntStep::Chase: GoTo(next.foe); break;
+        case E_HuntStep::Work: WorkAt(next.thing); break;
+        case E_HuntStep::Walk: _host->WalkTo(next.place); break;
+        case E_HuntStep::Pay:
+        case E_HuntStep::Rest:
+            if (_host->InBattle() || _host->IsMoving()) Rest();
+        }
     }
 
-    float DistanceTo(const Component* thing) const { return Distance(thing->GetObject()->Position(), _host->CurPosition()); }
+    void Strike(Enemy* foe) {
+        _host->SetLookingTarget(foe->GetObject());
+        _host->ExitBattle();
+        _host->EnterBattle(foe);
+        if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);
+    }
     void GoTo(const Component* thing) { // past giants who are not meant
         _host->WalkTo(NavWay::FindStretch(_host->CurPosition(), thing->GetObject()->Position()));
     }
-    void WorkAt(const HarvestableObject* thing) {
+    void WorkAt(const Component* thing) {
         if (_host->InInteraction()) {
             _host->StopMove_Agent();
             _host->ChangeState_ReservedInteraction();

@@ -3,8 +3,8 @@
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
-#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
@@ -192,7 +192,7 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, Trail& trail, bool was
     if (SceneObject* store = piece ? nullptr : FindStore(missing, trail)) return store;
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
         return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete() &&
-               !AutoHunt::FindGuard(thing.GetObject()->Position());
+               !HuntGoals::FindGuard(thing.GetObject()->Position());
     };
     if (auto* work = piece ? nullptr : reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
     std::vector<const Enemy*> giants;
@@ -335,7 +335,7 @@ Routine GoodsGuide::Co_Watch() {
         MarkFleeting();
         SceneObject* source = FindPockets();
         Player::Instance()->SetArePocketsLost(source);
-        Enemy* guard = source ? AutoHunt::FindGuard(source->Position()) : nullptr;
+        Enemy* guard = source ? HuntGoals::FindGuard(source->Position()) : nullptr;
         std::string place = guard ? "near " + guard->Data()->Name : "where you fell";
         _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie " + place + ". Be quick!"));
         if (!source) {

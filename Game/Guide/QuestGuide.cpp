@@ -92,14 +92,19 @@ SceneObject* QuestGuide::FindGoal() {
     case Kill_Elite:
     case Kill: {
         bool isBeaten = IsBeatenIn(*quest), isTooHard = false;
+        auto leave = [&](const char* word, int64_t power) -> int64_t {
+            isTooHard = true;
+            _whyNot = word + Exrensions::To1000KFormat(power) + "!";
+            return 0;
+        };
         auto isAsked = [&](const Enemy& foe) -> int64_t {
             if (type == Kill_SpecificEnemy && foe.Data()->id != quest->Condition_Param) return 0;
             if (type == Kill_Elite && !foe.IsBig()) return 0;
             if (Hero::IsHuntingByHimself() && (foe.Data()->IsLone() ? foe.IsFarStronger() : foe.IsHard()))
-                return _powerWanted = foe.PowerToMeet(), isTooHard = true, 0; // the thumb may try it
+                return leave("Too strong for you yet: grow to power ", foe.PowerToMeet()); // the thumb may try it
             bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
             if (!isBeaten || isSought || !foe.IsHard()) return 1; // it was another who beat him
-            return _powerWanted = int64_t(Growth * float(defeat->power)), isTooHard = true, 0;
+            return leave("You lost there: try again with power ", int64_t(Growth * float(defeat->power)));
         };
         if (SceneObject* foe = reach.FindPrey(isAsked, quest->Condition_Value, _goal)) return foe;
         if (SceneObject* camp = type == Kill_SpecificEnemy && !isTooHard ? reach.FindCamp(quest->Condition_Param) : nullptr) return camp;
@@ -127,8 +132,7 @@ Routine QuestGuide::Co_Watch() {
         _goal.to = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
         constexpr double silence = 120; // it stays true for minutes
         bool isToTell = _goal.to && _isDetour && Time::Now() > _nextWord;
-        std::string power = Exrensions::To1000KFormat(_powerWanted);
-        if (isToTell && Welcome::Tell("Too strong for you yet: grow to power " + power + "!")) _nextWord = Time::Now() + silence;
+        if (isToTell && Welcome::Tell(_whyNot)) _nextWord = Time::Now() + silence;
         Update();
         bool isNear = _goal.to && (_goal.to->Position() - Hero::Place()).Flat().Length() < FightRange;
         bool isFighting = Hero::Get()->InBattle() && (isNear || IsFull());

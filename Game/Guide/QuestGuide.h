@@ -14,11 +14,11 @@ public:
 private:
     Routine Co_Watch();
     SceneObject* FindGoal();
-    Trail _goal, _prey;       // the second is for him alone, when he hunts by himself and nothing is to be shown
-    bool _isDetour = false;   // to weaker ones
-    int64_t _powerWanted = 0; // by whom he leaves for later
-    double _nextWord = 0;     // about that
-    int32_t _explained = 0;   // a quest whose house has to wait for the bonfire
+    Trail _goal, _prey;     // the second is for him alone, when he hunts by himself and nothing is to be shown
+    bool _isDetour = false; // to weaker ones
+    std::string _whyNot;    // to whom the quest wants
+    double _nextWord = 0;   // about that
+    int32_t _explained = 0; // a quest whose house has to wait for the bonfire
 };
 
 } // namespace Vantrel

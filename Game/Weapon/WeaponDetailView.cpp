@@ -259,7 +259,7 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
     if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
     OwnedWeapon weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());
-    bool isAsked = WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow(step);
+    bool isAsked = step == LevelUpWeapon || WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow(step);
     bool canGrow = isAsked && weapon && WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level);
     OnBoardingManager::SetUIArrow(step, canGrow ? BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0) // between the prices
                                                 : BTN_Close->GetObject()->Position());

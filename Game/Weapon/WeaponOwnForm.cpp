@@ -1,6 +1,7 @@
 #include "Game/Weapon/WeaponOwnForm.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/UI/InfoToastView.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponSlots.h"
 
@@ -36,7 +37,8 @@ void WeaponOwnForm::OnTouch() {
     using enum E_TutoProgress;
     if (!Def()) return;
     E_TutoProgress step = OnBoardingManager::GuidedStep();
-    if (step == RecycleWeapon || step == MergeWeapon || step == UnlockWeaponSlot || step == LevelUpWeapon) return;
+    if (step == RecycleWeapon || step == MergeWeapon || step == UnlockWeaponSlot || step == LevelUpWeapon)
+        return InfoToastView::Refuse("Follow the arrow first!", GetObject()->Position());
     if (step == EquipWeapon || step == EquipSubWeapon) {
         OnBoardingManager::HideUIArrow();
         if (_isEquipped) return;

@@ -12,12 +12,12 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
-#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
@@ -318,9 +318,11 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     EXPECT_LT(aside, 1);
 }
 
-// Nor does he stand there to be beaten when it comes to him.
+// His weapons reach it from there, but don't wake it for him. Nor does he stand there to be beaten when it comes to him.
 TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     TakeDagger();
+    WeaponManager::CheatOpenSlotCount(2);
+    WeaponManager::EquipWeapon(WeaponManager::AcquireWeapon(4004), 1);
     UserCurrencyManager::CheatSetLevel(8);
     UserCurrencyManager::SetGold(1000); // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
@@ -334,6 +336,14 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     play.Seconds(1);
     hero->SwitchAutoMode(true);
     ASSERT_TRUE(play.Until([&] { return !hero->IsHuntingByHimself() && Distance(hero->CurPosition(), lair) < 25; }, 60));
+    Enemy* giant = place->Enemies().front().Get();
+    for (bool isLed : {false, true}) {
+        hero->ForceMove(giant->GetObject()->Position() + Vector3(boss->ActionRange + 1.5f, 0, 0));
+        if (isLed) play.Drag({{360, 900}, {360, 900}}, 0.1);
+        for (int i = 0; i < 50 && !giant->InBattle(); ++i) play.Seconds(0.1);
+        EXPECT_EQ(giant->InBattle(), isLed);
+    }
+    hero->SwitchAutoMode(true);
     hero->ForceMove(lair + Vector3(4, 0, 0));
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
 }
@@ -568,6 +578,19 @@ TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     }
 }
 
+TEST_F(Fight, HeWalksRoundGiants) {
+    Enemy* giant = Meet("CH2_Goblin_Elite", 3);
+    Vector3 ahead = (giant->GetObject()->Position() - hero->CurPosition()).Flat().Normalized(), end = hero->CurPosition() + ahead * 8;
+    float nearest = 3;
+    for (int frame = 0; frame < 120 && Dot(end - hero->CurPosition(), ahead) > 2; ++frame) {
+        hero->Move_Agent(hero->CurPosition() + ahead);
+        play.Frames(1);
+        nearest = std::min(nearest, Distance(hero->CurPosition(), giant->GetObject()->Position()));
+    }
+    EXPECT_LT(Dot(end - hero->CurPosition(), ahead), 2.1f);
+    EXPECT_GT(nearest, giant->ColRadius());
+}
+
 static Rect OnScreen(const SceneObject* object) {
     auto corners = RectTransform::Of(object)->WorldCorners();
     const Canvas* canvas = RectTransform::Of(object)->GetCanvas()->Root();
@@ -787,7 +810,7 @@ TEST_F(Fight, WhoWalksByHimselfRunsOverPads) {
         Vector3 place = pad->GetObject()->Position(), aside(3.5f, 0, 0), from, to;
         bool isWide = NavMesh::FindNearest(place - aside, 0.1f, from) && NavMesh::FindNearest(place + aside, 0.1f, to) &&
                       (NavMesh::FindPath(from, to).back() - to).Length() < 0.1f;
-        if (!pad->GetObject()->IsActiveInHierarchy() || !isWide || AutoHunt::FindGuard(place)) continue;
+        if (!pad->GetObject()->IsActiveInHierarchy() || !isWide || HuntGoals::FindGuard(place)) continue;
         hero->ForceMove(from);
         StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 1, 1, to, true, 0.1f);
         play.Seconds(1);

@@ -1,0 +1,393 @@
+#include "Game/Battle/HuntGoals.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/Player.h"
+#include "Game/Common/TimeManager.h"
+#include "Game/Common/Welcome.h"
+#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/LandWatch.h"
+#include "Game/DivadaVadad/PurchasePlace.h"
+#include "Game/DivadaVadad/StackableItem.h"
+#include "Game/DivadaVadad/StackableItemHelper.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
+#include "Game/Quest/GlobalEventManager.h"
+#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/PortalRest.h"
+#include "Game/UserCurrency/Purse.h"
+#include <set>
+
+namespace Vantrel {
+
+static SceneObject* Home() { return WorldManager::Instance().TF_Home(); }
+static bool IsFeared(const Enemy& foe) { return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard())); }
+static bool IsPaying() {
+    return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
+}
+
+void HuntGoals::Update(bool isByHimself) {
+    UpdateCraft(isByHimself);
+    LookForGift();
+    UpdateStrength();
+    UpdateDanger();
+    UpdatePockets();
+    UpdateWay();
+    if (!_hero.InJoyStickControl()) _halt = FindHalt();
+}
+void HuntGoals::TakeOver() {
+    _isEarning = _isSetOut = false;
+    _craft = E_InteractionType::None;
+}
+
+HuntStep HuntGoals::Next() {
+    using enum E_HuntStep;
+    if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
+    Enemy* foe = Target();
+    bool isPaying = IsPaying();
+    StackableItem* goods = isPaying ? nullptr : FindGoods();
+    if (foe && IsInReach(*foe) && (foe->InBattle() || !goods)) return {.kind = Strike, .foe = foe};
+    if (isPaying) return {.kind = Pay};
+    if (goods) return {.kind = Gather, .thing = goods};
+    if (foe) return {.kind = Chase, .foe = foe};
+    if (HarvestableObject* thing = FindHarvest()) return {.kind = Work, .thing = thing};
+    std::optional<Vector3> place = IsRecovering() ? std::nullopt : FindWay();
+    return place ? HuntStep{.kind = Walk, .place = *place} : HuntStep{};
+}
+
+// ---- His goal
+
+SceneObject* HuntGoals::Goal() const {
+    SceneObject* shown = OnboardingArrow::CurrentTarget();
+    if (shown && shown->GetComponent<GiftChestController>()) return shown;
+    if (_gift) return _gift.Get();
+    if (_isHomeward && !_hero.IsCarryingChest()) return Home();
+    return shown && !(_isEarning && _prey) ? shown : _prey.Get();
+}
+bool HuntGoals::IsGoal(const Component* thing) const {
+    constexpr float near = 1.5f;
+    SceneObject* goal = Goal();
+    return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
+}
+Enemy* HuntGoals::LoneGoal() const {
+    for (Enemy* foe : Living<Enemy>())
+        if (foe->IsAlive() && foe->Data()->IsLone() && !foe->IsOutgrown() && IsGoal(foe)) return foe;
+    return nullptr;
+}
+// Its foes will soon be back.
+bool HuntGoals::IsGoalAnEmptyCamp() const {
+    return std::ranges::any_of(Living<EnemySpawner>(),
+                               [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
+}
+void HuntGoals::LookForGift() {
+    constexpr float interval = 0.5f, speed = 4, reserve = 5;
+    if (TimeManager::CurTime() < _nextLook) return;
+    _nextLook = TimeManager::CurTime() + interval;
+    _gift = nullptr;
+    if (!_hero.IsAutoModeState() || _isWeak || _arePocketsLost) return;
+    SceneObject* shown = OnboardingArrow::CurrentTarget();
+    for (const GiftChestController* gift : Living<GiftChestController>()) {
+        Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
+        float way = 0, time = float(gift->SecondsLeft()) - reserve;
+        if (time < 0 || gift->GetObject() == _leftGift || FindGuard(place) || (shown && Distance(shown->Position(), place) < 1)) continue;
+        if (NavWay::FindLeg(here, place, {}, &way) == place && way < speed * time) _gift = gift->GetObject();
+    }
+}
+
+// ---- Home with his pockets
+
+static bool IsCountNearlyDone() { // of those whom the main quest wants
+    constexpr int64_t few = 10;
+    const QuestData* quest = QuestManager::QuestToDo();
+    return quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Value > few &&
+           quest->Condition_Value - QuestManager::GetProgressValue(quest->GroupId) <= few;
+}
+bool HuntGoals::WantsHome() const {
+    constexpr float some = 0.1f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
+    if (!_hero.IsAutoModeState() || !Goal()) return false;
+    Vector3 here = _hero.CurPosition();
+    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
+    const float home = Distance(here, Home()->Position()), goal = Distance(here, Goal()->Position());
+    bool isBeside = home < near, isPassing = isBeside && goal > far;
+    constexpr auto Gold = E_StackableItemType::Stackable_Gold;
+    const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
+    bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
+    bool isPoor = carried > 10 * owned; // all that he has is in his pockets
+    const float enough = !LoneGoal() ? isPoor ? much : full : isMuchToHim && home < goal ? much : most;
+    bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
+    return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
+}
+void HuntGoals::UpdatePockets() {
+    bool wantsHome = WantsHome(), wasHomeward = _isHomeward;
+    if (!wasHomeward && wantsHome && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
+    _isHomeward = CargoHold::CurCargo() > 0 && (wasHomeward || wantsHome);
+    if (wasHomeward && !_isHomeward) _isEarning = false; // at the fire he looks again whether the thumb has come
+}
+bool HuntGoals::IsPortalNearer() const {
+    constexpr float far = 40;
+    return OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal) && CargoHold::CheckCargoMaxed() &&
+           PortalRest::IsPortalCooltimeReady() && !_hero.UsingShortCut && !_hero.InBattle() &&
+           Distance(_hero.CurPosition(), Home()->Position()) > far;
+}
+
+// ---- His way
+
+void HuntGoals::UpdateWay() {
+    constexpr float far = 12, back = 16; // who has turned back for goods is not on his way again
+    constexpr float step = 1, patience = 1.5f, resolve = 4, there = 9;
+    // Torn between two things he would tread on the spot: then he leaves for a while what lies beside his way.
+    bool isTreading = _hero.IsAutoModeState() && _hero.IsMoving() && Distance(_place, _hero.CurPosition()) < step;
+    if (!isTreading) _place = _hero.CurPosition();
+    _treadTime = isTreading ? _treadTime + TimeManager::DeltaTime() : 0;
+    _resolve = _treadTime > patience ? resolve : std::max(_resolve - TimeManager::DeltaTime(), 0.f);
+
+    SceneObject* goal = Goal();
+    const float distance = goal ? (goal->Position() - _hero.CurPosition()).Flat().Length() : 0;
+    bool isComing = _danger == E_Danger::Fleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
+    _isSetOut = isComing || (_isSetOut && distance > there);
+    bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _gift);
+    _isOnHisWay = isLed && distance > (_resolve > 0 ? 0 : _isOnHisWay ? far : far + back);
+    if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
+}
+std::optional<Vector3> HuntGoals::FindWay() const {
+    if (!Goal() || _hero.UsingShortCut || _halt != E_Halt::None) return {};
+    return _route.Next();
+}
+
+E_Halt HuntGoals::FindHalt() {
+    constexpr float there = 0.8f;
+    const SceneObject* goal = Goal();
+    if (!goal || _hero.UsingShortCut) return E_Halt::None;
+    Vector3 here = _hero.CurPosition(), place = goal->Position();
+    auto isNear = [&](const Enemy* foe) {
+        constexpr float shy = 9.5f, respect = 0.5f; // from there the picture shows him
+        return foe && Distance(foe->GetObject()->Position(), here) < std::max(foe->Data()->SightRange, shy) + respect;
+    };
+    Enemy* foe = LoneGoal();
+    _haltsBefore = foe;
+    if (isNear(foe)) return E_Halt::Foe;
+    if ((place - here).Flat().Length() < there) return E_Halt::House;
+
+    bool isInDanger = FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
+    Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(place);                          // of lost pockets, for one
+    bool hasDrivenHimOff = guard && !_arePocketsLost && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
+    _haltsBefore = guard;
+    if ((isNear(guard) || hasDrivenHimOff) && !isInDanger) return E_Halt::Guard;
+
+    if (isHomeward || isInDanger || TimeManager::CurTime() < _fledAt + 3) return E_Halt::None; // it is no place to wait
+    const NavJump* jump = NavJump::At(_route.Next());
+    if (jump && IsAwaitedAt(jump->End())) return E_Halt::Ambush;
+    return IsNewLandAhead() ? E_Halt::NewLand : E_Halt::None;
+}
+bool HuntGoals::IsAwaitedAt(const Vector3& place) const {
+    constexpr float memory = 45, near = 16;
+    return _fledFrom && TimeManager::CurTime() < _fledAt + memory && Distance(_fledFrom->Position(), place) < near;
+}
+bool HuntGoals::IsNewLandAhead() const {
+    constexpr float steps = 4;
+    constexpr double memory = 90;
+    if (_isSent || QuestDisplay::SecondsSinceFollow() < memory) return false; // the first step was the thumb's
+    Vector3 here = _hero.CurPosition(), next = _route.Next(), ahead = NavWay::FindStep(here, next, steps);
+    if (Distance(next, here) < steps)
+        if (const NavJump* jump = NavJump::At(next)) ahead = jump->End();
+    World* world = BattleManager::CurWorld();
+    int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
+    return stage != WorldManager::Instance().CurrentStage() && WorldManager::IsNewLand(stage);
+}
+
+// ---- Whom he fights
+
+// One that attacks him he fights, unless it is a giant; and Goldhat, who won't wait.
+bool HuntGoals::IsThumbs(const Enemy& foe) {
+    bool isMatch = foe.Data()->IsLone() && !foe.IsOutgrown() && foe.EnemyType() != E_EnemyType::Special;
+    return isMatch && (foe.IsBig() || !foe.InBattle());
+}
+bool HuntGoals::IsInReach(const Enemy& foe) const {
+    return Distance(foe.GetObject()->Position(), _hero.CurPosition()) < _hero.ColRadius() + foe.ColRadius() + _hero.GetBattleRange();
+}
+// Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
+Enemy* HuntGoals::Target() const {
+    constexpr float sight = 24, dash = 12, notAsked = 1000, leash = 18;
+    bool isWaiting = IsGoalAnEmptyCamp(); // he beats others beside it
+    bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting;
+    Vector3 here = _hero.CurPosition();
+    int land = NavMesh::PieceAt(here, 1);
+    bool isInHurry = (_arePocketsLost || CargoHold::CheckCargoMaxed()) && _halt == E_Halt::None;
+    if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
+    std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
+    Enemy* best = nullptr;
+    float least = 2 * notAsked;
+    for (EnemySpawner* camp : Living<EnemySpawner>()) {
+        bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
+        for (const Ref<Enemy>& foe : camp->Enemies()) {
+            if (!foe || !foe->IsAlive() || IsThumbs(*foe)) continue;
+            bool isFleeting = foe->EnemyType() == E_EnemyType::Special;
+            Vector3 place = foe->GetObject()->Position();
+            float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
+            if (isFleeting && distance < (foe->InBattle() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
+                return foe.Get(); // now or never
+            if (isFleeting || cost >= least || distance > sight) continue;
+            if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
+            if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
+            if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
+            if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
+            if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
+        }
+    }
+    return best;
+}
+bool HuntGoals::IsPreyAsked() const {
+    auto* foe = _prey ? _prey->GetComponent<Enemy>() : nullptr;
+    auto* thing = _prey ? _prey->GetComponent<HarvestableObject>() : nullptr;
+    return foe ? QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(foe->Data()->id)
+               : thing && QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject).contains(int32_t(thing->Goods()));
+}
+// For an errand, or in a later land that he knows, while nobody here is asked for.
+bool HuntGoals::IsBetterElsewhere() const {
+    auto* prey = _prey ? _prey->GetComponent<Enemy>() : nullptr;
+    int32_t land = prey ? prey->Data()->ThemeId : 0;
+    if (!IsPreyAsked() && (land <= WorldManager::Instance().CurrentStage() || WorldManager::IsNewLand(land))) return false;
+    Enemy* near = Target();
+    return !near || !QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
+}
+
+// ---- From whom he runs
+
+Enemy* HuntGoals::FindGuard(const Vector3& place) {
+    for (Enemy* foe : Living<Enemy>())
+        if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange) return foe;
+    return nullptr;
+}
+Enemy* HuntGoals::Pursuer() const {
+    const float safe = _danger == E_Danger::Fleeing ? 22 : 9; // else he would turn back to it at once
+    for (Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !foe->InBattle() || Distance(foe->GetObject()->Position(), _hero.CurPosition()) > safe) continue;
+        if (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
+    }
+    return nullptr;
+}
+// He stops before whom he leaves to the thumb.
+bool HuntGoals::IsBoundForSafety() const {
+    const float far = _danger == E_Danger::Passing ? 3 : 12;
+    SceneObject* goal = Goal();
+    if (!goal || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
+    Enemy* guard = FindGuard(goal->Position());
+    return !guard || guard == LoneGoal();
+}
+bool HuntGoals::HasToFlee() const {
+    if (_isWeak && FindGuard(_hero.CurPosition())) return true;                           // no place to rest
+    return (_isWeak || _danger == E_Danger::Fleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
+}
+void HuntGoals::UpdateDanger() {
+    const Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr;
+    if (foe) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
+    _danger = _hero.IsAutoModeState() && HasToFlee() ? E_Danger::Fleeing : foe ? E_Danger::Passing : E_Danger::None;
+}
+Vector3 HuntGoals::WayOut() {
+    constexpr float resolve = 1.2f, there = 0.5f; // between two ways he would stand there and be beaten
+    bool isOnIt = TimeManager::CurTime() < _outUntil && Distance(_out, _hero.CurPosition()) > there;
+    if (isOnIt) return _out;
+    _outUntil = TimeManager::CurTime() + resolve;
+    return _out = FindWayOut();
+}
+Vector3 HuntGoals::FindWayOut() {
+    constexpr float step = 3, away = 6;
+    Vector3 here = _hero.CurPosition(), ground;
+    _routeHome.Follow(here, Home()->Position());
+    Enemy* foe = FindGuard(here);
+    if (!foe || !IsFeared(*foe)) return _routeHome.Next();
+    Vector3 danger = foe->GetObject()->Position();
+    auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };
+    bool hasRoom = NavMesh::FindNearest(here + (here - danger).Flat().Normalized() * away, 1, ground) &&
+                   Distance(here, NavWay::FindStep(here, ground, step)) > step / 2 && (foe == FindGuard(ground) || !FindGuard(ground));
+    return hasRoom && gap(ground) > gap(_routeHome.Next()) ? ground : _routeHome.Next();
+}
+
+// ---- His strength
+
+bool HuntGoals::IsRecovering() const {
+    constexpr float near = 30; // there he heals at once
+    bool isNearlyHome = _isHomeward && Distance(_hero.CurPosition(), Home()->Position()) < near;
+    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee();
+}
+void HuntGoals::UpdateStrength() {
+    constexpr float ahead = 5;
+    bool wasWeak = _isWeak;
+    const float life = float(_hero.Hp()) / float(_hero.MaxHp());
+    if (life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
+    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
+    Vector3 here = _hero.CurPosition();
+    bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
+    if (life < 0.7f && isOnHisWay && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
+        _isWeak = true; // before he runs past a giant he rests
+}
+// Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
+void HuntGoals::CountDefeat() {
+    constexpr int64_t few = 5;
+    auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
+    if (!foe) foe = Pursuer();
+    if (!foe) return;
+    if (foe->Data()->IsLone()) return foe->RememberVictory();
+    int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
+    bool isInVain = std::exchange(_bane, foe->Data()->id) == foe->Data()->id && kills < _killsThen + few;
+    _killsThen = kills;
+    if (!isInVain) return;
+    Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
+    foe->RememberVictory();
+    for (const Enemy* prey : Living<Enemy>()) // that flies among them
+        if (prey->IsAlive() && IsGoal(prey)) prey->RememberVictory();
+}
+
+// ---- What he gathers
+
+void HuntGoals::UpdateCraft(bool isByHimself) {
+    bool hasTask = IsPreyAsked() || !QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject).empty();
+    if (hasTask) _craft = E_InteractionType::None;
+    if (hasTask || isByHimself) return;
+    if (_hero.CurrentStateKey() == E_UnitState::AxeChopping) _craft = E_InteractionType::AxeChopping;
+    if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
+}
+HarvestableObject* HuntGoals::FindHarvest() const {
+    constexpr float near = 9;
+    if (CargoHold::CheckCargoMaxed()) return nullptr;
+    Vector3 here = _hero.CurPosition();
+    int land = NavMesh::PieceAt(here, 1);
+    bool isLed = OnboardingArrow::Current() || _gift;
+    std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject);
+    HarvestableObject* best = nullptr;
+    float least = near;
+    for (HarvestableObject* thing : Living<HarvestableObject>()) {
+        Vector3 place = thing->GetObject()->Position();
+        if (thing->IsHarvestComplete() || Distance(place, here) >= least || FindGuard(place)) continue;
+        bool isWanted = isLed           ? IsGoal(thing)
+                        : asked.empty() ? thing->InteractionType() == _craft
+                                        : asked.contains(int32_t(thing->Goods()));
+        if (!isWanted) continue;
+        if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
+    }
+    return best;
+}
+StackableItem* HuntGoals::FindGoods() const {
+    constexpr float sameFloor = 0.5f;
+    const float near = _resolve > 0 ? 0 : _isOnHisWay ? 5 : 9, nearHeap = _resolve > 0 ? 0 : 14; // of a giant: it flies far
+    Vector3 here = _hero.CurPosition();
+    bool isFull = CargoHold::CheckCargoMaxed();
+    StackableItem* best = nullptr;
+    float least = nearHeap;
+    for (StackableItem* item : Living<StackableItem>()) {
+        if (!item->Interactable() || !item->IsActiveAndEnabled() || (isFull && !StackableItemHelper::IsPreciousItem(item->ItemType())))
+            continue;
+        Vector3 way = item->GetObject()->Position() - here, ground;
+        if (way.Length() > (item->LifeTime() > StackableItemHelper::ITEM_LIFETIME_LONG ? nearHeap : near)) continue;
+        if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, sameFloor, ground)) continue;
+        if (!FindGuard(here + way)) best = item, least = way.Length();
+    }
+    return best;
+}
+
+} // namespace Vantrel

@@ -1,0 +1,135 @@
+#pragma once
+#include "Engine/Navigation/NavWay.h"
+#include "Game/DivadaVadad/InteractionPlace.h"
+#include <optional>
+
+namespace Vantrel {
+
+class Enemy;
+class HarvestableObject;
+class Player;
+class StackableItem;
+
+// What the hero does next by himself. What stands first here comes first.
+enum class E_HuntStep {
+    Flee,   // from a giant, and while he is weak from everybody: who is beaten loses his pockets
+    Strike, // whom he has beside him: it would strike him while he does something else
+    Pay,    // he stands still until a building has all that it wants, or he has no more
+    Gather, // what lies a few steps away: it won't for ever
+    Chase,  // a foe that he may fight by himself
+    Work,   // at a tree or a rock, if one is asked for, or the thumb has begun with them
+    Walk,   // to his goal
+    Rest    // he is weak, the thumb has to go on, or there is nothing to do
+};
+struct HuntStep {
+    E_HuntStep kind = E_HuntStep::Rest;
+    Enemy* foe = nullptr;
+    const Component* thing = nullptr; // that he gathers, or works at
+    Vector3 place;                    // to where he walks or flees
+};
+
+// What is the thumb's: on the way to his goal he stops before it.
+enum class E_Halt {
+    None,
+    Foe,    // his goal, with a name of its own and a match for him
+    House,  // his goal: its button waits for a tap
+    Guard,  // somebody strong beside his goal
+    Ambush, // who has just driven him off waits behind the next pad
+    NewLand // where he has never beaten anybody
+};
+
+// What the hero wants while he hunts by himself. `Next` says what he does about it.
+class HuntGoals {
+public:
+    explicit HuntGoals(Player& hero) : _hero(hero) {}
+    void Update(bool isByHimself);
+    void TakeOver(); // the thumb leads him, and has the last word
+    HuntStep Next();
+    bool HasWork() { return _isWeak || Next().kind != E_HuntStep::Rest; }
+
+    // Where all that leads. The first that there is:
+    // 1. a gift that the player has tapped, and then one that he can reach in time: they vanish
+    // 2. home, with full pockets; with less before a giant, a long way, or when it lies beside his way
+    // 3. where the yellow arrow leads, unless the thumb was awaited there in vain
+    // 4. his prey: whom an errand wants, or who brings most
+    SceneObject* Goal() const;
+    bool IsGoal(const Component* thing) const;
+    std::optional<Vector3> FindWay() const; // to where he walks first; none where he stops
+    SceneObject* Gift() const { return _gift.Get(); }
+    void LeaveGift(SceneObject* gift) { _leftGift = gift; } // he has waited enough beside it
+    bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
+
+    E_Halt Halt() const { return _halt; }
+    const Enemy* HaltsBefore() const { return _haltsBefore.Get(); } // him or her
+    static bool IsThumbs(const Enemy& foe);                         // he doesn't begin that fight by himself
+    static Enemy* FindGuard(const Vector3& place);                  // a giant or a strong lone one, who would see him there
+    Enemy* Pursuer() const;                                         // from whom he runs
+    bool IsWeak() const { return _isWeak; }
+    bool IsRecovering() const; // weak, and nobody is after him: he rests until he is well
+
+    StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
+    HarvestableObject* FindHarvest() const; // a tree or rock near him
+    bool IsPortalNearer() const;            // than home on foot, with full pockets
+
+    void SetPrey(SceneObject* prey) { _prey = prey; }
+    void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
+    bool ArePocketsLost() const { return _arePocketsLost; }
+    bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
+    void SetEarning(bool isEarning) { _isEarning = isEarning; }
+    void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
+
+private:
+    static constexpr float CLOSE = 4; // to a foe
+    enum class E_Danger { None, Passing, Fleeing };
+
+    void UpdateCraft(bool isByHimself);
+    void LookForGift();
+    void UpdateStrength();
+    void UpdateDanger();
+    void UpdatePockets();
+    void UpdateWay();
+    E_Halt FindHalt();
+    void CountDefeat();
+
+    Enemy* Target() const;
+    bool IsInReach(const Enemy& foe) const;
+    bool HasToFlee() const;
+    bool IsBoundForSafety() const;
+    Vector3 WayOut(); // of danger: home, unless that leads past it
+    Vector3 FindWayOut();
+
+    Enemy* LoneGoal() const;
+    bool IsGoalAnEmptyCamp() const;
+    bool WantsHome() const;
+    bool IsAwaitedAt(const Vector3& place) const;
+    bool IsNewLandAhead() const;
+    bool IsPreyAsked() const; // by an errand
+    bool IsBetterElsewhere() const;
+
+    Player& _hero;
+    Ref<SceneObject> _prey, _gift, _leftGift;
+    E_InteractionType _craft{}; // that the thumb has begun with
+    bool _arePocketsLost = false, _isEarning = false, _isSent = false;
+    bool _isHomeward = false; // until his pockets are empty
+
+    E_Halt _halt = E_Halt::None;
+    Ref<Enemy> _haltsBefore;
+    NavRoute _route;
+    bool _isSetOut = false;   // from home or from his flight, to his prey
+    bool _isOnHisWay = false; // to what is far: others don't hold him
+    Vector3 _place;           // where he has last come forward
+    float _treadTime = 0, _resolve = 0;
+
+    bool _isWeak = false;
+    E_Danger _danger = E_Danger::None; // until nobody is after him
+    NavRoute _routeHome;
+    Vector3 _out; // of danger
+    float _outUntil = 0;
+    Ref<SceneObject> _fledFrom;
+    float _fledAt = 0;
+    int32_t _bane = 0; // the kind that drove him off the last time
+    int64_t _killsThen = 0;
+    float _nextLook = 0;
+};
+
+} // namespace Vantrel
