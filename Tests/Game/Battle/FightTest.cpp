@@ -664,6 +664,19 @@ TEST_F(Fight, WhatAPileHoldsIsNotWrittenOverTheSignOfTheHunt) {
     EXPECT_GT(seen, 60);
 }
 
+TEST_F(Fight, ADoorThatOpensIsCelebratedAfterIt) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* foe = Meet("CH1_Wood_Boss");
+    play.Until([&] { return hero->InBattle(); });
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSmithy, true);
+    auto isSeen = [] { return ViewManager::GetView<LobbySideMenuButtons>()->AMT_Anim->GetObject()->IsActive(); };
+    for (int i = 0; i < 30; ++i, play.Seconds(0.1)) ASSERT_FALSE(isSeen());
+    ASSERT_TRUE(foe->IsAlive());
+    foe->Damaged(1'000'000, hero, false, true, false);
+    EXPECT_TRUE(play.Until(isSeen, 40));
+}
+
 TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
     TakeDagger();
     Enemy* giant = Meet("CH1_Wood_Boss");
