@@ -326,21 +326,27 @@ Routine CameraManager::Co_WaitFocus(float focusTime) {
 }
 
 // The touch counts as well for what it hit: the hero is free at once, while the camera comes back.
+static bool IsOnWayBack() { return run->curFocusInfo->TargetTF == Hero::Object() && run->curFocusInfo->FinishCallback; }
 void CameraManager::EndVisitWithTouch() {
-    if (!run->curFocusInfo || !run->curFocusInfo->EndsWithTouch) return;
+    if (!run->curFocusInfo || !(run->curFocusInfo->EndsWithTouch || IsOnWayBack())) return;
     run->wasTouched |= std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
     if (!_co_CamLerp.IsRunning()) run->seenVisits.insert(run->curFocusInfo->KeyName);
-    if (!run->wasTouched || !run->seenVisits.contains(run->curFocusInfo->KeyName)) return;
-    _co_CamLerp.Stop();
-    if (auto done = std::exchange(_camLerpDone, nullptr)) done();
-    _coWaitFocus.Stop();
+    if (run->wasTouched && (IsOnWayBack() || run->seenVisits.contains(run->curFocusInfo->KeyName))) EndVisit();
+}
+bool CameraManager::EndVisit() {
+    if (!run->instance || !run->curFocusInfo || !(run->curFocusInfo->EndsWithTouch || IsOnWayBack())) return false;
+    CameraManager& rig = *run->instance;
+    rig._co_CamLerp.Stop();
+    if (auto done = std::exchange(rig._camLerpDone, nullptr)) done();
+    rig._coWaitFocus.Stop();
     run->curFocusInfo.reset();
-    if (!run->focusInfoQueue.empty()) return;
+    if (!run->focusInfoQueue.empty()) return false;
     CameraFocusInfo home = GetResetFocusInfo();
     home.DurationTime = SHORT_RETURN;
     home.FinishCallback = nullptr;
-    ExecuteFocusingCamera(std::move(home));
+    rig.ExecuteFocusingCamera(std::move(home));
     OnFinishFocus();
+    return true;
 }
 
 CameraFocusInfo CameraManager::GetResetFocusInfo() {

@@ -39,9 +39,10 @@ public:
 
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
-    static bool IsVisiting();                // or on the way back from it; between two visits it rests where it is
-    static bool IsShowing();                 // what nobody may miss: the interface steps aside
-    static Hold RefuseVisits();              // while somebody holds it, none can be reserved
+    static bool EndVisit();     // to a quest's goal: whoever presses a button wants that; false when it is none, or another one comes
+    static bool IsVisiting();   // or on the way back from it; between two visits it rests where it is
+    static bool IsShowing();    // what nobody may miss: the interface steps aside
+    static Hold RefuseVisits(); // while somebody holds it, none can be reserved
     void AddOpponent(SceneObject* opponent); // something big: it is seen with the hero
     bool HasTurnedToOpponent() const { return _hasTurned; }
     static void RemoveOpponent(SceneObject* opponent);

@@ -105,8 +105,9 @@ bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
             best = shift;
             isFound = true;
         }
-    _taken.clear();
     if (isFound) _shift = _isShown ? MoveTowards(_shift, best, Speed * width * Time::DeltaTime()) : best;
+    _isClear = std::ranges::none_of(_taken, [&](const Rect& area) { return meets(area, _shift, _shift); });
+    _taken.clear();
     return _isShown = isFound;
 }
 

@@ -30,12 +30,14 @@ public:
     // The nearest free place to where it would like to lie, moved by `least` to `most` and on the screen; false when there is none. Ends
     // this search.
     bool Find(const Rect& wish, Vector2 least, Vector2 most);
-    Vector2 Shift() const { return _shift; } // from the wish to the place, or on the way there
+    Vector2 Shift() const { return _shift; }  // from the wish to the place, or on the way there
+    bool IsClear() const { return _isClear; } // of all others, also on the way
 
 private:
     std::vector<Rect> _taken;
     Vector2 _shift;
     bool _isShown = false; // so that it glides there
+    bool _isClear = false;
 };
 
 } // namespace Vantrel

@@ -31,11 +31,12 @@ static bool IsScreenOpening() {
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     return ViewManager::IsScreenOpen() || (menu && menu->IsPlayingGachaFx());
 }
-bool Welcome::Tell(const std::string& text) {
+bool Welcome::Tell(const std::string& text, std::function<bool()> isTrue) {
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     bool hasSteppedAside = menu && !menu->GetObject()->IsActive(); // for a spectacle
     if (hasSteppedAside || IsScreenOpening() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
-    SimpleToastMessage::Show(text, nullptr, &IsScreenOpening, FindRaise());
+    auto isOver = [isTrue = std::move(isTrue)] { return IsScreenOpening() || (isTrue && !isTrue()); };
+    SimpleToastMessage::Show(text, nullptr, std::move(isOver), FindRaise());
     return true;
 }
 Routine Welcome::Wait(bool hidesWorld) {

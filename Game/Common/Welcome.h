@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Core/Routine.h"
+#include <functional>
 #include <string>
 
 namespace Vantrel {
@@ -9,8 +10,8 @@ namespace Vantrel {
 class Welcome {
 public:
     static bool IsNow();
-    // A note about the world. False: nobody could read it now, so ask again.
-    static bool Tell(const std::string& text);
+    // A note about the world, for as long as it is true. False: nobody could read it now, so ask again.
+    static bool Tell(const std::string& text, std::function<bool()> isTrue = nullptr);
     // For those that open where he comes to. Who was busy as he came has to stand there; one that hides the world lets him run past.
     static Engine::Routine Wait(bool hidesWorld);
 };

@@ -71,7 +71,15 @@ static bool CanOpen() {
 }
 void GiftChestCaptureGauge::Update() {
     if (!_chest) return Release();
-    RectTransform::Of(GetObject())->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_chest->Position()).XY());
+    constexpr float Above = 90, Size = 104, Reach = 220; // beside the hero, who stands at it
+    auto* rect = RectTransform::Of(GetObject());
+    rect->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_chest->Position()).XY());
+    float unit = rect->GetCanvas()->Root()->ScaleFactor();
+    Vector2 middle = rect->ScreenCenter() + Vector2(0, Above) * unit, size = Vector2(Size, Size) * unit;
+    _room.TakeInterface();
+    _room.TakeHero();
+    if (_room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, {-Reach * unit, 0}, {Reach * unit, Reach * unit}))
+        rect->SetAnchoredPosition(rect->AnchoredPosition() + _room.Shift() / unit);
     if (CanOpen()) _elapsed += Time::DeltaTime();
     if (!_isTold && !Hero::IsWalking() && IsGiantAfterHim()) _isTold = Welcome::Tell("A gift opens when the fight is over!");
     IMG_Gauge->SetFillAmount(_captureTime > 0 ? _elapsed / _captureTime : 1);
@@ -92,7 +100,7 @@ double GiftChestNavigator::SecondsLeft() const { return std::max(_endsAt - Time:
 void GiftChestNavigator::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!_chest || !camera || !Player::Instance()) return;
-    bool isSpectacle = CameraManager::IsVisiting() || CameraManager::IsShowing() || CameraManager::HasOpponent(); // nothing lies over it
+    bool isSpectacle = CameraManager::IsVisiting() || CameraManager::IsShowing() || (CameraManager::HasOpponent() && !_isUrgent);
     bool isOpening = std::ranges::any_of(Living<GiftChestCaptureGauge>(), [this](auto* gauge) { return gauge->IsOf(_chest.Get()); });
     RTF_Point->GetObject()->SetActive(!isSpectacle && !isOpening);
     if (isSpectacle || isOpening) return;
@@ -120,7 +128,8 @@ void GiftChestNavigator::LateUpdate() {
     if (!isSeen) {
         if (!Hero::IsJumping()) {
             _route.Follow(hero, place);
-            _way = onScreen(NavWay::FindStep(hero, _route.Next(), NavWay::SIGHT)) - onScreen(hero);
+            Vector2 way = onScreen(NavWay::FindStep(hero, _route.Next(), NavWay::SIGHT)) - onScreen(hero);
+            if (way.Length() > 1) _way = way; // else he stands at a corner of it
         }
         constexpr float aboveCargo = 190; // its words lie below it
         float toEdge = std::max(std::abs(_way.x) / half.x, std::abs(_way.y) / (_way.y < 0 ? half.y - aboveCargo : half.y));
@@ -145,6 +154,7 @@ void GiftChestNavigator::LateUpdate() {
     _room.TakeHuds();
     _room.TakeToast();
     _room.Take(OnboardingArrow::AreaOnScreen());
+    _room.TakeHero();
     if (!isSeen) { // it keeps to the edge
         constexpr float around = 150;
         Vector2 him = RTF_Point->GetCanvas()->Root()->WorldToScreen(hero);
@@ -156,6 +166,7 @@ void GiftChestNavigator::LateUpdate() {
         if (older->RTF_Point->GetObject()->IsActive()) _room.Take(older->AreaOnScreen());
     }
     if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
+    if (!_room.IsClear() && !_isUrgent) RTF_Point->GetObject()->SetActive(false); // it passes somebody
 }
 Rect GiftChestNavigator::AreaOnScreen() const {
     constexpr float above = 55; // with the arrow and the text

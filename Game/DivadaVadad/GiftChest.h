@@ -32,6 +32,7 @@ private:
 private:
     Ref<SceneObject> _chest;
     std::function<void()> _onFull;
+    RoomOnScreen _room;
     float _captureTime = 1, _elapsed = 0;
     bool _isTold = false; // why it doesn't fill
 };
@@ -56,7 +57,8 @@ private:
     Ref<Image> IMG_Life;
     Ref<Text> TMP_Info;
     bool _isForUnseen = false; // at the edge only
-    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow, IMG_Life, TMP_Info, _isForUnseen)
+    bool _isUrgent = false;    // shown also over a fight with a giant
+    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow, IMG_Life, TMP_Info, _isForUnseen, _isUrgent)
     Ref<SceneObject> _chest;
     float _lifeTime = 0;
     double _endsAt = 0; // on the game's clock

@@ -9,6 +9,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
@@ -298,6 +299,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     LobbySideMenuButtons_Base::OnButtonEvent(button);
+    if (TimeManager::TimeScale() == 0) CameraManager::EndVisit();
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);

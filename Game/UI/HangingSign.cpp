@@ -41,7 +41,7 @@ void HangingSign::LateUpdate() {
     bool hasRoom = _room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, _least * unit, _most * unit);
     Place(_room.Shift() / unit);
     auto* group = GetComponent<CanvasGroup>();
-    group->SetAlpha(MoveTowards(group->Alpha(), hasRoom ? 1 : 0, FadeSpeed * Time::DeltaTime()));
+    group->SetAlpha(_room.IsClear() ? MoveTowards(group->Alpha(), hasRoom ? 1 : 0, FadeSpeed * Time::DeltaTime()) : 0);
     group->SetBlocksTouches(hasRoom);
 }
 

@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/StageData.h"
 
 namespace Vantrel {
@@ -23,11 +24,13 @@ void LocationNameToastView::Show(int stageIndex) {
     if (place < _stageColorList.size()) IMG_BG_Gradation->SetColor(_stageColorList[place].WithAlpha(IMG_BG_Gradation->Alpha()));
     if (place < _stageIconList.size()) IMG_BossEmblem->SetSprite(_stageIconList[place].Get());
     constexpr double shortWhile = 300;
+    constexpr int home = 1;
     double now = Time::Now();
     _leftAt[std::exchange(_stage, stageIndex)] = now;
     auto left = _leftAt.find(stageIndex);
     bool isAgain = left != _leftAt.end() && now - left->second < shortWhile;
-    AMT_Show->GetObject()->SetParent((isAgain ? _placeAgain : _place)->GetObject(), false);
+    bool isAtHome = stageIndex == home && OnBoardingManager::IsBoneFireUnlocked(); // signs hang over its houses
+    AMT_Show->GetObject()->SetParent((isAgain || isAtHome ? _placeAgain : _place)->GetObject(), false);
     AMT_Show->Play(ANIM_HASH_SHOW);
 }
 void LocationNameToastView::Leave() {

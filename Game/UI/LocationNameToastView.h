@@ -6,7 +6,7 @@
 
 namespace Vantrel {
 
-// Names the land that the hero enters; in passing, when he was there a short while ago.
+// Names the land that the hero enters; in passing, when he was there a short while ago or comes home.
 class LocationNameToastView : public LocationNameToastView_Base, public IViewBase {
 public:
     static const int32_t ANIM_HASH_SHOW;

@@ -22,6 +22,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Battle/Remains.h"
 #include "Game/Building/BuildingController.h"
+#include "Game/Building/Storehouse.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
@@ -663,6 +664,40 @@ TEST_F(Fight, NothingThatIsToldLiesOnAnother) {
         }
     }
     EXPECT_GT(std::min(seen[0], seen[1]), 5);
+}
+
+TEST_F(Fight, WhatAPileHoldsIsNotWrittenOverTheSignOfTheHunt) {
+    StandAtTheFire();
+    WorldManager::Instance().GetBuildingController(BuildingData::Quarry)->CheatChangeState(BuildingStateType::Installed);
+    play.Seconds(5);
+    hero->SwitchAutoMode(false);
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
+    SceneObject* pile = Scene::FindComponent<UI_StorePanel>()->GetObject();
+    int seen = 0;
+    for (float z : {-0.25f, 0.f, 0.25f, 0.5f})
+        for (float x = 3; x < 13; x += 4 / 60.f) { // he runs past
+            hero->ForceMove({x, 0, z});
+            play.Frames(1);
+            if (!sign->IsActiveInHierarchy() || pile->Parent()->GetComponent<CanvasGroup>()->Alpha() < 0.5f) continue;
+            ++seen;
+            Rect a = OnScreen(sign), b = OnScreen(pile);
+            Vector2 apart = a.Center() - b.Center(), reach = (a.Size() + b.Size()) / 2;
+            EXPECT_TRUE(std::abs(apart.x) > reach.x - 10 || std::abs(apart.y) > reach.y - 10) << x << " " << z;
+        }
+    EXPECT_GT(seen, 60);
+}
+
+TEST_F(Fight, ADoorThatOpensIsCelebratedAfterIt) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* foe = Meet("CH1_Wood_Boss");
+    play.Until([&] { return hero->InBattle(); });
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSmithy, true);
+    auto isSeen = [] { return ViewManager::GetView<LobbySideMenuButtons>()->AMT_Anim->GetObject()->IsActive(); };
+    for (int i = 0; i < 30; ++i, play.Seconds(0.1)) ASSERT_FALSE(isSeen());
+    ASSERT_TRUE(foe->IsAlive());
+    foe->Damaged(1'000'000, hero, false, true, false);
+    EXPECT_TRUE(play.Until(isSeen, 40));
 }
 
 TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {

@@ -148,6 +148,25 @@ TEST(GiftChest, BehindATasksPlateItIsShownTheWayTo) {
 }
 
 // He who won't be there for long is marked alike.
+TEST(GiftChest, ItsGaugeFillsBesideTheHero) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    for (Vector3 from : {Vector3(0, 0, -1), {0, 0, 1}, {0, 0, 1.8f}, {-0.6f, 0, 0.5f}}) {
+        auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(0, 0, -10));
+        chest->Init(1, 120);
+        Player::Instance()->ForceMove(chest->GetObject()->Position() + from);
+        play.Seconds(0.6);
+        auto* gauge = Scene::FindComponent<GiftChestCaptureGauge>();
+        ASSERT_TRUE(gauge);
+        Vector2 apart = RectTransform::Of(gauge->GetObject()->FindAnywhere("IMG_Gauge"))->ScreenCenter() -
+                        Camera::Main()->WorldToScreenPoint(Hero::Center()->Position()).XY();
+        EXPECT_TRUE(std::abs(apart.x) > 90 || std::abs(apart.y) > 120) << from.x << " " << from.z << ": " << apart.x << " " << apart.y;
+        chest->Release();
+        play.Frames(2);
+    }
+}
+
 TEST(GiftChest, MarksInOneDirectionStandSideBySide) {
     Play play;
     play.UntilGameScene();

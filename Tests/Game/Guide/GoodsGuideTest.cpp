@@ -4,6 +4,7 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -95,6 +96,12 @@ TEST(GoodsGuide, LeadsBackToThePockets) {
     ASSERT_TRUE(play.Until(clock, 3));
     auto* guide = Scene::FindComponent<GoodsGuide>();
     EXPECT_LT(Distance(guide->GetObject()->Position(), {0, 0, -12}), 4);
+    Ref<SceneObject> giant = SceneObject::Create("Giant");
+    giant->SetPosition(hero->CurPosition() + Vector3(3, 0, 3));
+    CameraManager::Instance()->AddOpponent(giant.Get());
+    play.Seconds(2);
+    EXPECT_TRUE(CameraManager::HasOpponent() && clock()->GetObject()->FindAnywhere("RTF_Point")->IsActive())
+        << "beside a giant he loses them";
     EXPECT_TRUE(play.Until([&] { return !clock(); }, StackableItemHelper::ITEM_LIFETIME + 1)); // they are gone
 }
 

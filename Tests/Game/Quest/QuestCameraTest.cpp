@@ -1,4 +1,5 @@
 #include "Engine/Canvas/Text.h"
+#include "Game/Ability/AbilityPopupView.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
@@ -6,6 +7,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/LocationOpenFXView.h"
@@ -62,6 +64,29 @@ TEST(QuestCamera, ATouchEndsWhatHeHasSeen) {
     EXPECT_TRUE(play.Until([&] { return !camera->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 6));
 }
 
+// The buttons look as ever meanwhile, so they work.
+TEST(QuestCamera, AButtonEndsIt) {
+    constexpr int32_t OldKnothole = 15;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(5);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenAbility, true);
+    play.Seconds(5);
+    auto isOpen = [] { return ViewManager::GetView<AbilityPopupView>()->GetObject()->IsActive(); };
+    for (float after : {0.3f, 1.2f, 2.3f}) { // on the way there, there, on the way back
+        QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));
+        ASSERT_TRUE(play.Until([] { return CameraManager::IsVisiting(); }, 3));
+        play.Seconds(after);
+        ASSERT_EQ(TimeManager::TimeScale(), 0);
+        play.Tap("LobbySideMenuButtons/Ability/BTN_Click");
+        EXPECT_TRUE(play.Until(isOpen, 0.5)) << after;
+        play.Seconds(1);
+        play.Tap("AbilityPopupView/BTN_Close");
+        EXPECT_TRUE(
+            play.Until([&] { return !isOpen() && !CameraManager::Instance()->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 6));
+    }
+}
+
 TEST(QuestCamera, TheLastQuestEndsAtTheTempleAndHePlaysOn) {
     Play play;
     play.UntilGameScene();
@@ -83,7 +108,8 @@ TEST(QuestCamera, WhoClosesTheGameBeforeTheEndSeesItNextTime) {
     auto seesEnd = [](Play& play) {
         auto* banner = ViewManager::GetView<LocationOpenFXView>();
         bool isSeen = false;
-        for (int i = 0; i < 120; ++i, play.Seconds(0.1)) isSeen |= banner->GetObject()->IsActive() && banner->TMP_Open->GetText() == "THE END";
+        for (int i = 0; i < 120; ++i, play.Seconds(0.1))
+            isSeen |= banner->GetObject()->IsActive() && banner->TMP_Open->GetText() == "THE END";
         return isSeen;
     };
     Play::Before(folder.path, [&](Play& play) {
