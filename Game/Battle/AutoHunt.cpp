@@ -187,19 +187,21 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     const Enemy* foe = _goals.HaltsBefore();
     if (!isToTell || _goals.Halt() == E_Halt::None || _goals.HasWork()) return;
     if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);
-    if (_goals.Halt() == E_Halt::Guard && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
+    if ((_goals.Halt() == E_Halt::Guard || _goals.Halt() == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
     if (_goals.Halt() == E_Halt::NewLand) TellOnce("A new land! The first step is yours.");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!"
-                      : foe.IsHard()      ? "{0} is strong: fight yourself, and step out of the red!"
+                      : foe.IsHard()      ? "{0} is strong: dodge the red!"
                                           : "{0}: this one you fight yourself!");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     std::string text = Format(word, foe.Data()->Name);
     if (_told == text || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
-    CameraManager::Instance()->AddOpponent(foe.GetObject());
-    if (CameraManager::Instance()->HasTurnedToOpponent()) TellOnce(text);
+    constexpr float near = 16;                               // the picture holds both
+    bool isSeen = Distance(foe.GetObject()->Position(), _hero.CurPosition()) < near;
+    if (isSeen) CameraManager::Instance()->AddOpponent(foe.GetObject());
+    if (!isSeen || CameraManager::Instance()->HasTurnedToOpponent()) TellOnce(text);
 }
 void AutoHunt::TellOnce(const std::string& word) {
     if (_told != word && Welcome::Tell(word)) _told = word;

@@ -53,7 +53,7 @@ HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
-    if (way && IsCalledAway()) return {.kind = Walk, .place = *way};
+    if (way && (IsCalledAway() || _danger == E_Danger::Passing)) return {.kind = Walk, .place = *way};
     Enemy* foe = Target();
     bool isPaying = IsPaying();
     StackableItem* goods = isPaying ? nullptr : FindGoods();
@@ -124,6 +124,8 @@ bool HuntGoals::WantsHome() const {
     constexpr float some = 0.1f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
+    bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
+    if ((isNearlyRich && !_isWeak) || (FindGoods() && !CargoHold::CheckCargoMaxed())) return false;
     const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
     const float home = Distance(here, Home()->Position()), goal = Distance(here, Goal()->Position());
     bool isBeside = home < near, isPassing = isBeside && goal > far;
@@ -194,12 +196,15 @@ E_Halt HuntGoals::FindHalt() {
 
     if (isHomeward || isInDanger || TimeManager::CurTime() < _fledAt + 3) return E_Halt::None; // it is no place to wait
     const NavJump* jump = NavJump::At(_route.Next());
-    if (jump && IsAwaitedAt(jump->End())) return E_Halt::Ambush;
+    _haltsBefore = jump ? FindAmbush(jump->End()) : nullptr;
+    if (_haltsBefore) return E_Halt::Ambush;
     return IsNewLandAhead() ? E_Halt::NewLand : E_Halt::None;
 }
-bool HuntGoals::IsAwaitedAt(const Vector3& place) const {
+// To packs he goes back as soon as he is well.
+Enemy* HuntGoals::FindAmbush(const Vector3& place) const {
     constexpr float memory = 45, near = 16;
-    return _fledFrom && TimeManager::CurTime() < _fledAt + memory && Distance(_fledFrom->Position(), place) < near;
+    auto* foe = _fledFrom && TimeManager::CurTime() < _fledAt + memory ? _fledFrom->GetComponent<Enemy>() : nullptr;
+    return foe && IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
 }
 bool HuntGoals::IsNewLandAhead() const {
     constexpr float steps = 4;
@@ -242,7 +247,8 @@ Enemy* HuntGoals::Target() const {
             bool isFleeting = foe->EnemyType() == E_EnemyType::Special;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && distance < (foe->InBattle() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
+            if (isFleeting && distance < (foe->Hp() < foe->MaxHp() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land &&
+                !FindGuard(place))
                 return foe.Get(); // now or never
             if (isFleeting || cost >= least || distance > sight) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
@@ -288,7 +294,7 @@ Enemy* HuntGoals::Pursuer() const {
 bool HuntGoals::IsBoundForSafety() const {
     const float far = _danger == E_Danger::Passing ? 3 : 12;
     SceneObject* goal = Goal();
-    if (!goal || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
+    if (!goal || _halt != E_Halt::None || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
     Enemy* guard = FindGuard(goal->Position());
     return !guard || guard == LoneGoal();
 }
@@ -299,6 +305,7 @@ bool HuntGoals::HasToFlee() const {
 void HuntGoals::UpdateDanger() {
     const Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr;
     if (foe) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
+    if (_hero.IsAtHome()) _fledFrom = nullptr; // he is well, and it has gone back to its place
     _danger = _hero.IsAutoModeState() && HasToFlee() ? E_Danger::Fleeing : foe ? E_Danger::Passing : E_Danger::None;
 }
 Vector3 HuntGoals::WayOut() {

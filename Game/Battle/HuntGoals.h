@@ -75,6 +75,7 @@ public:
     void SetPrey(SceneObject* prey) { _prey = prey; }
     void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
     bool ArePocketsLost() const { return _arePocketsLost; }
+    void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
@@ -103,7 +104,7 @@ private:
     Enemy* LoneGoal() const;
     bool IsGoalAnEmptyCamp() const;
     bool WantsHome() const;
-    bool IsAwaitedAt(const Vector3& place) const;
+    Enemy* FindAmbush(const Vector3& place) const; // who has just driven him off from there
     bool IsNewLandAhead() const;
     bool IsPreyAsked() const; // by an errand
     bool IsBetterElsewhere() const;
@@ -112,6 +113,7 @@ private:
     Ref<SceneObject> _prey, _gift, _leftGift;
     E_InteractionType _craft{}; // that the thumb has begun with
     bool _arePocketsLost = false, _isEarning = false, _isSent = false;
+    int64_t _missing = 0;
     bool _isHomeward = false; // until his pockets are empty
 
     E_Halt _halt = E_Halt::None;

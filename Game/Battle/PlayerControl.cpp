@@ -136,6 +136,7 @@ bool Player::Spares(const CharacterBase& foe) const {
 }
 bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
 void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }
+void Player::SetMissing(int64_t goods) { _hunt->Goals().SetMissing(goods); }
 void Player::SetPrey(SceneObject* prey) { _hunt->Goals().SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }

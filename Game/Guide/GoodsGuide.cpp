@@ -344,6 +344,7 @@ Routine GoodsGuide::Co_Watch() {
             if (!source) source = FindTreasure();
             if (!source) source = FindSought(_trail);
             auto missing = source ? std::nullopt : FindMissing();
+            Player::Instance()->SetMissing(missing ? missing->Amount : 0);
             if (missing) source = FindSource(*missing, _trail);
             if (missing && source) TellMissing(*missing, *source);
             if (missing && !source) source = FindSource(Prey, _trail); // meanwhile

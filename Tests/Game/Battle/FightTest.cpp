@@ -348,6 +348,29 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
 }
 
+// Refreshed at the fire he goes to whom he has just run from, and is not kept there by its memory.
+TEST_F(Fight, WhoWasDrivenOffGoesBackFromTheFire) {
+    TakeDagger();
+    StandAtTheFire();
+    UserCurrencyManager::CheatSetLevel(8);
+    UserCurrencyManager::SetGold(1000);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
+    hero->SetInvincible(true);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH1_Wood_Boss")->id);
+    Vector3 lair = place->GetObject()->Position();
+    QuestDisplay::Seek(place->GetCameraFocusTarget());
+    hero->ForceMove(lair + Vector3(4, 0, 0));
+    hero->SwitchAutoMode(true);
+    ASSERT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > 10; }, 10));
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+    SceneObject* pockets = SceneObject::Create("Pockets");
+    pockets->SetPosition(lair + Vector3(6, 0, 1));
+    QuestDisplay::Seek(pockets);
+    play.Seconds(1);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) < 25; }, 20));
+}
+
 TEST_F(Fight, WhoHuntsByHimselfRunsAfterGoldhatAndTakesThePortalHome) {
     TakeDagger();
     UserCurrencyManager::CheatSetLevel(12);
@@ -829,6 +852,33 @@ TEST_F(Fight, WhoIsSentToAGiftTakesItAtOnce) {
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), start) > 8; }, 4));
     SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
     EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 40));
+}
+
+// Short of a few coins for what his task wants, he does not go twice.
+TEST_F(Fight, WhoHuntsByHimselfBringsHomeAllThatIsWanted) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BuildChestHouse = 7;
+    while (QuestManager::GetCurrentQuestId(Main) < BuildChestHouse) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    play.Seconds(5);
+    int64_t price = 0;
+    for (auto& [type, amount] : WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->GetTotalPurchaseCost())
+        if (type == E_StackableItemType::Stackable_Gold) price = amount;
+    ASSERT_GT(price, 10);
+    ASSERT_LT(price, hero->GetMaxCargo());
+    hero->ForceMove({13, 0, -5});
+    UserCurrencyManager::SetGold(0);
+    CargoHold::ClearCargoToInventory(0);
+    UserCurrencyManager::SetGold(0);
+    CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, price - 8);
+    play.Seconds(1);
+    hero->SwitchAutoMode(true);
+    int64_t brought = 0;
+    play.Until([&] { return brought = std::max(brought, CargoHold::CurCargo()), CargoHold::CurCargo() == 0; }, 60);
+    EXPECT_GE(brought, price);
 }
 
 // A pad that only lies on his way would carry him to another land.
