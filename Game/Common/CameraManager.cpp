@@ -326,7 +326,9 @@ Routine CameraManager::Co_WaitFocus(float focusTime) {
 }
 
 // The touch counts as well for what it hit: the hero is free at once, while the camera comes back.
-static bool IsOnWayBack() { return run->curFocusInfo->TargetTF == Hero::Object() && run->curFocusInfo->FinishCallback; }
+bool CameraManager::IsOnWayBack() const {
+    return run->curFocusInfo->TargetTF == Hero::Object() && run->curFocusInfo->FinishCallback && _co_CamLerp.IsRunning();
+}
 void CameraManager::EndVisitWithTouch() {
     if (!run->curFocusInfo || !(run->curFocusInfo->EndsWithTouch || IsOnWayBack())) return;
     run->wasTouched |= std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
@@ -334,8 +336,9 @@ void CameraManager::EndVisitWithTouch() {
     if (run->wasTouched && (IsOnWayBack() || run->seenVisits.contains(run->curFocusInfo->KeyName))) EndVisit();
 }
 bool CameraManager::EndVisit() {
-    if (!run->instance || !run->curFocusInfo || !(run->curFocusInfo->EndsWithTouch || IsOnWayBack())) return false;
+    if (!run->instance || !run->curFocusInfo) return false;
     CameraManager& rig = *run->instance;
+    if (!run->curFocusInfo->EndsWithTouch && !rig.IsOnWayBack()) return false;
     rig._co_CamLerp.Stop();
     if (auto done = std::exchange(rig._camLerpDone, nullptr)) done();
     rig._coWaitFocus.Stop();

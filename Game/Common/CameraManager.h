@@ -92,6 +92,7 @@ private:
     Routine Co_FlyHigh(float duration, float height);
     void PlaceCamera();
     void CheckFocusFinish();
+    bool IsOnWayBack() const;
     void EndVisitWithTouch();
     bool HasTracker(const char* funcName) const;
 
