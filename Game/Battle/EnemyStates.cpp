@@ -2,7 +2,6 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Engine/Physics/Physics.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterBasicCompos.h"
@@ -10,6 +9,7 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
@@ -239,7 +239,7 @@ class EnemyState_TeleportRetreat : public EnemyState<Retreat> {
     }
     void Live() override {
         if (_time >= PORTAL_ENTER_TIME) {
-            if (_host->IsNoticed()) SimpleToastMessage::Show(_host->Data()->Name + " got away! He will be back soon.");
+            if (_host->IsNoticed()) Welcome::Tell(_host->Data()->Name + " got away! He will be back soon.");
             return _host->ChangeState(Die);
         }
         _time += TimeManager::DeltaTime();

@@ -3,7 +3,6 @@
 #include "Engine/Resources/Template.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/AutoHunt.h"
@@ -24,6 +23,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -209,7 +209,7 @@ int64_t Player::Damaged(const Hit& hit) {
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
         if (foe && foe->IsAlive()) { // or both have fallen
-            if (foe->IsHard()) SimpleToastMessage::Show("Still too strong for you: raise your Strength.");
+            if (foe->IsHard()) Welcome::Tell("Still too strong for you: raise your Strength.");
             foe->RememberVictory();
         }
     } else if (!IsAttackState())

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Platform/Screen.h"
+#include "Framework/Core/Loader.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/RoomOnScreen.h"
@@ -34,7 +35,9 @@ static bool IsScreenOpening() {
 bool Welcome::Tell(const std::string& text, std::function<bool()> isTrue) {
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     bool hasSteppedAside = menu && !menu->GetObject()->IsActive(); // for a spectacle
-    if (hasSteppedAside || IsScreenOpening() || CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount()) return false;
+    if (!Quorvel::Loader::IsDone() || hasSteppedAside || IsScreenOpening() || CameraManager::IsVisiting() ||
+        CameraManager::GetFocusEqueueCount())
+        return false;
     auto isOver = [isTrue = std::move(isTrue)] { return IsScreenOpening() || (isTrue && !isTrue()); };
     SimpleToastMessage::Show(text, nullptr, std::move(isOver), FindRaise());
     return true;

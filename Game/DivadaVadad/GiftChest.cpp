@@ -165,8 +165,9 @@ void GiftChestNavigator::LateUpdate() {
         if (older == this) break;
         if (older->RTF_Point->GetObject()->IsActive()) _room.Take(older->AreaOnScreen());
     }
-    if (_room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach})) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
-    if (!_room.IsClear() && !_isUrgent) RTF_Point->GetObject()->SetActive(false); // it passes somebody
+    bool hasRoom = _room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach});
+    if (hasRoom) RTF_Point->SetAnchoredPosition(shown - middle + _room.Shift() / unit);
+    if (!(hasRoom && _room.IsClear()) && !_isUrgent) RTF_Point->GetObject()->SetActive(false); // it passes somebody
 }
 Rect GiftChestNavigator::AreaOnScreen() const {
     constexpr float above = 55; // with the arrow and the text

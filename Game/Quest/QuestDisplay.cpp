@@ -5,12 +5,12 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
@@ -101,7 +101,7 @@ static void Visit(CameraFocusInfo visit) {
 static void FocusEnemy(int32_t enemyId) {
     EnemySpawner* spawner = WorldManager::Instance().FindEnemySpawnGroup(enemyId);
     if (!spawner) return;
-    if (!spawner->IsEnemySpawned()) return SimpleToastMessage::Show("Enemies will respawn shortly.");
+    if (!spawner->IsEnemySpawned()) return void(Welcome::Tell("Enemies will respawn shortly."));
     auto onStart = [place = Ref<EnemySpawner>(spawner)] {
         if (place) place->ShowFocusFX();
         TimeManager::StartStopMotion(5);

@@ -9,6 +9,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestPanelView.h"
@@ -189,6 +190,37 @@ TEST(GiftChest, MarksInOneDirectionStandSideBySide) {
         for (auto* gift : gifts) gift->Release();
         play.Frames(2);
     }
+}
+
+// Both come up at once when he lands somewhere.
+TEST(GiftChest, ItsMarkAndTheWayHomeDontLieOnEachOther) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(8);
+    Player* hero = Player::Instance();
+    auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(32, 0, -9));
+    chest->Init(1, 120);
+    int seen = 0;
+    for (float side : {30.f, -30.f, 28.f}) {
+        SceneObject* home = SceneObject::Create("Home");
+        home->SetPosition({side, 0, -9});
+        chest->GetObject()->SetPosition({side * 1.1f, 0, -10});
+        hero->ForceMove({0, 0, -9});
+        NavigatorManager::Play(ENavigator::Home, hero->GetObject(), home);
+        for (int i = 0; i < 60; ++i) {
+            play.Frames(1);
+            auto* mark = Scene::FindComponent<GiftChestNavigator>()->GetObject()->FindAnywhere("RTF_Point");
+            auto* fire = Scene::FindComponent<NavigatorView>();
+            if (!fire || !mark->IsActiveInHierarchy() || !fire->AreaOnScreen().width) continue;
+            ++seen;
+            Vector2 apart = RectTransform::Of(mark->FindAnywhere("RTF_Arrow"))->ScreenCenter() - fire->AreaOnScreen().Center();
+            EXPECT_TRUE(std::abs(apart.x) > 80 || std::abs(apart.y) > 80) << side << ", frame " << i << ": " << apart.x << " " << apart.y;
+        }
+        NavigatorManager::Stop(ENavigator::Home);
+        Destroy(home);
+    }
+    EXPECT_GT(seen, 90);
+    chest->Release();
 }
 
 TEST(GiftChest, WhoTapsItsMarkTwiceFliesThereOnce) {
