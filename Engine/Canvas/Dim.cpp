@@ -28,6 +28,10 @@ const Dim* Dim::Parting() {
 CanvasPose Dim::GetPose() const {
     return {.alpha = IsActiveAndEnabled() ? std::min(1.f, float(Time::InterfaceNow() - _start) / FadeTime) : 1};
 }
+bool Dim::IsNew() const {
+    constexpr double tapsOn = 0.4;
+    return Time::InterfaceNow() - _shownAt < tapsOn;
+}
 float Dim::LeftOver() const { return std::max(0.f, 1 - float(Time::InterfaceNow() - _end) / PartingTime); }
 bool Dim::IsDark() const { return bool(RectTransform::Of(GetObject())->GetOthers().graphic); }
 

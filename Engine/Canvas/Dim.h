@@ -12,6 +12,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
+    bool IsNew() const; // a thumb that taps on didn't mean to close its window
+
     static const Dim* Parting(); // that is switched off, but still seen
     float LeftOver() const;      // of it, from 1 to 0
 

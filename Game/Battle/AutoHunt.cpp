@@ -8,6 +8,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/HomePlace.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -33,7 +34,7 @@ void AutoHunt::LetGo() {
     _letGoAt = TimeManager::CurTime();
     _restTime = 0;
 }
-void AutoHunt::Resume() { _leave = _isOff ? E_Leave::None : E_Leave::GoOn; }
+void AutoHunt::Resume() { _leave = _isOff ? E_Leave::None : E_Leave::SetOut; }
 void AutoHunt::Switch(bool isOn) {
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
@@ -83,14 +84,14 @@ void AutoHunt::Update(bool isDisturbed) {
 
 bool AutoHunt::IsWaiting() const { return !_isNew && !_isOff && !IsOn() && !_hero.InJoyStickControl(); }
 void AutoHunt::UpdateRest(bool isDisturbed) {
-    const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 40 : 8; // at home
+    const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 40 : 8; // where one may choose what to buy
     if (!IsWaiting() || isDisturbed)
         _restTime = 0;
     else if (_hero.IsAlive() && IsResting())
         _restTime += TimeManager::DeltaTime();
     if (_restTime > Rest) {
         _restTime = 0;
-        if (OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && IsResting()) _leave = E_Leave::GoOn;
+        if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting()) _leave = E_Leave::GoOn;
     }
     _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / Rest : 0;
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
@@ -114,8 +115,15 @@ bool AutoHunt::IsResting() const {
            (_hero.InInteraction() && (_leave >= E_Leave::SetOut || _goals.FindHarvest()));
 }
 bool AutoHunt::IsPossible() const {
-    return OnBoardingManager::IsBoneFireUnlocked() && (!_hero.IsAtHome() || _leave >= E_Leave::SetOut) && IsResting() && !Opponent() &&
+    return OnBoardingManager::IsBoneFireUnlocked() && (!IsAtHouse() || _leave >= E_Leave::SetOut) && IsResting() && !Opponent() &&
            !ViewManager::IsScreenOpen();
+}
+bool AutoHunt::IsAtHouse() const {
+    constexpr float beside = 2;
+    return _hero.IsAtHome() || std::ranges::any_of(Living<BuildingPlace>(), [this](const BuildingPlace* place) {
+               return place->IsActiveAndEnabled() &&
+                      (place->GetObject()->Position() - _hero.CurPosition()).Flat().Length() < place->Radius() + beside;
+           });
 }
 void AutoHunt::Begin() {
     if (Enemy* foe = Opponent()) LeaveToThumb(*foe);

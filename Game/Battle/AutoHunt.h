@@ -30,13 +30,14 @@ private:
     enum class E_Leave {
         None,
         GoOn,    // from where he stands in the open
-        SetOut,  // from home, or from work
+        SetOut,  // from a house, or from work
         Anywhere // at once, past gifts and opponents and into new lands: the player has tapped his sign
     };
     bool IsWaiting() const; // for his time to go on
     bool IsPossible() const;
     bool IsResting() const;
     bool IsStandingStill() const;
+    bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
     bool FindCamp();
     void ShowUnderWay(bool isUnderWay);

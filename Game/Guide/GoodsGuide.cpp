@@ -180,6 +180,8 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, Trail& trail, bool was
     E_StackableItemType goods = missing.CostType;
     if (missing.Amount == Prey.Amount && WorldManager::IsNewLand(2)) missing.Amount = 1; // whoever is near: he will soon be needed at home
     if (missing.Amount <= 0 || CargoHold::CheckCargoMaxed()) return WorldManager::Instance().TF_Home();
+    trail.next.reset();
+    if (missing.Amount <= CargoHold::MaxCargo() - CargoHold::CurCargo()) trail.next = WorldManager::Instance().TF_Home()->Position();
     InReach reach;
     Vector3 hero = Hero::Place();
     int64_t heap = 0;

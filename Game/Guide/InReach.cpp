@@ -51,6 +51,7 @@ SceneObject* InReach::FindPrey(const std::function<int64_t(const Enemy&)>& worth
             sum = worth(*absent) * count;
         }
         if (sum <= 0) continue;
+        if (trail.next) start += (pack->GetObject()->Position() - *trail.next).Flat().Length() / SPEED;
         float rounds = std::clamp(float(enough) / float(sum), 1.f, stay); // they come back while he is there
         float pay = std::min(float(sum) * rounds, float(enough)) / (start + fight * float(count) * rounds);
         bool isChosen = pack == trail.pack || way < beside;

@@ -18,6 +18,7 @@ struct Trail {
     Ref<SceneObject> to;
     Ref<EnemySpawner> pack;
     std::optional<Vector3> post; // to which he will come back
+    std::optional<Vector3> next; // to where he goes as soon as he has enough
 };
 
 // What the hero can get to now: on foot, and on from there by pads and ladders.

@@ -1,4 +1,5 @@
 #include "Game/UI/YesNoPopupView.h"
+#include "Engine/Canvas/Dim.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Game/Common/SoundManager.h"
 
@@ -41,6 +42,7 @@ void YesNoPopupView::Hide() {
 void YesNoPopupView::OnButtonEvent(Button* button) {
     YesNoPopupView_Base::OnButtonEvent(button);
     if (BTN_Confirm != button && BTN_Cancel != button && BTN_BgBlack != button) return;
+    if (BTN_BgBlack == button && button->GetObject()->GetComponent<Dim>()->IsNew()) return; // who asked with two taps wants to be asked
     auto chosen = BTN_Confirm == button ? std::exchange(_onConfirm, nullptr) : std::exchange(_onCancel, nullptr);
     if (chosen) chosen();
     _onConfirm = _onCancel = nullptr;

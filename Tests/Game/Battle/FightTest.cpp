@@ -717,6 +717,15 @@ TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
 TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     TakeDagger();
     StandAtTheFire();
+    BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
+    smithy->CheatChangeState(BuildingStateType::Installed);
+    hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(0, 0, -2.5f));
+    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    play.Seconds(5);
+    ASSERT_FALSE(hero->IsAtHome());
+    EXPECT_FALSE(hero->IsAutoModeState());
+    EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 10));
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
     play.Drag({{360, 1000}, {360, 990}}, 0.1);
     SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
     play.Seconds(5);
@@ -786,6 +795,19 @@ TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
     hero->SwitchAutoMode(true);
     play.Until([&] { return door->BuildingState() == BuildingStateType::Installed || Distance(hero->CurPosition(), place) > 3; }, 5);
     EXPECT_EQ(door->BuildingState(), BuildingStateType::Installed);
+}
+
+// The camera shows him a new task as soon as he is home.
+TEST_F(Fight, WhoWasOnHisWayLeavesTheFireAfterAVisit) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SwitchAutoMode(true);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 5));
+    CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
+    play.Until(&CameraManager::IsVisiting);
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+    play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); });
+    EXPECT_TRUE(play.Until([&] { return !hero->IsAtHome(); }, 10));
 }
 
 TEST_F(Fight, AThumbThatCameDownDuringAVisitHoldsHim) {

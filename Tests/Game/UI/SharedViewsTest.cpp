@@ -41,7 +41,10 @@ TEST(SharedViews, AskOnceAndCallBackInOrder) {
         EXPECT_FALSE(IsShown<YesNoPopupView>());
     }
     ask();
-    play.Tap({360, 1200}); // beside the window
+    play.Tap({360, 1200}); // beside the window, but it was the thumb that tapped on
+    EXPECT_TRUE(IsShown<YesNoPopupView>());
+    play.Seconds(0.5);
+    play.Tap({360, 1200});
     ask();
     ViewManager::HideView<YesNoPopupView>();
     EXPECT_EQ(heard, "yes closed no closed no closed closed ");
