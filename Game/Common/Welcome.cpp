@@ -9,23 +9,27 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
+#include <optional>
 
 namespace Vantrel {
 
 bool Welcome::IsNow() { return !ViewManager::IsScreenOpen() && !Hero::IsHuntingByHimself(); }
 // What comes for a moment lies where nothing else does. Beside a giant he stands low in the picture: then a note lies over his head.
-static float FindRaise() {
-    constexpr Rect Usual{82, 328, 556, 64};
-    constexpr float Lower = 12; // down to the skills
+static float FindRaise(float width) {
+    constexpr float Usual = 328, Height = 64, Lower = 12; // down to the skills
     float unit = float(Screen::Width()) / CanvasScaler::Portrait.x;
-    Rect wish{Usual.x * unit, Usual.y * unit, Usual.width * unit, Usual.height * unit};
-    for (bool sparesAll : {true, false}) { // he comes first
+    Rect wish{(float(Screen::Width()) - width * unit) / 2, Usual * unit, width * unit, Height * unit};
+    auto find = [&](float most, bool sparesInterface, bool sparesFoes) -> std::optional<float> {
         RoomOnScreen room;
-        if (sparesAll) room.TakeInterface();
         room.TakeHero();
-        if (room.Find(wish, {0, -Lower * unit}, {0, float(Screen::Height()) / 2})) return room.Shift().y / unit;
-    }
-    return 0;
+        if (sparesInterface) room.TakeInterface();
+        if (sparesFoes) room.TakeHuds();
+        return room.Find(wish, {0, -Lower * unit}, {0, most}) ? std::optional(room.Shift().y / unit) : std::nullopt;
+    };
+    const float most = float(Screen::Height()) / 2;
+    if (auto raise = find(0, true, false)) return *raise;
+    if (auto raise = find(most, true, true)) return *raise;
+    return find(most, false, false).value_or(0); // he comes first
 }
 // There is one, or it comes at once: what the smith makes is shown on a card.
 static bool IsScreenOpening() {
@@ -39,7 +43,7 @@ bool Welcome::Tell(const std::string& text, std::function<bool()> isTrue) {
         CameraManager::GetFocusEqueueCount())
         return false;
     auto isOver = [isTrue = std::move(isTrue)] { return IsScreenOpening() || (isTrue && !isTrue()); };
-    SimpleToastMessage::Show(text, nullptr, std::move(isOver), FindRaise());
+    SimpleToastMessage::Show(text, nullptr, std::move(isOver), &FindRaise);
     return true;
 }
 Routine Welcome::Wait(bool hidesWorld) {

@@ -6,6 +6,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/RoomOnScreen.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -56,6 +57,13 @@ Rect OnboardingArrow::AreaOnScreen() {
     return middle.z > 0 ? Rect{middle.x - size / 2, middle.y - size / 2, size, size} : Rect{};
 }
 
+bool OnboardingArrow::IsBelowNote() {
+    RoomOnScreen notes;
+    notes.TakeToast();
+    Rect area = AreaOnScreen();
+    Vector2 middle = area.Center(), reach{0, area.height / 3};
+    return notes.IsTaken(middle) || notes.IsTaken(middle + reach) || notes.IsTaken(middle - reach);
+}
 void OnboardingArrow::LateUpdate() {
     if (!_trackFrom || !_lookTo) return;
     Vector3 from = _trackFrom->Position(), to = _lookTo->Position(), ground = from;
@@ -77,7 +85,9 @@ void OnboardingArrow::LateUpdate() {
     if (look.Length() <= 0.001f) return;
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
-    ShowBeforeGates(Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
+    constexpr float Shrinks = 6;
+    _size = MoveTowards(_size, IsBelowNote() ? 0 : 1, Shrinks * Time::DeltaTime());
+    ShowBeforeGates(_size * Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }
 // As large and in the same place of the picture, but nearer to the eye than what would hide it.
 void OnboardingArrow::ShowBeforeGates(float size) {

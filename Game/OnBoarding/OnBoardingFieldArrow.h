@@ -29,6 +29,7 @@ public:
 
     void Show();
     void Hide();
+    bool Leads() const { return IsShown() && !_isNear; }
     bool IsShown() const { return _model->IsActiveInHierarchy(); }
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
@@ -57,6 +58,7 @@ public:
 
 private:
     static constexpr float TERRACE = 1.5f, ASIDE = 2.2f;
+    static bool IsBelowNote();
     void ShowBeforeGates(float size);
 
     Ref<SceneObject> _model;
@@ -66,6 +68,7 @@ private:
     Ref<SceneObject> _trackFrom, _lookTo;
     float _fromDistance = 0, _toDistance = 0, _induceHeight = 0;
     bool _isNear = false;
+    float _size = 1;
     NavRoute _route;
 };
 

@@ -3,6 +3,7 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
 #include "Game/Battle/CharacterBase.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Types/Hero.h"
 
 namespace Vantrel {
@@ -29,7 +30,9 @@ void HangingSign::LateUpdate() {
         return;
 
     _room.TakeInterface();
+    _room.TakeToast();
     _room.TakeSigns(hook->Parent()->Parent()); // his own mark hangs below it
+    if (auto* arrow = OnboardingArrow::Current(); arrow && arrow->Leads()) _room.Take(OnboardingArrow::AreaOnScreen());
     if (Hero::IsThere()) {
         Vector2 size = Plate * (float(Screen::Width()) / CanvasScaler::Portrait.x);
         Vector2 low = canvas->WorldToScreen(Hero::Get()->GetWorldPos_ForHUDShow());

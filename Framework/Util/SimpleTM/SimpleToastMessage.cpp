@@ -32,7 +32,7 @@ void SimpleToastMessage::Init() {
     run->view->SetSortingOrder(run->settings->SortingOrder());
 }
 void SimpleToastMessage::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
-                              float raise) {
+                              Raise raise) {
     if (message.empty()) return;
     Init();
     if (run->view) run->view->ItemView()->Show(message, std::move(doneCallback), std::move(isInTheWay), raise);
@@ -61,9 +61,9 @@ void SimpleToastMessageItemView::Init(Sprite* sprite, const Color& color, const 
 void SimpleToastMessageItemView::SetFont(const std::string& style) { _tmpMessage->SetStyle(style); }
 
 void SimpleToastMessageItemView::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
-                                      float raise) {
-    _raise = raise;
+                                      const SimpleToastMessage::Raise& raise) {
     _tmpMessage->SetText(message);
+    _raise = raise ? raise(_rtfSelf->Width()) : 0;
     _coShow.Stop();
     _coShow = StartRoutine(Co_Show(std::move(doneCallback), std::move(isInTheWay)));
 }

@@ -25,11 +25,12 @@ private:
 };
 
 // A notice that slides into view, stays for two seconds, or until it would be in the way, and goes on upwards. A new one takes the place of
-// the last. One may lie higher than usual.
+// the last. Who shows one may say how much higher than usual it lies.
 class SimpleToastMessage {
 public:
+    using Raise = std::function<float(float width)>;
     static void Show(const std::string& message, std::function<void()> doneCallback = nullptr, std::function<bool()> isInTheWay = nullptr,
-                     float raise = 0);
+                     Raise raise = nullptr);
     static void SetFont(const std::string& style);
 
 private:
@@ -39,7 +40,8 @@ private:
 class SimpleToastMessageItemView : public Engine::Component {
 public:
     void Init(Engine::Sprite* sprite, const Engine::Color& color, const std::string& font);
-    void Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay, float raise);
+    void Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
+              const SimpleToastMessage::Raise& raise);
     void SetFont(const std::string& style);
     float WayUp() const { return _raise + HALF_GONE - _rtfSelf->AnchoredPosition().y; } // that it will still go to be seen
 
