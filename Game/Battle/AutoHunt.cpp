@@ -36,7 +36,7 @@ void AutoHunt::LetGo() {
 }
 void AutoHunt::Resume() { _leave = _isOff ? E_Leave::None : E_Leave::SetOut; }
 void AutoHunt::Switch(bool isOn) {
-    _isNew = false;
+    _isNew = _isByHimself = false;
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
     End();

@@ -53,7 +53,7 @@ HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
-    if (way && (IsCalledAway() || _danger == E_Danger::Passing)) return {.kind = Walk, .place = *way};
+    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent()))) return {.kind = Hurry, .place = *way};
     Enemy* foe = Target();
     bool isPaying = IsPaying();
     StackableItem* goods = isPaying ? nullptr : FindGoods();
@@ -64,9 +64,6 @@ HuntStep HuntGoals::Next() {
     if (HarvestableObject* thing = FindHarvest()) return {.kind = Work, .thing = thing};
     return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
 }
-
-// The player has just sent him: then he leaves whom he fights, and what lies there.
-bool HuntGoals::IsCalledAway() const { return _isOnHisWay && IsJustSent(); }
 
 // ---- His goal
 

@@ -14,6 +14,7 @@ class StackableItem;
 // What the hero does next by himself. What stands first here comes first.
 enum class E_HuntStep {
     Flee,   // from a giant, and while he is weak from everybody: who is beaten loses his pockets
+    Hurry,  // to his goal, past everything: the player has just sent him there, or a giant is after him
     Strike, // whom he has beside him: it would strike him while he does something else
     Pay,    // he stands still until a building has all that it wants, or he has no more
     Gather, // what lies a few steps away: it won't for ever
@@ -94,7 +95,6 @@ private:
     void CountDefeat();
 
     Enemy* Target() const;
-    bool IsCalledAway() const;
     bool IsInReach(const Enemy& foe) const;
     bool HasToFlee() const;
     bool IsBoundForSafety() const;

@@ -313,6 +313,8 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
         EXPECT_LT(nearest, 25) << "he goes there";
         EXPECT_GT(nearest, boss->SightRange);
     }
+    EXPECT_TRUE(play.Until([&] { return !hero->IsHuntingByHimself() && hero->IsIdleState(); }, 30)); // spiders may hold him up
+    play.Seconds(1);
     float aside = CameraManager::Instance()->MainCamera()->WorldToScreenPoint(lair).x / float(Screen::Width());
     EXPECT_GT(aside, 0);
     EXPECT_LT(aside, 1);
