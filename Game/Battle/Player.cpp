@@ -297,6 +297,19 @@ void Player::EnterHomePortal() {
     PortalRest::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);
     ChangeState(E_UnitState::EnterHomePortal);
+    StartRoutine(Co_PassPortal());
+}
+// It is dark in there too.
+Routine Player::Co_PassPortal() {
+    constexpr float spinning = 0.65f, closing = 0.25f, opening = 0.5f;
+    auto isInside = [this] { return CurrentStateKey() == E_UnitState::EnterHomePortal; };
+    co_await Seconds(spinning);
+    auto* view = ViewManager::GetView<FadeOutView>();
+    if (!view || !isInside()) co_return;
+    view->StartFadeOut(closing, nullptr, false);
+    co_await Until([&] { return !isInside(); });
+    if (!CameraManager::IsVisiting()) CameraManager::Instance()->ResetCameraFocus();
+    view->StartFadeIn(opening, nullptr, false);
 }
 void Player::ExitHomePortal() {
     CargoHold::ClearCargoToInventory(1.1f);

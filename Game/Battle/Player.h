@@ -220,6 +220,7 @@ private:
     void RefreshBattleTarget();
     static Routine Co_CountFirstWeapon(int32_t weaponId);
     Routine Co_CloseEyes();
+    Routine Co_PassPortal();
     void SpitOutAndClear_AllCargoItem();
     void SpitOut(const Purse::Amounts& cargo, const Vector3& place);
     void ShowAtkRange();

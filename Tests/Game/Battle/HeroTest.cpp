@@ -2,12 +2,15 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/Thumb.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Land.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/UI/FadeOutView.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PortalRest.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -147,9 +150,15 @@ TEST_F(Hero, FliesInAnArcWhenHeIsKnockedBack) {
 }
 
 TEST_F(Hero, GoesHomeThroughThePortalAndIsNotInvincibleForGood) {
+    hero->ForceMove({28.6f, 0, -46});
+    play.Seconds(3);
     hero->EnterHomePortal();
     EXPECT_TRUE(hero->Invincible());
-    play.Seconds(4);
+    for (int i = 0; i < 240; ++i, play.Frames(1)) {
+        Vector3 middle = Camera::Main()->WorldToScreenPoint(hero->CurPosition());
+        bool isSeen = middle.x > 0 && middle.x < float(Screen::Width()) && middle.y > 0 && middle.y < float(Screen::Height());
+        ASSERT_TRUE(isSeen || ViewManager::GetView<FadeOutView>()->IsDark()) << "the camera flies home without him, frame " << i;
+    }
     EXPECT_FALSE(hero->Invincible());
     EXPECT_TRUE(hero->EnableJoyStickControl());
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().TF_Portal()->Position()), 0.1f);
