@@ -82,7 +82,7 @@ public:
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:
-    static constexpr float CLOSE = 4; // to a foe
+    static constexpr float CLOSE = 4, NEAR = 9;
     enum class E_Danger { None, Passing, Fleeing };
 
     void UpdateCraft(bool isByHimself);
@@ -95,6 +95,7 @@ private:
     void CountDefeat();
 
     Enemy* Target() const;
+    bool IsAwaitingThumb() const;
     bool IsInReach(const Enemy& foe) const;
     bool HasToFlee() const;
     bool IsBoundForSafety() const;
@@ -118,6 +119,7 @@ private:
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore;
+    float _haltedAt = -100;
     NavRoute _route;
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far: others don't hold him
