@@ -36,6 +36,7 @@ void AutoHunt::LetGo() {
 }
 void AutoHunt::Resume() { _leave = _isOff ? E_Leave::None : E_Leave::SetOut; }
 void AutoHunt::Switch(bool isOn) {
+    _isNew = false;
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
     End();
@@ -84,7 +85,7 @@ void AutoHunt::Update(bool isDisturbed) {
 
 bool AutoHunt::IsWaiting() const { return !_isNew && !_isOff && !IsOn() && !_hero.InJoyStickControl(); }
 void AutoHunt::UpdateRest(bool isDisturbed) {
-    const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 40 : 8; // where one may choose what to buy
+    const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy
     if (!IsWaiting() || isDisturbed)
         _restTime = 0;
     else if (_hero.IsAlive() && IsResting())
@@ -102,7 +103,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     const float patience = _goals.Halt() == E_Halt::House ? 120 : 30; // its button lies under a thumb
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
     if (isForsaken && (_goals.Halt() != E_Halt::None || Opponent())) _goals.SetEarning(true); // nobody comes
-    if (_stillTime > Rest && IsWaiting() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
+    if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&

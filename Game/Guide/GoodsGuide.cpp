@@ -314,14 +314,17 @@ void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& sou
     const QuestData* quest = QuestManager::QuestToDo();
     bool isPrice = quest->Condition_Type_Enum != E_GlobalEventType::Collect_SpecificObject;
     bool isToHunt = missing.Amount > 0 && missing.Amount < Prey.Amount / 2 && !CargoHold::CheckCargoMaxed();
-    if (!isPrice || !isToHunt || _missingToldFor == quest->id || Distance(source.Position(), Hero::Place()) < far) return;
+    constexpr double rest = 90; // then he may have forgotten it
+    bool isTold = _missingToldFor == quest->id && Time::Now() < _missingToldAt + rest;
+    if (!isPrice || !isToHunt || isTold || Distance(source.Position(), Hero::Place()) < far) return;
     const char* goods = missing.CostType == Stackable_Gold   ? "gold"
                         : missing.CostType == Stackable_Gem  ? "gems"
                         : missing.CostType == Stackable_Wood ? "wood"
                         : missing.CostType == Stackable_Rock ? "stones"
                                                              : "more";
     std::string amount = Exrensions::To1000KFormat(missing.Amount);
-    if (Welcome::Tell(Format("{0} {1} short for your task: follow the arrow!", amount, goods))) _missingToldFor = quest->id;
+    if (Welcome::Tell(Format("{0} {1} short for your task: follow the arrow!", amount, goods)))
+        _missingToldFor = quest->id, _missingToldAt = Time::Now();
 }
 
 // ---- The arrow

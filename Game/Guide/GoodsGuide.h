@@ -31,6 +31,7 @@ private:
     Ref<GiftChestNavigator> _fleeting; // whom the player was told to catch
     bool _isPocketsTold = false;
     int32_t _missingToldFor = 0; // a quest
+    double _missingToldAt = 0;
 };
 
 } // namespace Vantrel

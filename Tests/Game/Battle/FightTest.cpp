@@ -864,6 +864,13 @@ TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
         auto waits = [&] { return !hero->IsHuntingByHimself() && Distance(hero->CurPosition(), gift->GetObject()->Position()) < 6; };
         for (float time = 0; time < seconds - 2 && !waits(); ++time) play.Seconds(1);
         EXPECT_EQ(waits(), isInTime);
+        if (isInTime) {
+            Vector3 there = hero->CurPosition() + Vector3(3, 0, 0);
+            StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 3, 3, there, true, 0.5f);
+            play.Seconds(4);
+            EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
+            EXPECT_TRUE(play.Until([&] { return hero->IsHuntingByHimself(); }, 12));
+        }
         gift->Release();
         hero->SwitchAutoMode(false);
         play.Seconds(1);
