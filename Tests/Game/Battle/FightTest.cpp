@@ -702,6 +702,20 @@ TEST_F(Fight, ADoorThatOpensIsCelebratedAfterIt) {
     EXPECT_TRUE(play.Until(isSeen, 40));
 }
 
+// Before the fight there is time to look.
+TEST_F(Fight, AGiantAtTheSideStandsBesideTheButtons) {
+    TakeDagger();
+    Ref<SceneObject> giant = SceneObject::Create("Giant");
+    giant->SetPosition({20, 0, -20});
+    for (float away : {6.f, 8.f, 10.f}) {
+        hero->ForceMove(giant->Position() - Vector3(away, 0, 1));
+        CameraManager::Instance()->AddOpponent(giant.Get());
+        play.Seconds(5);
+        EXPECT_LT(Camera::Main()->WorldToScreenPoint(giant->Position()).x, 560) << away;
+        EXPECT_GT(Camera::Main()->WorldToScreenPoint(hero->CurPosition()).x, 80) << away;
+    }
+}
+
 TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
     TakeDagger();
     Enemy* giant = Meet("CH1_Wood_Boss");
