@@ -103,7 +103,8 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     }
     if (IsJustSent() && IsWaiting() && !isDisturbed) _leave = E_Leave::SetOut;
     _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / Rest : 0;
-    _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
+    bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
+    _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting()) {
         _goals.LeaveGift(GiftBeside());
         _leave = E_Leave::SetOut;
