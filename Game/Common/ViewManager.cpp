@@ -70,7 +70,7 @@ constexpr Row allViews[] = {
     {"CameraDebugView", RTF_ToastPopup},
     {"TouchBlockView", RTF_TouchBlock},
     {"FadeOutView", RTF_TouchBlock},
-    {"GiftChestView", RTF_ToastPopup},
+    {"GiftChestView", RTF_FullScreenPopup},
     {"PlayerLevelUpRewardView", RTF_FullScreenPopup},
     {"InAppShopView", RTF_LobbyMiddle},
     {"RewardResultView", RTF_LobbyMiddle},

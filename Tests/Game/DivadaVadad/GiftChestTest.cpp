@@ -8,6 +8,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -44,8 +45,8 @@ TEST(GiftChest, OpensForWhoeverStaysAndGivesWhatItHolds) {
     play.Seconds(1);
     EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::AcquireGiftChest, 0), 0);
     Player::Instance()->ForceMove(chest->GetObject()->Position());
-    play.Seconds(1.5);
-    play.Seconds(2.5);
+    play.Seconds(4);
+    EXPECT_FALSE(Welcome::IsNow() || Welcome::Tell("A note")); // the gift is all that one sees
     play.Tap("GiftChestView/BTN_Clame");
     play.Seconds(2);
     EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::AcquireGiftChest, 0), 1);
