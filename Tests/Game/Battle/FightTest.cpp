@@ -315,6 +315,8 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
         EXPECT_LT(nearest, 25) << "he goes there";
         EXPECT_GT(nearest, boss->SightRange);
     }
+    play.Until([&] { return !hero->IsAutoModeState(); }, 10); // he has come as far as he goes
+    play.Seconds(2);
     float aside = CameraManager::Instance()->MainCamera()->WorldToScreenPoint(lair).x / float(Screen::Width());
     EXPECT_GT(aside, 0);
     EXPECT_LT(aside, 1);

@@ -1,11 +1,14 @@
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/BuildingUpgradeView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Skill/SkillCoolTimeViewList.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/Types/Hero.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
@@ -89,4 +92,29 @@ TEST(SkillCoolTimes, MakeRoomForTheHeroBesideAGiant) {
         Vector2 middle = icon->GetRectTransform()->ScreenCenter();
         EXPECT_TRUE(std::abs(middle.x - feet.x) > 80 || middle.y < feet.y - 90 || middle.y > feet.y + 180) << middle.x << " " << middle.y;
     }
+}
+
+// A building's window closes by itself, and who was about to tap its X finds their button below.
+TEST(SkillCoolTimes, StayWhereTheyAreForATapThatWasMeantForAWindow) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    WeaponManager::AcquireWeapon(1004);
+    WeaponManager::EquipBestWeapons();
+    auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
+    auto place = [&] { return strip->GetObject()->GetComponentInChildren<SkillCoolTimeView>(true)->GetObject()->Parent()->Name(); };
+    Vector2 button = RectTransform::Of(strip->BTN_TogglePosition->GetObject())->ScreenCenter();
+    for (float after : {0.05f, 0.3f}) {
+        ViewManager::ShowView<BuildingUpgradeView>(nullptr, {DataBase::Get<BuildingData>(BuildingData::Bonfire)->id});
+        play.Seconds(1.5);
+        auto* close = RectTransform::Of(ViewManager::GetView<BuildingUpgradeView>()->GetObject()->FindAnywhere("BTN_Close"));
+        ASSERT_LT(Distance(close->ScreenCenter(), button), 60);
+        ViewManager::HideView<BuildingUpgradeView>();
+        play.Seconds(after);
+        play.Tap(Vector2(button.x, float(Screen::Height()) - button.y));
+        EXPECT_EQ(place(), "Right") << after;
+        play.Seconds(2);
+    }
+    play.Tap("SkillCoolTimeViewList/BTN_TogglePosition");
+    EXPECT_EQ(place(), "Top");
 }
