@@ -27,6 +27,7 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero), _goals(hero), _isOff(Preferences
 
 void AutoHunt::TakeOver() {
     _isByHimself = false;
+    _ledAt = TimeManager::CurTime();
     _goals.TakeOver();
 }
 void AutoHunt::LetGo() {
@@ -36,7 +37,7 @@ void AutoHunt::LetGo() {
 }
 void AutoHunt::Resume() { _leave = _isOff ? E_Leave::None : E_Leave::SetOut; }
 void AutoHunt::Switch(bool isOn) {
-    _isNew = false;
+    _isNew = _isByHimself = false;
     _isOff = !isOn;
     Preferences::SetInt(OffKey, _isOff);
     End();
@@ -84,6 +85,12 @@ void AutoHunt::Update(bool isDisturbed) {
 // ---- When he goes on by himself
 
 bool AutoHunt::IsWaiting() const { return !_isNew && !_isOff && !IsOn() && !_hero.InJoyStickControl(); }
+// By a tap on a task or a gift's mark, and the thumb has not led him since.
+bool AutoHunt::IsJustSent() const {
+    constexpr float memory = 8, tap = 0.5f; // the first is longer than the camera's visit there
+    double seconds = QuestDisplay::SecondsSinceSent();
+    return seconds < memory && seconds < TimeManager::CurTime() - _ledAt + tap;
+}
 void AutoHunt::UpdateRest(bool isDisturbed) {
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy
     if (!IsWaiting() || isDisturbed)
@@ -94,6 +101,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _restTime = 0;
         if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting()) _leave = E_Leave::GoOn;
     }
+    if (IsJustSent() && IsWaiting() && !isDisturbed) _leave = E_Leave::SetOut;
     _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / Rest : 0;
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : 0;
     if (_stillTime > leisure && IsWaiting()) {

@@ -37,6 +37,7 @@ private:
     bool IsPossible() const;
     bool IsResting() const;
     bool IsStandingStill() const;
+    bool IsJustSent() const;
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
     bool FindCamp();
@@ -59,7 +60,7 @@ private:
     bool _isByHimself = false; // he came to where he is: no thumb has led him since
     float _restTime = 0;       // undisturbed, since the thumb let go or he had nothing more to do
     float _stillTime = 0;      // while nothing comes of that
-    float _nears = 0, _idleTime = 0, _letGoAt = 0;
+    float _nears = 0, _idleTime = 0, _ledAt = 0, _letGoAt = 0;
     int64_t _cargo = 0;
     std::string _told; // since he began, or the player was busy with a screen
     bool _isFullTold = false;

@@ -43,6 +43,7 @@ void HuntGoals::Update(bool isByHimself) {
     UpdatePockets();
     UpdateWay();
     if (!_hero.InJoyStickControl()) _halt = FindHalt();
+    if (_halt != E_Halt::None) _haltedAt = TimeManager::CurTime();
 }
 void HuntGoals::TakeOver() {
     _isEarning = _isSetOut = false;
@@ -53,7 +54,7 @@ HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
-    if (way && (IsCalledAway() || _danger == E_Danger::Passing)) return {.kind = Walk, .place = *way};
+    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent()))) return {.kind = Hurry, .place = *way};
     Enemy* foe = Target();
     bool isPaying = IsPaying();
     StackableItem* goods = isPaying ? nullptr : FindGoods();
@@ -64,9 +65,6 @@ HuntStep HuntGoals::Next() {
     if (HarvestableObject* thing = FindHarvest()) return {.kind = Work, .thing = thing};
     return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
 }
-
-// The player has just sent him: then he leaves whom he fights, and what lies there.
-bool HuntGoals::IsCalledAway() const { return _isOnHisWay && IsJustSent(); }
 
 // ---- His goal
 
@@ -228,10 +226,15 @@ bool HuntGoals::IsThumbs(const Enemy& foe) {
 bool HuntGoals::IsInReach(const Enemy& foe) const {
     return Distance(foe.GetObject()->Position(), _hero.CurPosition()) < _hero.ColRadius() + foe.ColRadius() + _hero.GetBattleRange();
 }
+// He stays there, and has only gone a few steps to beat somebody or to gather.
+bool HuntGoals::IsAwaitingThumb() const {
+    constexpr float aside = 5;
+    return !_isEarning && TimeManager::CurTime() < _haltedAt + aside;
+}
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* HuntGoals::Target() const {
     constexpr float sight = 24, dash = 12, notAsked = 1000, leash = 18;
-    bool isWaiting = IsGoalAnEmptyCamp(); // he beats others beside it
+    bool isWaiting = IsGoalAnEmptyCamp(), isAwaiting = IsAwaitingThumb(); // he beats others beside the first
     bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
@@ -251,6 +254,7 @@ Enemy* HuntGoals::Target() const {
                 !FindGuard(place))
                 return foe.Get(); // now or never
             if (isFleeting || cost >= least || distance > sight) continue;
+            if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
             if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
@@ -394,7 +398,10 @@ HarvestableObject* HuntGoals::FindHarvest() const {
 }
 StackableItem* HuntGoals::FindGoods() const {
     constexpr float sameFloor = 0.5f;
-    const float near = _resolve > 0 ? 0 : _isOnHisWay ? 5 : 9, nearHeap = _resolve > 0 ? 0 : 14; // of a giant: it flies far
+    const float near = _resolve > 0                       ? 0
+                       : _isOnHisWay || IsAwaitingThumb() ? 5
+                                                          : NEAR,
+                nearHeap = _resolve > 0 ? 0 : 14; // of a giant: it flies far
     Vector3 here = _hero.CurPosition();
     bool isFull = CargoHold::CheckCargoMaxed();
     StackableItem* best = nullptr;

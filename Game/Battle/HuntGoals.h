@@ -14,6 +14,7 @@ class StackableItem;
 // What the hero does next by himself. What stands first here comes first.
 enum class E_HuntStep {
     Flee,   // from a giant, and while he is weak from everybody: who is beaten loses his pockets
+    Hurry,  // to his goal, past everything: the player has just sent him there, or a giant is after him
     Strike, // whom he has beside him: it would strike him while he does something else
     Pay,    // he stands still until a building has all that it wants, or he has no more
     Gather, // what lies a few steps away: it won't for ever
@@ -81,7 +82,7 @@ public:
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:
-    static constexpr float CLOSE = 4; // to a foe
+    static constexpr float CLOSE = 4, NEAR = 9;
     enum class E_Danger { None, Passing, Fleeing };
 
     void UpdateCraft(bool isByHimself);
@@ -94,7 +95,7 @@ private:
     void CountDefeat();
 
     Enemy* Target() const;
-    bool IsCalledAway() const;
+    bool IsAwaitingThumb() const;
     bool IsInReach(const Enemy& foe) const;
     bool HasToFlee() const;
     bool IsBoundForSafety() const;
@@ -118,6 +119,7 @@ private:
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore;
+    float _haltedAt = -100;
     NavRoute _route;
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far: others don't hold him

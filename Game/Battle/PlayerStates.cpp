@@ -118,6 +118,7 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
         case E_HuntStep::Gather: GoTo(next.thing); break;
         case E_HuntStep::Chase: GoTo(next.foe); break;
         case E_HuntStep::Work: WorkAt(next.thing); break;
+        case E_HuntStep::Hurry:
         case E_HuntStep::Walk: _host->WalkTo(next.place); break;
         case E_HuntStep::Pay:
         case E_HuntStep::Rest:

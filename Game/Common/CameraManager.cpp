@@ -128,8 +128,9 @@ void CameraManager::Update() {
         float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
         if (way.Length() < reach) {
             float length = std::max(way.Length(), 0.01f);
-            float below = Clamp01(-way.z / length); // there lie the menu's buttons
-            float share = 0.5f + 0.15f * below, most = 3.5f + 1.5f * below;
+            float below = Clamp01(-way.z / length);         // there lie the menu's buttons
+            float beside = isFighting ? 0 : way.x / length; // at the right there are buttons too
+            float share = 0.5f + 0.15f * below + 0.08f * Clamp01(beside), most = 3.5f + 1.5f * below + 3 * std::abs(beside);
             goal = way * std::min(share, most / length) * (1 - leaves);
             float slope = std::tan(MainCamera()->FieldOfView * Deg2Rad / 2) * float(Screen::Width()) / float(Screen::Height());
             Vector3 right = MainCamera()->GetObject()->Right();

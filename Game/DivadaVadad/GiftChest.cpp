@@ -135,6 +135,9 @@ void GiftChestNavigator::LateUpdate() {
         float toEdge = std::max(std::abs(_way.x) / half.x, std::abs(_way.y) / (_way.y < 0 ? half.y - aboveCargo : half.y));
         shown = middle + (toEdge > 0 ? _way / toEdge : Vector2());
     }
+    constexpr Vector2 Box(100, 62);
+    constexpr float OverBox = 45;
+    if (isSeen) shown.y += OverBox; // its clock hangs over the gift, not on it
     RTF_Point->SetAnchoredPosition(shown - middle);
     RTF_Arrow->GetObject()->SetActive(!isSeen);
     int distance = TruncToInt(_route.Length() * NavigatorUnit::DISTANCE_FACTOR);
@@ -155,7 +158,10 @@ void GiftChestNavigator::LateUpdate() {
     _room.TakeToast();
     _room.Take(OnboardingArrow::AreaOnScreen());
     _room.TakeHero();
-    if (!isSeen) { // it keeps to the edge
+    if (isSeen) {
+        Vector2 box = camera->WorldToScreenPoint(place).XY();
+        _room.Take({box.x - Box.x / 2 * unit, box.y, Box.x * unit, Box.y * unit});
+    } else { // it keeps to the edge
         constexpr float around = 150;
         Vector2 him = RTF_Point->GetCanvas()->Root()->WorldToScreen(hero);
         _room.Take({him.x - around * unit, him.y - around * unit, 2 * around * unit, 2 * around * unit});
@@ -171,7 +177,9 @@ void GiftChestNavigator::LateUpdate() {
 }
 Rect GiftChestNavigator::AreaOnScreen() const {
     constexpr float above = 55; // with the arrow and the text
-    float side = _land.empty() ? 110 : 160, below = (_land.empty() ? 100 : 126) + _textDrop, unit = RTF_Point->GetCanvas()->ScaleFactor();
+    const bool isAtEdge = RTF_Arrow->GetObject()->IsActive(), hasLand = !_land.empty();
+    float side = hasLand ? 160 : 110, below = hasLand ? 126 : isAtEdge ? 100 : 72, unit = RTF_Point->GetCanvas()->ScaleFactor();
+    below += _textDrop;
     Vector2 mark = RTF_Arrow->ScreenCenter();
     return {mark.x - side / 2 * unit, mark.y - below * unit, side * unit, (above + below) * unit};
 }

@@ -305,11 +305,13 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
         hero->ForceMove({-2, 0, -50});
         play.Seconds(1);
         hero->SwitchAutoMode(true);
-        float nearest = 100;
+        float nearest = 100, back = 0; // when he has been there
         for (int i = 0; i < 200; ++i) {
             play.Seconds(0.1);
             nearest = std::min(nearest, Distance(hero->CurPosition(), place->GetCameraFocusTarget()->Position()));
+            if (nearest < boss->SightRange + 2) back = std::max(back, Distance(hero->CurPosition(), lair));
         }
+        EXPECT_LT(back, boss->SightRange + 6) << "to and fro";
         EXPECT_LT(nearest, 25) << "he goes there";
         EXPECT_GT(nearest, boss->SightRange);
     }
@@ -700,6 +702,20 @@ TEST_F(Fight, ADoorThatOpensIsCelebratedAfterIt) {
     EXPECT_TRUE(play.Until(isSeen, 40));
 }
 
+// Before the fight there is time to look.
+TEST_F(Fight, AGiantAtTheSideStandsBesideTheButtons) {
+    TakeDagger();
+    Ref<SceneObject> giant = SceneObject::Create("Giant");
+    giant->SetPosition({20, 0, -20});
+    for (float away : {6.f, 8.f, 10.f}) {
+        hero->ForceMove(giant->Position() - Vector3(away, 0, 1));
+        CameraManager::Instance()->AddOpponent(giant.Get());
+        play.Seconds(5);
+        EXPECT_LT(Camera::Main()->WorldToScreenPoint(giant->Position()).x, 560) << away;
+        EXPECT_GT(Camera::Main()->WorldToScreenPoint(hero->CurPosition()).x, 80) << away;
+    }
+}
+
 TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
     TakeDagger();
     Enemy* giant = Meet("CH1_Wood_Boss");
@@ -908,6 +924,20 @@ TEST_F(Fight, WhoHuntsByHimselfBringsHomeAllThatIsWanted) {
     int64_t brought = 0;
     play.Until([&] { return brought = std::max(brought, CargoHold::CurCargo()), CargoHold::CurCargo() == 0; }, 60);
     EXPECT_GE(brought, price);
+}
+
+TEST_F(Fight, WhoStandsBesideAGiftIsSentToItByATap) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
+    gift->Init(1, 60);
+    hero->ForceMove({-3, 0, -37});
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    play.Seconds(0.5);
+    QuestDisplay::Seek(gift->GetObject());
+    EXPECT_TRUE(play.Until([&] { return hero->IsHuntingByHimself(); }, 1.2));
+    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));
 }
 
 // A pad that only lies on his way would carry him to another land.
