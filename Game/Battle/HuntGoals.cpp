@@ -177,10 +177,8 @@ E_Halt HuntGoals::FindHalt() {
     const SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return E_Halt::None;
     Vector3 here = _hero.CurPosition(), place = goal->Position();
-    const Enemy* before = _halt == E_Halt::Foe || _halt == E_Halt::Guard ? _haltsBefore.Get() : nullptr;
     auto isNear = [&](const Enemy* foe) {
-        constexpr float shy = 9.5f;                        // from there the picture shows him
-        const float respect = foe == before ? 1.4f : 0.5f; // he doesn't follow each step of who paces up and down
+        constexpr float shy = 9.5f, respect = 0.5f; // from there the picture shows him
         return foe && Distance(foe->GetObject()->Position(), here) < std::max(foe->Data()->SightRange, shy) + respect;
     };
     Enemy* foe = LoneGoal();

@@ -198,6 +198,7 @@ class PlayerState_Carry : public PlayerState<Carry> {
         if (_host->InAutoMode() && !_host->FollowArrowInAutoMode()) _host->StopMove_Agent();
     }
     void _Finish(E_UnitState) override {
+        if (!_host->InJoyStickControl()) _host->StopMove_Agent(); // else he would run on the spot before the house that took it
         _host->SetNotAttack(false);
         _host->SetVisible_Weapon(true);
     }
