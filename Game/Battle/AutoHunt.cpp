@@ -109,9 +109,12 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _goals.LeaveGift(GiftBeside());
         _leave = E_Leave::SetOut;
     }
-    const float patience = _goals.Halt() == E_Halt::House ? 120 : _goals.Halt() == E_Halt::Foe ? 60 : 30; // to choose; to get ready
+    const E_Halt halt = _goals.Halt();
+    const float patience = halt == E_Halt::House                            ? 120
+                           : halt == E_Halt::Foe || halt == E_Halt::NewLand ? 60
+                                                                            : 30; // to choose; to get ready
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
-    if (isForsaken && (_goals.Halt() != E_Halt::None || Opponent())) _goals.SetEarning(true); // nobody comes
+    if (isForsaken && (halt != E_Halt::None || Opponent())) _goals.SetEarning(true); // nobody comes
     if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
 }
 bool AutoHunt::IsStandingStill() const {

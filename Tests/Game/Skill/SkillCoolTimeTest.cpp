@@ -104,7 +104,7 @@ TEST(SkillCoolTimes, StayWhereTheyAreForATapThatWasMeantForAWindow) {
     auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
     auto place = [&] { return strip->GetObject()->GetComponentInChildren<SkillCoolTimeView>(true)->GetObject()->Parent()->Name(); };
     Vector2 button = RectTransform::Of(strip->BTN_TogglePosition->GetObject())->ScreenCenter();
-    for (float after : {0.05f, 0.3f}) {
+    for (float after : {0.05f, 0.3f, 0.8f}) {
         ViewManager::ShowView<BuildingUpgradeView>(nullptr, {DataBase::Get<BuildingData>(BuildingData::Bonfire)->id});
         play.Seconds(1.5);
         auto* close = RectTransform::Of(ViewManager::GetView<BuildingUpgradeView>()->GetObject()->FindAnywhere("BTN_Close"));
