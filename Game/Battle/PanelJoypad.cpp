@@ -1,4 +1,5 @@
 #include "Game/Battle/PanelJoypad.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
@@ -100,9 +101,14 @@ void PanelJoypad::GoHome() {
     _pad->SetAnchoredPosition({});
 }
 
+static PerRun<double> screenTime; // when one was last open
+bool PlayerJoypad::IsThumbOnScreen() {
+    constexpr double tapsOn = 1;
+    return *screenTime > 0 && Time::InterfaceNow() - *screenTime < tapsOn;
+}
 void PlayerJoypad::Update() {
     PanelJoypad::Update();
-    if (ViewManager::IsScreenOpen()) _screenTime = Time::InterfaceNow();
+    if (ViewManager::IsScreenOpen()) *screenTime = Time::InterfaceNow();
     if (_beginInput) SetAlpha(!CameraManager::IsVisiting() && !CameraManager::IsShowing()); // the thumb may rest there since the fight
     bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
                      OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
@@ -111,8 +117,7 @@ void PlayerJoypad::Update() {
 }
 void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
     auto* view = ViewManager::GetView<CargoMainView>();
-    constexpr double tapsOn = 0.6; // a thumb that was busy with a screen
-    bool isMeant = !_beginInput && Time::InterfaceNow() - _screenTime > tapsOn;
+    bool isMeant = !_beginInput && !IsThumbOnScreen();
     _isOnSign = isMeant && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
     _wasOff = Player::Instance()->IsAutoModeOff();
     _hasSteered = false;

@@ -73,6 +73,7 @@ public:
     static constexpr const char* PATH = "DivadaVadad/UI/PlayerJoypad";
     static constexpr float HINT_AFTER = 3; // seconds
     static PanelJoypad* LoadAndInstantiate(SceneObject* parent);
+    static bool IsThumbOnScreen(); // or still reaches for one that has just closed, maybe by itself
     void Update() override;
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerClick(const Pointer& pointer) override;
@@ -84,7 +85,6 @@ private:
     Ref<SceneObject> _hint;
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
-    double _screenTime = -1; // when one was last open
     bool _isOnSign = false, _wasOff = false, _hasSteered = false;
 };
 

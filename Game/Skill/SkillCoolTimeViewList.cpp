@@ -1,14 +1,13 @@
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/PanelJoypad.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Statics/SkillData.h"
 
@@ -83,7 +82,6 @@ void SkillCoolTimeViewList::ToggleSkillUIPosition() {
 }
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
-    if (ViewManager::IsScreenOpen()) _screenTime = Time::InterfaceNow();
     constexpr float aside = 280, down = 170;
     const float up = _skillUIPositionType == Top ? 0 : 330; // there are the counters
     auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
@@ -114,8 +112,7 @@ void SkillCoolTimeViewList::PutAt(int place) {
     IMG_Unseen->GetObject()->SetActive(_skillUIPositionType == Invisible);
 }
 void SkillCoolTimeViewList::OnButtonEvent(Button* button) {
-    constexpr double tapsOn = 1; // a building's window closes by itself while one reaches for its X
-    if (BTN_TogglePosition != button || Time::InterfaceNow() - _screenTime < tapsOn) return;
+    if (BTN_TogglePosition != button || PlayerJoypad::IsThumbOnScreen()) return;
     ToggleSkillUIPosition();
     constexpr const char* notes[] = {"Skills: at the side", "Skills: on top",        "Skills: in the middle",
                                      "Skills: below",       "Skills: in the corner", "Skills: hidden"};

@@ -45,8 +45,7 @@ private:
     std::vector<int32_t> _known; // all that he has carried
     E_SkillUIPositionType _skillUIPositionType = Unknown;
     RoomOnScreen _room;
-    Vector2 _aside;           // of its place
-    double _screenTime = -10; // when a window was last open
+    Vector2 _aside; // of its place
 };
 
 } // namespace Vantrel
