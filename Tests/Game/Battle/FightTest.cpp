@@ -343,7 +343,7 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     Enemy* giant = place->Enemies().front().Get();
     for (bool isLed : {false, true}) {
         hero->ForceMove(giant->GetObject()->Position() + Vector3(boss->ActionRange + 1.5f, 0, 0));
-        if (isLed) play.Drag({{360, 900}, {360, 900}}, 0.1);
+        if (isLed) play.Drag({{360, 900}, {360, 880}}, 0.1);
         for (int i = 0; i < 50 && !giant->InBattle(); ++i) play.Seconds(0.1);
         EXPECT_EQ(giant->InBattle(), isLed);
     }
@@ -516,6 +516,10 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     };
     rest();
     ASSERT_TRUE(hunts(5));
+    for (int i = 0; i < 5; ++i) { // beside it or on a skill it was not meant for him
+        play.Tap({200, 900});
+        EXPECT_TRUE(hero->IsHuntingByHimself());
+    }
     play.Tap(sign);
     EXPECT_FALSE(hunts(6));
     play.Tap({200, 900}); // elsewhere it means nothing
@@ -738,13 +742,13 @@ TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
     smithy->CheatChangeState(BuildingStateType::Installed);
     hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(0, 0, -2.5f));
-    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    play.Drag({{360, 1000}, {360, 980}}, 0.1);
     play.Seconds(5);
     ASSERT_FALSE(hero->IsAtHome());
     EXPECT_FALSE(hero->IsAutoModeState());
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 10));
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
-    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    play.Drag({{360, 1000}, {360, 980}}, 0.1);
     SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
     play.Seconds(5);
     ASSERT_TRUE(hero->IsAtHome());
