@@ -1079,6 +1079,23 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
 }
 
+TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, GatherStones = 10;
+    while (QuestManager::GetCurrentQuestId(Main) < GatherStones) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    play.Seconds(5);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH2_Goblin_Gold)->id);
+    Enemy* goldhat = place->Enemies().front().Get();
+    goldhat->ForceMove(goldhat->BirthPos = {-62, 0, -49.5f});
+    hero->SetInvincible(true);
+    hero->ForceMove({-63.8f, 0, -36.8f}); // between two rocks
+    hero->ChangeState(E_UnitState::PickPicking);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([&] { return goldhat->Hp() < goldhat->MaxHp(); }, 20));
+}
+
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones: he strikes back, or leaves one that is too
 // strong.
 TEST_F(Fight, WhoIsStruckByAGiantOnHisWayRunsOutOfItsReach) {
