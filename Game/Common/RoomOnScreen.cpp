@@ -8,6 +8,7 @@
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/LocationNameToastView.h"
 #include "Game/UI/UIGroupManager.h"
 #include <algorithm>
@@ -51,6 +52,12 @@ void RoomOnScreen::TakeToast() {
 }
 void RoomOnScreen::TakeLandName() {
     if (auto* sign = ViewManager::GetView<LocationNameToastView>()) TakeAllOf(sign->GetObject());
+}
+void RoomOnScreen::TakeCorner() {
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    for (const char* button : {"Portal", "GO_ChestDrop"})
+        if (SceneObject* found = menu && menu->GetObject()->IsActive() ? menu->GetObject()->FindAnywhere(button) : nullptr)
+            TakeAllOf(found);
 }
 void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }
 void RoomOnScreen::TakeHero() {

@@ -20,6 +20,7 @@ public:
     void TakeHuds();                                  // levels and health over heads
     void TakeToast();                                 // for as long as there is one, with its way up
     void TakeLandName();                              // while its sign hangs there
+    void TakeCorner();                                // the ways home and to put down a chest, while there are buttons for them
     void TakeAllOf(const SceneObject* part);          // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 
