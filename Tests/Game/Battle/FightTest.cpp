@@ -985,6 +985,34 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
 }
 
+// The first step into a new land is the thumb's. When it doesn't come he goes in by himself.
+TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatGoblins = 17;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatGoblins) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    WorldManager& world = WorldManager::Instance();
+    world.UnlockedStage_EnemyKill(0, 0);
+    UserCurrencyManager::CheatSetLevel(12);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
+    play.Seconds(5);
+    hero->ForceMove({0, 0, -13});
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAutoModeOff(); }, 60));
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>(); // a draw lies over the word
+    menu->OpenGacha(ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gold, 5));
+    auto isTold = [] {
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        const std::string& text = note->GetObject()->GetComponentsInChildren<Text>()[0]->GetText();
+        return note->GetComponent<CanvasGroup>()->Alpha() > 0.9f && text.starts_with("A new land");
+    };
+    EXPECT_TRUE(play.Until(isTold, 12));
+    EXPECT_EQ(world.CurrentStage(), 1);
+    EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
+}
+
 // While the main quest waits for the thumb he neither idles nor goes for the first blobs.
 TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
     TakeDagger();
