@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
@@ -40,6 +41,18 @@ void SkillCoolTimeView::SetForm(const SkillData& row) {
 }
 void SkillCoolTimeView::Update() {
     if (_hostSkillBase) IMG_Fill->SetFillAmount(_hostSkillBase->TimeOver() ? 0 : 1 - _hostSkillBase->ElapsedRate());
+}
+Rect SkillCoolTimeView::AreaOnScreen() const {
+    const RectTransform* rect = GetRectTransform();
+    Vector2 size = rect->Size() * rect->GetCanvas()->Root()->ScaleFactor(), low = rect->ScreenCenter() - size / 2;
+    return {low.x, low.y, size.x, size.y};
+}
+void SkillCoolTimeView::LateUpdate() {
+    constexpr float Hardly = 0.12f, FadeSpeed = 5;
+    auto* group = GetComponent<CanvasGroup>();
+    const Rect arrow = OnboardingArrow::AreaOnScreen(), area = AreaOnScreen();
+    bool isOverArrow = arrow.width > 0 && Distance(arrow.Center(), area.Center()) < (arrow.width + area.width) / 2;
+    group->SetAlpha(MoveTowards(group->Alpha(), isOverArrow ? Hardly : 1, FadeSpeed * Time::DeltaTime()));
 }
 
 static constexpr const char* PlaceKey = "SkillStripPlace";
@@ -85,14 +98,9 @@ void SkillCoolTimeViewList::ToggleSkillUIPosition() {
     Preferences::SetInt(PlaceKey, _skillUIPositionType);
 }
 
-static Rect AreaOf(const SkillCoolTimeView& view) { // in pixels
-    const RectTransform* rect = view.GetRectTransform();
-    Vector2 size = rect->Size() * rect->GetCanvas()->Root()->ScaleFactor(), low = rect->ScreenCenter() - size / 2;
-    return {low.x, low.y, size.x, size.y};
-}
 SkillCoolTimeView* SkillCoolTimeViewList::FindSkill(Vector2 pixel) const {
     for (auto& view : _skillCoolTimeViewList)
-        if (view->GetObject()->IsActiveInHierarchy() && AreaOf(*view).Contains(pixel)) return view.Get();
+        if (view->GetObject()->IsActiveInHierarchy() && view->AreaOnScreen().Contains(pixel)) return view.Get();
     return nullptr;
 }
 void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
@@ -105,7 +113,7 @@ void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
     GO_Told->SetActive(false); // so that it comes anew, and isn't in its own way
     RectTransform* card = RectTransform::Of(GO_Told.Get());
     const float unit = card->GetCanvas()->Root()->ScaleFactor();
-    const Rect icon = AreaOf(*view);
+    const Rect icon = view->AreaOnScreen();
     const Vector2 size = card->Size() * unit;
     const Rect wish{icon.Center().x - size.x / 2, icon.Max().y + gap * unit, size.x, size.y};
     const Vector2 reach{float(Screen::Width()), float(Screen::Height()) / 2};
@@ -130,7 +138,7 @@ void SkillCoolTimeViewList::LateUpdate() {
     Vector2 low{float(Screen::Width()), float(Screen::Height())}, high;
     for (auto& view : _skillCoolTimeViewList) {
         if (!view->GetObject()->IsActiveInHierarchy()) continue;
-        Rect area = AreaOf(*view);
+        Rect area = view->AreaOnScreen();
         low = {std::min(low.x, area.x), std::min(low.y, area.y)};
         high = {std::max(high.x, area.Max().x), std::max(high.y, area.Max().y)};
     }

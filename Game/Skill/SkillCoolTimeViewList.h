@@ -7,13 +7,15 @@
 
 namespace Vantrel {
 
-// One passive skill of the hero, and how far it is from being ready.
+// One passive skill of the hero, and how far it is from being ready. It is hardly seen while the arrow that leads him lies below.
 class SkillCoolTimeView : public SkillCoolTimeView_Base {
 public:
     const SkillData* Data() const { return _hostSkillBase ? _hostSkillBase->Data() : nullptr; }
     void Show(BattleSkillBase* skill);
     void Hide();
     void Update() override;
+    void LateUpdate() override;
+    Rect AreaOnScreen() const; // in pixels
 
 private:
     void SetForm(const SkillData& row);

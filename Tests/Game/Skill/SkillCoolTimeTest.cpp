@@ -7,6 +7,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/SkillData.h"
@@ -93,6 +94,24 @@ TEST(SkillCoolTimes, MakeRoomForTheHeroBesideAGiant) {
         Vector2 middle = icon->GetRectTransform()->ScreenCenter();
         EXPECT_TRUE(std::abs(middle.x - feet.x) > 80 || middle.y < feet.y - 90 || middle.y > feet.y + 180) << middle.x << " " << middle.y;
     }
+}
+
+TEST(SkillCoolTimes, LetTheArrowBeSeen) {
+    Play play;
+    play.UntilGameScene();
+    WeaponManager::AcquireWeapon(1004);
+    WeaponManager::EquipBestWeapons();
+    ASSERT_TRUE(play.Until([] { return OnboardingArrow::Current() && OnboardingArrow::Current()->Leads(); }));
+    play.Seconds(2);
+    auto* skill = ViewManager::GetView<SkillCoolTimeViewList>()->GetObject()->GetComponentInChildren<SkillCoolTimeView>();
+    auto* group = skill->GetComponent<CanvasGroup>();
+    EXPECT_EQ(group->Alpha(), 1);
+    auto* place = RectTransform::Of(skill->GetObject()->Parent());
+    for (int frame = 0; frame < 20; ++frame) { // he stands beside it, and they make room for him
+        place->SetAnchoredPosition(place->AnchoredPosition() + OnboardingArrow::AreaOnScreen().Center() - skill->AreaOnScreen().Center());
+        play.Frames(1);
+    }
+    EXPECT_LT(group->Alpha(), 0.2f);
 }
 
 static Vector2 Finger(Vector2 pixel) { return {pixel.x, float(Screen::Height()) - pixel.y}; }
