@@ -47,12 +47,10 @@ Rect SkillCoolTimeView::AreaOnScreen() const {
     Vector2 size = rect->Size() * rect->GetCanvas()->Root()->ScaleFactor(), low = rect->ScreenCenter() - size / 2;
     return {low.x, low.y, size.x, size.y};
 }
-void SkillCoolTimeView::LateUpdate() {
-    constexpr float Hardly = 0.12f, FadeSpeed = 5;
+void SkillCoolTimeView::FadeTo(float alpha) {
+    constexpr float speed = 5;
     auto* group = GetComponent<CanvasGroup>();
-    const Rect arrow = OnboardingArrow::AreaOnScreen(), area = AreaOnScreen();
-    bool isOverArrow = arrow.width > 0 && Distance(arrow.Center(), area.Center()) < (arrow.width + area.width) / 2;
-    group->SetAlpha(MoveTowards(group->Alpha(), isOverArrow ? Hardly : 1, FadeSpeed * Time::DeltaTime()));
+    group->SetAlpha(MoveTowards(group->Alpha(), alpha, speed * Time::DeltaTime()));
 }
 
 static constexpr const char* PlaceKey = "SkillStripPlace";
@@ -87,7 +85,8 @@ void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& r
         else
             _skillCoolTimeViewList[i]->Hide();
     BTN_TogglePosition->GetObject()->SetActive(!skills.empty());
-    _skillContainerList[Top]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
+    for (int place : {Top, Bottom})
+        _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
     for (int place : {Right, Bottom_Right})
         _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() < 4 ? 1 : 2);
 }
@@ -128,8 +127,22 @@ void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
     _toldUntil = Time::InterfaceNow() + readingTime;
 }
 
+void SkillCoolTimeViewList::ShowWhatLiesBelow() {
+    constexpr float OverArrow = 0.12f, OverFoe = 0.35f;
+    const Rect arrow = OnboardingArrow::AreaOnScreen();
+    RoomOnScreen foes;
+    foes.TakeFoes();
+    for (auto& view : _skillCoolTimeViewList) {
+        if (!view->GetObject()->IsActiveInHierarchy()) continue;
+        const Rect area = view->AreaOnScreen();
+        bool isOverArrow = arrow.width > 0 && Distance(arrow.Center(), area.Center()) < (arrow.width + area.width) / 2;
+        view->FadeTo(isOverArrow ? OverArrow : foes.IsTaken(area) ? OverFoe : 1);
+    }
+}
+
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
+    ShowWhatLiesBelow();
     if (Time::InterfaceNow() > _toldUntil) GO_Told->SetActive(false);
     constexpr float aside = 280, down = 170;
     const float up = _skillUIPositionType == Top ? 0 : 330; // there are the counters

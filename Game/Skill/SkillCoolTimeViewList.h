@@ -7,14 +7,14 @@
 
 namespace Vantrel {
 
-// One passive skill of the hero, and how far it is from being ready. It is hardly seen while the arrow that leads him lies below.
+// One passive skill of the hero, and how far it is from being ready.
 class SkillCoolTimeView : public SkillCoolTimeView_Base {
 public:
     const SkillData* Data() const { return _hostSkillBase ? _hostSkillBase->Data() : nullptr; }
     void Show(BattleSkillBase* skill);
     void Hide();
     void Update() override;
-    void LateUpdate() override;
+    void FadeTo(float alpha);
     Rect AreaOnScreen() const; // in pixels
 
 private:
@@ -23,7 +23,8 @@ private:
 };
 
 // The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero, for
-// the name of a land, and for buttons that come to where it is. Thumbs steer through it, and a tap on a skill tells what it does.
+// the name of a land, and for buttons that come to where it is. Thumbs steer through it, one sees the arrow and foes
+// through it, and a tap on a skill tells what it does.
 class SkillCoolTimeViewList : public SkillCoolTimeViewList_Base, public IViewBase {
 public:
     enum E_SkillUIPositionType { Unknown = -1, Right = 0, Top = 1, Middle = 2, Bottom = 3, Bottom_Right = 4, Invisible = 5 };
@@ -40,6 +41,7 @@ public:
 
 private:
     SkillCoolTimeView* FindSkill(Vector2 pixel) const;
+    void ShowWhatLiesBelow();
     void PutAt(int place);
     BattleSkillManager::Skills InOrder(BattleSkillManager::Skills skills);
 
