@@ -1287,6 +1287,7 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     ASSERT_TRUE(play.Until([&] { return !lair->GetComponentsInChildren<Text>().empty(); }, 10));
     play.Seconds(2);
     EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
+    EXPECT_EQ(lair->GetComponentsInChildren<Text>()[1]->GetText(), giant->Data()->Name);
 }
 
 TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it
