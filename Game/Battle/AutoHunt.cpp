@@ -44,6 +44,7 @@ void AutoHunt::Switch(bool isOn) {
     End();
     _stillTime = 0;
     _leave = isOn ? E_Leave::Anywhere : E_Leave::None;
+    _nearedAt = -100;
     _goals.SetEarning(false);
     _goals.SetSent(isOn);
     _goals.LeaveGift(GiftBeside());
@@ -53,6 +54,11 @@ bool AutoHunt::LooksOff() const {
     return _nears == 0 && ((_isOff && isResting) || _stillTime > Rest);
 }
 
+bool AutoHunt::IsSwitchOn() const {
+    constexpr float glance = 0.8f;
+    return _isUnderWay && TimeManager::CurTime() > _nearedAt + glance;
+}
+
 void AutoHunt::Update(bool isDisturbed) {
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
@@ -60,7 +66,11 @@ void AutoHunt::Update(bool isDisturbed) {
     if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
     if (isAtGift && _isUnderWay) TellNow("A gift is for your own hands!");
-    if ((isAtGift || isScreenOpen) && _isUnderWay) End();
+    if ((isAtGift || isScreenOpen) && _isUnderWay) {
+        _isInterrupted = isScreenOpen;
+        End();
+    }
+    if (!isScreenOpen && std::exchange(_isInterrupted, false) && !IsAtHouse()) _leave = E_Leave::GoOn;
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
     if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
     if (_isByHimself && !_isOff && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
@@ -121,6 +131,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     } else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
         _goals.SetEarning(true); // nobody comes
     if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
+    if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&

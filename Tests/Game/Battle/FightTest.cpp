@@ -520,6 +520,7 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
         play.Tap({200, 900});
         EXPECT_TRUE(hero->IsHuntingByHimself());
     }
+    play.Seconds(1); // now he has seen that it is on
     play.Tap(sign);
     EXPECT_FALSE(hunts(6));
     play.Tap({200, 900}); // elsewhere it means nothing
@@ -529,13 +530,12 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     play.Tap(sign);
     EXPECT_FALSE(hunts(3));
     play.Tap(sign);
-    for (double soon : {1., 2., 2.8}) { // before it has begun
+    for (double soon : {1., 1.9, 2.4}) { // while it fills, or has just begun, he wants him to go
         ASSERT_TRUE(hunts(5));
         rest();
         play.Seconds(soon);
         play.Tap(sign);
-        EXPECT_FALSE(hunts(6)) << soon;
-        play.Tap(sign);
+        EXPECT_TRUE(hunts(0.5)) << soon;
     }
     play.Tap(sign);
     rest(); // also after a walk
@@ -547,15 +547,13 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     ViewManager::HideView<OptionView>();
     play.Seconds(0.2);
     play.Tap(sign); // it was meant for the window
-    EXPECT_TRUE(hunts(5));
+    EXPECT_TRUE(hunts(0.5));
 
     StandAtTheFire();
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     EXPECT_FALSE(hunts(6)); // at home he waits for the player
     play.Tap(sign);
-    EXPECT_FALSE(hunts(12)) << "he was about to go";
-    play.Tap(sign);
-    EXPECT_TRUE(hunts(2));
+    EXPECT_TRUE(hunts(2)) << "he was about to go";
 }
 
 TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
