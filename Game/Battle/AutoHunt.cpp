@@ -64,6 +64,7 @@ void AutoHunt::Update(bool isDisturbed) {
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
     if (Welcome::IsScreenOpening()) _told.clear();
     if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
+    if (isScreenOpen) _goals.TakeGift(nullptr); // he has, or the player doesn't want it
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
     if (isAtGift && _isUnderWay) TellNow("A gift is for your own hands!");
     if ((isAtGift || isScreenOpen) && _isUnderWay) {
@@ -118,7 +119,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting()) {
-        _goals.LeaveGift(GiftBeside());
+        if (SceneObject* gift = GiftBeside()) _goals.TakeGift(gift);
         _leave = E_Leave::SetOut;
     }
     const E_Halt halt = _goals.Halt();
@@ -211,14 +212,14 @@ Enemy* AutoHunt::Opponent() const {
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
-    constexpr float upright = 1.7f; // the picture
+    constexpr float upright = 1.7f, menu = 1.6f; // the picture, and what covers it below him
     const float near = _isUnderWay ? 6 : 10;
     Vector3 here = _hero.CurPosition();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         SceneObject* place = gift->GetObject();
         Vector3 way = place->Position() - here;
         if (_goals.HasLeft(place) || _goals.IsSentTo(*gift)) continue;
-        if (Vector3(way.x * upright, way.y, way.z).Length() > near) continue;
+        if (Vector3(way.x * upright, way.y, way.z < 0 ? way.z * menu : way.z).Length() > near) continue;
         if (NavMesh::PieceAt(place->Position(), 1) == NavMesh::PieceAt(here, 1)) return place;
     }
     return nullptr;

@@ -812,6 +812,10 @@ TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
     Vector3 place = door->BuildingObject()->Core()->PurchasePlace->GetObject()->Position();
     hero->ForceMove(place);
     StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 9, 9, place + Vector3(-4, 0, -2), true, 0.5f);
+    SceneObject* next = SceneObject::Create("Next"); // he has just been sent there
+    next->SetPosition({0, 0, -50});
+    QuestDisplay::Seek(next);
+    play.Frames(40);
     hero->SwitchAutoMode(true);
     play.Until([&] { return door->BuildingState() == BuildingStateType::Installed || Distance(hero->CurPosition(), place) > 3; }, 5);
     EXPECT_EQ(door->BuildingState(), BuildingStateType::Installed);
@@ -857,7 +861,7 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     EXPECT_FALSE(hero->IsAutoModeState());
 }
 
-// Then it waits for the thumb, where both can be seen.
+// There he waits for the thumb, where both can be seen; then he takes it himself.
 TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
     TakeDagger();
     hero->SetInvincible(true);
@@ -875,7 +879,9 @@ TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
             StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 3, 3, there, true, 0.5f);
             play.Seconds(4);
             EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
-            EXPECT_TRUE(play.Until([&] { return hero->IsHuntingByHimself(); }, 12));
+            SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
+            EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 20)) << "it would be lost";
+            ViewManager::HideView<GiftChestView>();
         }
         gift->Release();
         hero->SwitchAutoMode(false);
