@@ -80,7 +80,7 @@ public:
     void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
-    void EnterNewLand(); // the thumb did not come to its gate
+    void EnterNewLand();                            // the thumb did not come to its gate
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:

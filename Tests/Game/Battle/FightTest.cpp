@@ -6,6 +6,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/ParticleSystem.h"
@@ -472,6 +473,7 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
     EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
     EXPECT_FALSE(sign->IsActive());
+    EXPECT_EQ(Preferences::GetInt("IsAutoHuntExplained"), 1);
 
     CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
     play.Until([] { return CameraManager::Instance()->IsCameraMoving(); });
