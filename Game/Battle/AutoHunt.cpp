@@ -82,7 +82,7 @@ void AutoHunt::Update(bool isDisturbed) {
     }
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!", &CargoHold::CheckCargoMaxed));
-    if (_hero.IsAutoModeState() && _goals.Goal() == WorldManager::Instance().TF_Home() && _goals.IsPortalNearer()) {
+    if (_hero.IsAutoModeState() && _goals.IsForPortal()) {
         _hero.EnterHomePortal();
         _leave = E_Leave::SetOut; // and goes on from there
     }
