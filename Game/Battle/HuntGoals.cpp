@@ -204,10 +204,11 @@ Enemy* HuntGoals::FindAmbush(const Vector3& place) const {
     auto* foe = _fledFrom && TimeManager::CurTime() < _fledAt + memory ? _fledFrom->GetComponent<Enemy>() : nullptr;
     return foe && IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
 }
+void HuntGoals::EnterNewLand() { _entersUntil = TimeManager::CurTime() + TO_ENTER; }
 bool HuntGoals::IsNewLandAhead() const {
     constexpr float steps = 4;
-    constexpr double memory = 90;
-    if (_isSent || QuestDisplay::SecondsSinceSent() < memory) return false; // the first step was the thumb's
+    if (_isSent || QuestDisplay::SecondsSinceSent() < TO_ENTER) return false; // the first step was the thumb's
+    if (TimeManager::CurTime() < _entersUntil) return false;
     Vector3 here = _hero.CurPosition(), next = _route.Next(), ahead = NavWay::FindStep(here, next, steps);
     if (Distance(next, here) < steps)
         if (const NavJump* jump = NavJump::At(next)) ahead = jump->End();

@@ -230,6 +230,8 @@ private:
     void OnStartFocus();
     void OnFinishFocus();
     bool IsControllable() const;
+    bool IsMereTap() const; // so far
+    void TakeControl();
     void UpdateAutoHunt();
 
     static inline Ref<Player> _instance;
@@ -262,6 +264,7 @@ private:
     Hold _focusRest, _focusProtection; // while the camera looks at something else
     bool _wasHunting = false;          // by himself, as it began to
     bool _inJoyStickControl = false;
+    double _touchedAt = 0;
     bool _isInBonfire = false; // at home
 };
 

@@ -343,7 +343,7 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     Enemy* giant = place->Enemies().front().Get();
     for (bool isLed : {false, true}) {
         hero->ForceMove(giant->GetObject()->Position() + Vector3(boss->ActionRange + 1.5f, 0, 0));
-        if (isLed) play.Drag({{360, 900}, {360, 900}}, 0.1);
+        if (isLed) play.Drag({{360, 900}, {360, 880}}, 0.1);
         for (int i = 0; i < 50 && !giant->InBattle(); ++i) play.Seconds(0.1);
         EXPECT_EQ(giant->InBattle(), isLed);
     }
@@ -516,6 +516,10 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     };
     rest();
     ASSERT_TRUE(hunts(5));
+    for (int i = 0; i < 5; ++i) { // beside it or on a skill it was not meant for him
+        play.Tap({200, 900});
+        EXPECT_TRUE(hero->IsHuntingByHimself());
+    }
     play.Tap(sign);
     EXPECT_FALSE(hunts(6));
     play.Tap({200, 900}); // elsewhere it means nothing
@@ -738,13 +742,13 @@ TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
     smithy->CheatChangeState(BuildingStateType::Installed);
     hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(0, 0, -2.5f));
-    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    play.Drag({{360, 1000}, {360, 980}}, 0.1);
     play.Seconds(5);
     ASSERT_FALSE(hero->IsAtHome());
     EXPECT_FALSE(hero->IsAutoModeState());
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 10));
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
-    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    play.Drag({{360, 1000}, {360, 980}}, 0.1);
     SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
     play.Seconds(5);
     ASSERT_TRUE(hero->IsAtHome());
@@ -979,6 +983,34 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     hero->ForceMove(others + Vector3(0, 0, -6));
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
+}
+
+// The first step into a new land is the thumb's. When it doesn't come he goes in by himself.
+TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatGoblins = 17;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatGoblins) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    WorldManager& world = WorldManager::Instance();
+    world.UnlockedStage_EnemyKill(0, 0);
+    UserCurrencyManager::CheatSetLevel(12);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
+    play.Seconds(5);
+    hero->ForceMove({0, 0, -13});
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAutoModeOff(); }, 60));
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>(); // a draw lies over the word
+    menu->OpenGacha(ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gold, 5));
+    auto isTold = [] {
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        const std::string& text = note->GetObject()->GetComponentsInChildren<Text>()[0]->GetText();
+        return note->GetComponent<CanvasGroup>()->Alpha() > 0.9f && text.starts_with("A new land");
+    };
+    EXPECT_TRUE(play.Until(isTold, 12));
+    EXPECT_EQ(world.CurrentStage(), 1);
+    EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
 }
 
 // While the main quest waits for the thumb he neither idles nor goes for the first blobs.
