@@ -27,6 +27,7 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero), _goals(hero), _isOff(Preferences
 
 void AutoHunt::TakeOver() {
     _isByHimself = false;
+    _gateTime = 0;
     _ledAt = TimeManager::CurTime();
     _goals.TakeOver();
 }
@@ -55,10 +56,10 @@ bool AutoHunt::LooksOff() const {
 void AutoHunt::Update(bool isDisturbed) {
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
-    if (isScreenOpen) _told.clear();
+    if (Welcome::IsScreenOpening()) _told.clear();
     if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
-    if (isAtGift && _isUnderWay) TellOnce("A gift is for your own hands!");
+    if (isAtGift && _isUnderWay) TellNow("A gift is for your own hands!");
     if ((isAtGift || isScreenOpen) && _isUnderWay) End();
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
     if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
@@ -74,6 +75,7 @@ void AutoHunt::Update(bool isDisturbed) {
         _leave = E_Leave::SetOut; // and goes on from there
     }
     TellHalt();
+    if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
 
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !_goals.HasWork() : _isUnderWay && isResting;
@@ -110,11 +112,14 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _leave = E_Leave::SetOut;
     }
     const E_Halt halt = _goals.Halt();
-    const float patience = halt == E_Halt::House                            ? 120
-                           : halt == E_Halt::Foe || halt == E_Halt::NewLand ? 60
-                                                                            : 30; // to choose; to get ready
+    const float patience = halt == E_Halt::House ? 120 : halt == E_Halt::Foe ? 60 : 30; // to choose; to get ready
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
-    if (isForsaken && (halt != E_Halt::None || Opponent())) _goals.SetEarning(true); // nobody comes
+    if (halt == E_Halt::NewLand && IsStandingStill()) _gateTime += TimeManager::DeltaTime(); // others may draw him away for a moment
+    if (_gateTime > patience) {
+        _goals.EnterNewLand();
+        _gateTime = 0;
+    } else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
+        _goals.SetEarning(true); // nobody comes
     if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
 }
 bool AutoHunt::IsStandingStill() const {
@@ -126,6 +131,10 @@ bool AutoHunt::IsStandingStill() const {
 bool AutoHunt::IsResting() const {
     return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
            (_hero.InInteraction() && (_leave >= E_Leave::SetOut || _goals.FindHarvest()));
+}
+bool AutoHunt::IsWorking() const {
+    E_UnitState state = _hero.CurrentStateKey();
+    return state == E_UnitState::AxeChopping || state == E_UnitState::PickPicking || state == E_UnitState::Mowing;
 }
 bool AutoHunt::IsPossible() const {
     return OnBoardingManager::IsBoneFireUnlocked() && (!IsAtHouse() || _leave >= E_Leave::SetOut) && IsResting() && !Opponent() &&
@@ -209,7 +218,7 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     if (!isToTell || _goals.Halt() == E_Halt::None || _goals.HasWork()) return;
     if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);
     if ((_goals.Halt() == E_Halt::Guard || _goals.Halt() == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
-    if (_goals.Halt() == E_Halt::NewLand) TellOnce("A new land! The first step is yours.");
+    if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land! The first step is yours.");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!"
@@ -218,14 +227,20 @@ void AutoHunt::LeaveToThumb(const Enemy& foe) {
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     std::string text = Format(word, foe.Data()->Name);
-    if (_told == text || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
+    if (WasTold(text) || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
     constexpr float near = 16;                               // the picture holds both
     bool isSeen = Distance(foe.GetObject()->Position(), _hero.CurPosition()) < near;
     if (isSeen) CameraManager::Instance()->AddOpponent(foe.GetObject());
-    if (!isSeen || CameraManager::Instance()->HasTurnedToOpponent()) TellOnce(text);
+    if (!isSeen || CameraManager::Instance()->HasTurnedToOpponent()) TellNow(text);
 }
-void AutoHunt::TellOnce(const std::string& word) {
-    if (_told != word && Welcome::Tell(word)) _told = word;
+bool AutoHunt::WasTold(const std::string& word) const {
+    constexpr float memory = 20; // who looks up later wonders why he stands there
+    return _told == word && TimeManager::CurTime() < _toldAt + memory;
+}
+void AutoHunt::TellNow(const std::string& word) {
+    if (WasTold(word) || !Welcome::Tell(word)) return;
+    _told = word;
+    _toldAt = TimeManager::CurTime();
 }
 
 } // namespace Vantrel

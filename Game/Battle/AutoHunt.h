@@ -36,6 +36,7 @@ private:
     bool IsWaiting() const; // for his time to go on
     bool IsPossible() const;
     bool IsResting() const;
+    bool IsWorking() const; // at a tree or a rock
     bool IsStandingStill() const;
     bool IsJustSent() const;
     bool IsAtHouse() const; // the fire is one, too
@@ -48,7 +49,8 @@ private:
     void TellHalt();
     void LeaveToThumb(const Enemy& foe);
     void LeaveToThumb(const Enemy& foe, const char* word);
-    void TellOnce(const std::string& word);
+    bool WasTold(const std::string& word) const;
+    void TellNow(const std::string& word); // now and then, as long as it is true
 
     Player& _hero;
     HuntGoals _goals;
@@ -60,8 +62,10 @@ private:
     bool _isByHimself = false; // he came to where he is: no thumb has led him since
     float _restTime = 0;       // undisturbed, since the thumb let go or he had nothing more to do
     float _stillTime = 0;      // while nothing comes of that
+    float _gateTime = 0;       // before a new land
     float _nears = 0, _idleTime = 0, _ledAt = 0, _letGoAt = 0;
     int64_t _cargo = 0;
+    float _toldAt = 0;
     std::string _told; // since he began, or the player was busy with a screen
     bool _isFullTold = false;
 };

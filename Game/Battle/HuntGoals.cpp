@@ -204,10 +204,11 @@ Enemy* HuntGoals::FindAmbush(const Vector3& place) const {
     auto* foe = _fledFrom && TimeManager::CurTime() < _fledAt + memory ? _fledFrom->GetComponent<Enemy>() : nullptr;
     return foe && IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
 }
+void HuntGoals::EnterNewLand() { _entersUntil = TimeManager::CurTime() + TO_ENTER; }
 bool HuntGoals::IsNewLandAhead() const {
     constexpr float steps = 4;
-    constexpr double memory = 90;
-    if (_isSent || QuestDisplay::SecondsSinceSent() < memory) return false; // the first step was the thumb's
+    if (_isSent || QuestDisplay::SecondsSinceSent() < TO_ENTER) return false; // the first step was the thumb's
+    if (TimeManager::CurTime() < _entersUntil) return false;
     Vector3 here = _hero.CurPosition(), next = _route.Next(), ahead = NavWay::FindStep(here, next, steps);
     if (Distance(next, here) < steps)
         if (const NavJump* jump = NavJump::At(next)) ahead = jump->End();
@@ -250,7 +251,7 @@ Enemy* HuntGoals::Target() const {
             bool isFleeting = foe->EnemyType() == E_EnemyType::Special;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && distance < (foe->Hp() < foe->MaxHp() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land &&
+            if (isFleeting && distance < (foe->IsNoticed() || foe->Hp() < foe->MaxHp() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land &&
                 !FindGuard(place))
                 return foe.Get(); // now or never
             if (isFleeting || cost >= least || distance > sight) continue;

@@ -79,10 +79,11 @@ public:
     void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
+    void EnterNewLand(); // the thumb did not come to its gate
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:
-    static constexpr float CLOSE = 4, NEAR = 9;
+    static constexpr float CLOSE = 4, NEAR = 9, TO_ENTER = 90;
     enum class E_Danger { None, Passing, Fleeing };
 
     void UpdateCraft(bool isByHimself);
@@ -119,7 +120,7 @@ private:
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore;
-    float _haltedAt = -100;
+    float _haltedAt = -100, _entersUntil = 0;
     NavRoute _route;
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far: others don't hold him

@@ -83,6 +83,18 @@ BuildingController* BuildingController::AskedToGrow() {
     if (asked->CurLevel() < asked->GetLimitLevel()) return asked;
     return WorldManager::Instance().GetBuildingController(BuildingData::Bonfire);
 }
+std::vector<CurrencyInfo> BuildingController::AskedPrice() {
+    if (BuildingController* house = AskedToGrow())
+        return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(std::vector<CurrencyInfo>());
+    const QuestData* quest = QuestManager::QuestToDo();
+    bool isAsked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding;
+    BuildingController* asked = isAsked ? WorldManager::Instance().GetBuildingController(quest->Condition_Param) : nullptr;
+    std::vector<CurrencyInfo> rest;
+    if (asked && asked->BuildingState() == Purchasable)
+        for (auto& [type, amount] : asked->GetTotalPurchaseCost())
+            rest.push_back({type, asked->BuildingObject()->Core()->PurchasePlace->GetMissingAmount(type)});
+    return rest;
+}
 
 void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingStatus> status, std::function<void()> onSave,
                               bool isFirstLoad) {

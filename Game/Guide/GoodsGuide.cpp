@@ -85,10 +85,7 @@ static Price PriceOf(const QuestData& quest) {
     int64_t amount = 0;
     const Price draw{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     switch (quest.Condition_Type_Enum) {
-    case Build_SpecificBuilding_LevelUp:
-        if (BuildingController* house = BuildingController::AskedToGrow())
-            return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
-        return draw;
+    case Build_SpecificBuilding_LevelUp: return BuildingController::AskedToGrow() ? BuildingController::AskedPrice() : draw;
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
@@ -135,13 +132,8 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
     const QuestData* quest = QuestManager::QuestToDo();
     if (!quest) return {};
     if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return RestToGather(*quest);
-    if (quest->Condition_Type_Enum != E_GlobalEventType::Build_SpecificBuilding) return FindMissing(PriceOf(*quest), false);
-    BuildingController* building = WorldManager::Instance().GetBuildingController(quest->Condition_Param);
-    if (!building || building->BuildingState() != BuildingStateType::Purchasable) return {};
-    Price rest;
-    for (auto& [type, amount] : building->GetTotalPurchaseCost())
-        rest.push_back({type, building->BuildingObject()->Core()->PurchasePlace->GetMissingAmount(type)});
-    return FindMissing(rest, true);
+    if (quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding) return FindMissing(BuildingController::AskedPrice(), true);
+    return FindMissing(PriceOf(*quest), false);
 }
 
 // ---- Where that comes from

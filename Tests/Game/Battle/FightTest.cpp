@@ -1008,6 +1008,34 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
 }
 
+// The first step into a new land is the thumb's. When it doesn't come he goes in by himself.
+TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatGoblins = 17;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatGoblins) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    WorldManager& world = WorldManager::Instance();
+    world.UnlockedStage_EnemyKill(0, 0);
+    UserCurrencyManager::CheatSetLevel(12);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
+    play.Seconds(5);
+    hero->ForceMove({0, 0, -13});
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAutoModeOff(); }, 60));
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>(); // a draw lies over the word
+    menu->OpenGacha(ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gold, 5));
+    auto isTold = [] {
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        const std::string& text = note->GetObject()->GetComponentsInChildren<Text>()[0]->GetText();
+        return note->GetComponent<CanvasGroup>()->Alpha() > 0.9f && text.starts_with("A new land");
+    };
+    EXPECT_TRUE(play.Until(isTold, 12));
+    EXPECT_EQ(world.CurrentStage(), 1);
+    EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
+}
+
 // While the main quest waits for the thumb he neither idles nor goes for the first blobs.
 TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
     TakeDagger();
@@ -1072,6 +1100,23 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     EXPECT_TRUE(play.Until([&] { return stones() >= 10; }, 90)); // more than one rock has
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
+}
+
+TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, GatherStones = 10;
+    while (QuestManager::GetCurrentQuestId(Main) < GatherStones) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    play.Seconds(5);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH2_Goblin_Gold)->id);
+    Enemy* goldhat = place->Enemies().front().Get();
+    goldhat->ForceMove(goldhat->BirthPos = {-62, 0, -49.5f});
+    hero->SetInvincible(true);
+    hero->ForceMove({-63.8f, 0, -36.8f}); // between two rocks
+    hero->ChangeState(E_UnitState::PickPicking);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([&] { return goldhat->Hp() < goldhat->MaxHp(); }, 20));
 }
 
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones: he strikes back, or leaves one that is too
@@ -1265,6 +1310,7 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     ASSERT_TRUE(play.Until([&] { return !lair->GetComponentsInChildren<Text>().empty(); }, 10));
     play.Seconds(2);
     EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
+    EXPECT_EQ(lair->GetComponentsInChildren<Text>()[1]->GetText(), giant->Data()->Name);
 }
 
 TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it

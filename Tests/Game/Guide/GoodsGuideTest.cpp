@@ -5,12 +5,14 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestPanelView.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
@@ -44,13 +46,19 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
                    Distance(thing->GetObject()->Position(), guide->GetObject()->Position()) < 0.5f;
         });
     };
+    auto* task = Scene::FindComponent<QuestPanelView>();
+    auto isRed = [&](size_t cost) { return task->LIST_CLS_Cost[cost].TMP_Amount->GetColor() == SO_ConfigData::Instance()->Color_RedError; };
     have(0, 100, 0);
+    EXPECT_TRUE(task->GO_Price->IsActive());
+    EXPECT_EQ(task->LIST_CLS_Cost[1].TMP_Amount->GetText(), "10");
+    EXPECT_TRUE(isRed(0) && !isRed(1));
     EXPECT_TRUE(guide->IsShown());
     EXPECT_TRUE(leadsTo(std::type_identity<Enemy>()));
     EXPECT_FALSE(smithy->Core()->FixedArrow->IsActive());
     have(1000, 0, 0);
     EXPECT_TRUE(leadsTo(std::type_identity<HarvestableObject>()));
     have(1000, 0, 10); // what he carries pays as well
+    EXPECT_FALSE(isRed(0) || isRed(1));
     EXPECT_FALSE(guide->IsShown());
     EXPECT_TRUE(smithy->Core()->FixedArrow->IsActive());
 
