@@ -54,9 +54,9 @@ HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
-    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent()))) return {.kind = Hurry, .place = *way};
-    Enemy* foe = Target();
     bool isPaying = IsPaying();
+    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying))) return {.kind = Hurry, .place = *way};
+    Enemy* foe = Target();
     StackableItem* goods = isPaying ? nullptr : FindGoods();
     if (foe && IsInReach(*foe) && (foe->InBattle() || !goods)) return {.kind = Strike, .foe = foe};
     if (isPaying) return {.kind = Pay};
@@ -80,7 +80,12 @@ bool HuntGoals::IsGoal(const Component* thing) const {
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
 }
 bool HuntGoals::IsSentTo(const GiftChestController& gift) const {
-    return IsGoal(&gift) && (gift.GetObject() != _gift || gift.GetObject() == QuestDisplay::SoughtGift());
+    SceneObject* place = gift.GetObject();
+    return IsGoal(&gift) && (place != _gift || place == _takenGift || place == QuestDisplay::SoughtGift());
+}
+void HuntGoals::TakeGift(SceneObject* gift) {
+    if (_takenGift) _leftGift = _takenGift;
+    _takenGift = gift;
 }
 Enemy* HuntGoals::LoneGoal() const {
     for (Enemy* foe : Living<Enemy>())
@@ -99,6 +104,7 @@ void HuntGoals::LookForGift() {
     _gift = nullptr;
     if (!_hero.IsAutoModeState()) return;
     SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtGift();
+    if (!sought) sought = _takenGift.Get();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
         bool isSought = gift->GetObject() == sought, isFree = !sought && !_isWeak && !_arePocketsLost && gift->GetObject() != _leftGift;

@@ -58,7 +58,8 @@ public:
     bool IsGoal(const Component* thing) const;
     std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
     bool IsSentTo(const GiftChestController& gift) const;   // by the player, or for a task: he opens it. Others are the thumb's
-    void LeaveGift(SceneObject* gift) { _leftGift = gift; } // he has waited enough beside it
+    void TakeGift(SceneObject* gift);                       // he has waited enough for the thumb to do it; or none
+    void LeaveGift(SceneObject* gift) { _leftGift = gift; } // the player wants him to go on
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
 
     E_Halt Halt() const { return _halt; }
@@ -112,7 +113,7 @@ private:
     bool IsBetterElsewhere() const;
 
     Player& _hero;
-    Ref<SceneObject> _prey, _gift, _leftGift;
+    Ref<SceneObject> _prey, _gift, _takenGift, _leftGift;
     E_InteractionType _craft{}; // that the thumb has begun with
     bool _arePocketsLost = false, _isEarning = false, _isSent = false;
     int64_t _missing = 0;

@@ -158,6 +158,7 @@ public:
     bool InAutoMode() const;
     bool IsHuntingByHimself() const;    // also while he works or carries a chest home
     bool IsAutoModeOff() const;         // as its sign says while he rests
+    bool IsAutoModeSwitchOn() const;    // a tap switches it off, else on
     bool IsAutoModeSwitchedOff() const; // by the player; else he only waits for his thumb
     void SwitchAutoMode(bool isOn);
     float AutoModeNears() const;         // 0 to 1 while he rests beside foes

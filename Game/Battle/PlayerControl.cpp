@@ -139,6 +139,7 @@ bool Player::InAutoMode() const { return _hunt->IsOn(); }
 bool Player::IsHuntingByHimself() const { return _hunt->IsUnderWay(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
+bool Player::IsAutoModeSwitchOn() const { return _hunt->IsSwitchOn(); }
 bool Player::IsAutoModeSwitchedOff() const { return _hunt->IsSwitchedOff(); }
 void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
 bool Player::Spares(const CharacterBase& foe) const {
