@@ -75,6 +75,7 @@ void AutoHunt::Update(bool isDisturbed) {
         _leave = E_Leave::SetOut; // and goes on from there
     }
     TellHalt();
+    if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
 
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !_goals.HasWork() : _isUnderWay && isResting;
@@ -130,6 +131,10 @@ bool AutoHunt::IsStandingStill() const {
 bool AutoHunt::IsResting() const {
     return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
            (_hero.InInteraction() && (_leave >= E_Leave::SetOut || _goals.FindHarvest()));
+}
+bool AutoHunt::IsWorking() const {
+    E_UnitState state = _hero.CurrentStateKey();
+    return state == E_UnitState::AxeChopping || state == E_UnitState::PickPicking || state == E_UnitState::Mowing;
 }
 bool AutoHunt::IsPossible() const {
     return OnBoardingManager::IsBoneFireUnlocked() && (!IsAtHouse() || _leave >= E_Leave::SetOut) && IsResting() && !Opponent() &&

@@ -36,6 +36,7 @@ private:
     bool IsWaiting() const; // for his time to go on
     bool IsPossible() const;
     bool IsResting() const;
+    bool IsWorking() const; // at a tree or a rock
     bool IsStandingStill() const;
     bool IsJustSent() const;
     bool IsAtHouse() const; // the fire is one, too

@@ -251,7 +251,7 @@ Enemy* HuntGoals::Target() const {
             bool isFleeting = foe->EnemyType() == E_EnemyType::Special;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && distance < (foe->Hp() < foe->MaxHp() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land &&
+            if (isFleeting && distance < (foe->IsNoticed() || foe->Hp() < foe->MaxHp() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land &&
                 !FindGuard(place))
                 return foe.Get(); // now or never
             if (isFleeting || cost >= least || distance > sight) continue;
