@@ -185,7 +185,7 @@ public:
     bool IsShortCutUsable() const override;
     Vector3 LookVector_Smooth() const override { return CharacterBase::LookVector_Smooth(); }
     void SetLookVector_Smooth(const Vector3& direction) override { CharacterBase::SetLookVector_Smooth(direction); }
-    void ForceMove(const Vector3& position) override { CharacterBase::ForceMove(position); }
+    void ForceMove(const Vector3& position) override; // ends what a blow has begun
     Routine CO_ApproachingToShortCutStartPos(Vector3 startPos, float duration) override;
     void PrepareUsingShortCut(const Vector3& lookingPoint, int32_t playAnimHash) override;
     void FinishUsingShortCut() override;
@@ -263,6 +263,7 @@ private:
     Steps _steps;
     Holders _thumbRest;
     Hold _focusRest, _focusProtection; // while the camera looks at something else
+    Hold _flightProtection;            // in the air nobody dodges, and what he lost there would lie in the water
     bool _wasHunting = false;          // by himself, as it began to
     bool _inJoyStickControl = false;
     double _touchedAt = 0;

@@ -205,8 +205,13 @@ bool Player::IsShortCutUsable() const {
     if (IsHuntingByHimself() && Distance(_walkGoal, CurPosition()) > there) return false; // it only lies on his way
     return IsAlive() && !UsingShortCut && CurrentStateKey() != E_UnitState::EnterHomePortal;
 }
+void Player::ForceMove(const Vector3& position) {
+    StopAirborne();
+    CharacterBase::ForceMove(position);
+}
 Routine Player::CO_ApproachingToShortCutStartPos(Vector3 startPos, float duration) {
     UsingShortCut = true; // a portal that opened now would never let go of him
+    _flightProtection = Protect();
     Vector3 from = CurPosition();
     for (float elapsed = 0; elapsed < duration;) {
         elapsed += TimeManager::DeltaTime();
@@ -224,6 +229,7 @@ void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playA
 }
 void Player::FinishUsingShortCut() {
     UsingShortCut = false;
+    _flightProtection = {};
     ShowPlayerHud(CharacterHUDManager::Always);
     TerminateState(); // with a chest he carries on
     _agent->SetEnabled(true);

@@ -30,10 +30,12 @@ static void AddGraphics(const SceneObject* object, const Canvas* canvas, std::ve
     for (const SceneObject* child : object->Children()) AddGraphics(child, canvas, areas);
 }
 
-void RoomOnScreen::TakeInterface() {
+void RoomOnScreen::TakeInterface(const SceneObject* but) {
     for (UILayerType layer :
          {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
-        if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer)) TakeAllOf(rect->GetObject());
+        if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
+            for (SceneObject* view : rect->GetObject()->Children())
+                if (view != but) TakeAllOf(view);
     // Between two counters of the uppermost row anything would pass for a third.
     float top = 0, row = float(Screen::Height()) / 40;
     for (const Rect& area : _taken) top = std::max(top, area.Max().y);

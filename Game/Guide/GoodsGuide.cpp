@@ -236,13 +236,20 @@ SceneObject* GoodsGuide::FindPockets() {
     return piece->GetObject();
 }
 
-// Who was announced runs on, out of the picture.
+// Who won't wait is announced when he can be reached in time, and marked until he is gone or left behind.
 void GoodsGuide::MarkFleeting() {
-    constexpr float near = 30;
-    auto* foe =
-        InReach().FindNearest<Enemy>([](const Enemy& one) { return one.IsAlive() && one.IsNoticed() && InReach::Distance(&one) < near; });
-    if (!foe && _fleeting) _fleeting->Release();
-    if (!foe || _fleeting) return;
+    constexpr float near = 25, behind = 50; // on the way there
+    Enemy* foe = nullptr;
+    for (Enemy* one : Living<Enemy>())
+        if (one->IsAlive() && one->IsFleeting()) foe = one;
+    bool isInReach = foe && InReach::Distance(foe) < behind && InReach().Has(foe->GetObject()->Position());
+    const float way = isInReach ? InReach::WayTo(foe->GetObject()->Position()) : behind;
+    if (foe && way >= behind) foe->SetNoticed(false);
+    if (foe && way < near && !foe->IsNoticed())
+        foe->SetNoticed(Welcome::Tell(foe->Data()->Name + " is here! Catch him before he is gone."));
+    bool isMarked = foe && foe->IsNoticed();
+    if (!isMarked && _fleeting) _fleeting->Release();
+    if (!isMarked || _fleeting) return;
     _fleeting = GiftChestNavigator::Show("FleetingNavigator");
     if (_fleeting) _fleeting->Init(foe->GetObject(), 0);
 }

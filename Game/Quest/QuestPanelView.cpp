@@ -142,9 +142,16 @@ void QuestPanelView::SetAchieved() {
 }
 Routine QuestPanelView::Co_Achieve() {
     AMT_Achieved->Play("Achieving");
-    if (!_isPressedGetReward && GameScene::IsReady()) SoundManager::PlaySfx("UI_Achieved");
+    if (!_isPressedGetReward && GameScene::IsReady()) StartRoutine(Co_Announce(_questId));
     co_await Seconds(C_AchievingTime);
     EndEffect();
+}
+// It rings when it can be seen: neither over the fall of a giant nor over a chest that opens.
+Routine QuestPanelView::Co_Announce(int32_t quest) {
+    co_await Until([] { return !CameraManager::IsShowing() && !ViewManager::IsWorldCovered(); });
+    if (_questId != quest || _progressionStep != E_ProgressionStep::Achieved) co_return;
+    AMT_Achieved->Play("Achieving");
+    SoundManager::PlaySfx("UI_Achieved");
 }
 
 void QuestPanelView::SetCompleted() {

@@ -38,6 +38,7 @@ private:
     void FocusQuestTarget();
     Routine Co_FillGauge();
     Routine Co_Achieve();
+    Routine Co_Announce(int32_t quest);
     Routine Co_Complete();
     void StartEffect(Routine effect);
     void EndEffect();

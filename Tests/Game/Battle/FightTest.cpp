@@ -400,6 +400,29 @@ TEST_F(Fight, WhoHuntsByHimselfRunsAfterGoldhatAndTakesThePortalHome) {
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 20));              // and on he goes
 }
 
+// Across the water he is near, but the way there is long.
+TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
+    Ref<Enemy> foe = place->Enemies().front();
+    hero->ForceMove({-74, 0, -46});
+    play.Seconds(3);
+    EXPECT_LT(Distance(hero->CurPosition(), foe->GetObject()->Position()), 25);
+    EXPECT_FALSE(foe->IsNoticed());
+
+    hero->ForceMove({-47, 0, -64});
+    ASSERT_TRUE(play.Until([&] { return foe->IsNoticed(); }, 3));
+    NavRoute route;
+    for (double end = Time::Now() + 12; Time::Now() < end && foe->Hp() == foe->MaxHp();) {
+        route.Follow(hero->CurPosition(), foe->GetObject()->Position());
+        Vector3 way = (NavWay::FindStep(hero->CurPosition(), route.Next(), NavWay::SIGHT) - hero->CurPosition()).Flat().Normalized() * 120;
+        Vector2 thumb(360, 850), to(360 + way.x, 850 - way.z);
+        play.Drag({thumb, to, to, to, to}, 0.5);
+    }
+    EXPECT_LT(foe->Hp(), foe->MaxHp());
+}
+
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
 TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
     Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold, 3);
