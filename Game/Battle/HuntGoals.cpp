@@ -335,6 +335,7 @@ Vector3 HuntGoals::FindWayOut() {
     Vector3 here = _hero.CurPosition(), ground;
     _routeHome.Follow(here, Home()->Position());
     Enemy* foe = FindGuard(here);
+    if (!foe && !_isWeak) foe = Pursuer(); // which will soon turn back: no pad is needed
     if (!foe || !IsFeared(*foe)) return _routeHome.Next();
     Vector3 danger = foe->GetObject()->Position();
     auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };

@@ -1052,6 +1052,33 @@ TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
 }
 
+TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
+    TakeDagger();
+    StandAtTheFire();
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatClackers = 30;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatClackers) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2004));
+    UserCurrencyManager::CheatSetLevel(7);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 20);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Hp, 20);
+    play.Seconds(3);
+    const EnemyData* pullAlong = DataBase::Require<EnemyData>("CH3_Elephant");
+    Enemy* foe = WorldManager::Instance().FindEnemySpawnGroup(pullAlong->id)->Enemies().front().Get();
+    ASSERT_TRUE(foe->IsHard());
+    hero->ForceMove({-68, 0, 28});
+    hero->SwitchAutoMode(true);
+    float least = 100, farthest = 0; // both camps lie behind its round
+    for (int i = 0; i < 120; ++i) {
+        play.Seconds(0.5);
+        farthest = std::max(farthest, -hero->CurPosition().x);
+        if (foe->IsAlive()) least = std::min(least, Distance(hero->CurPosition(), foe->GetObject()->Position()));
+        ASSERT_FALSE(hero->UsingShortCut) << "it drives him out of the land";
+    }
+    EXPECT_GT(farthest, 90);
+    EXPECT_GT(least, pullAlong->SightRange - 1);
+}
+
 // While the main quest waits for the thumb he neither idles nor goes for the first blobs.
 TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
     TakeDagger();
