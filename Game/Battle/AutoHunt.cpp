@@ -18,10 +18,11 @@
 
 namespace Vantrel {
 
-static constexpr const char* OffKey = "IsAutoHuntOff";
+static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
-AutoHunt::AutoHunt(Player& hero) : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1) {}
+AutoHunt::AutoHunt(Player& hero)
+    : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1), _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
 
 // ---- Who leads him
 
@@ -64,7 +65,7 @@ void AutoHunt::Update(bool isDisturbed) {
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
     if (Welcome::IsScreenOpening()) _told.clear();
     if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
-    if (isScreenOpen) _goals.TakeGift(nullptr); // he has, or the player doesn't want it
+    if (isScreenOpen) _goals.TakeGift(nullptr);                                 // he has, or the player doesn't want it
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
     if (isAtGift && _isUnderWay) TellNow("A gift is for your own hands!");
     if ((isAtGift || isScreenOpen) && _isUnderWay) {
@@ -81,9 +82,13 @@ void AutoHunt::Update(bool isDisturbed) {
     }
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!", &CargoHold::CheckCargoMaxed));
-    if (_hero.IsAutoModeState() && _goals.Goal() == WorldManager::Instance().TF_Home() && _goals.IsPortalNearer()) {
+    if (_hero.IsAutoModeState() && _goals.IsForPortal()) {
         _hero.EnterHomePortal();
         _leave = E_Leave::SetOut; // and goes on from there
+    }
+    if (_isUnderWay && !_isExplained && Welcome::Tell("He hunts by himself: steer to take over!")) {
+        _isExplained = true;
+        Preferences::SetInt(ExplainedKey, 1);
     }
     TellHalt();
     if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare

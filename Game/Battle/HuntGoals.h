@@ -72,7 +72,7 @@ public:
 
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
-    bool IsPortalNearer() const;            // than home on foot, with full pockets
+    bool IsForPortal() const;               // his way home, with full pockets
 
     void SetPrey(SceneObject* prey) { _prey = prey; }
     void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
@@ -80,7 +80,7 @@ public:
     void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
-    void EnterNewLand(); // the thumb did not come to its gate
+    void EnterNewLand();                            // the thumb did not come to its gate
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:
@@ -107,6 +107,7 @@ private:
     Enemy* LoneGoal() const;
     bool IsGoalAnEmptyCamp() const;
     bool WantsHome() const;
+    bool IsFarFromPortal() const;                  // at home
     Enemy* FindAmbush(const Vector3& place) const; // who has just driven him off from there
     bool IsNewLandAhead() const;
     bool IsPreyAsked() const; // by an errand
@@ -117,11 +118,13 @@ private:
     E_InteractionType _craft{}; // that the thumb has begun with
     bool _arePocketsLost = false, _isEarning = false, _isSent = false;
     int64_t _missing = 0;
+    float _emptyAt = 0;       // his pockets
     bool _isHomeward = false; // until his pockets are empty
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore;
     float _haltedAt = -100, _entersUntil = 0;
+    int32_t _farthest = 0; // land in which he has been
     NavRoute _route;
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far: others don't hold him

@@ -166,7 +166,7 @@ public:
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     bool IsEarningMeanwhile() const;
     void SetArePocketsLost(bool areLost);
-    void SetMissing(int64_t goods); // for his task, beside what he has and carries
+    void SetMissing(int64_t goods);  // for his task, beside what he has and carries
     void SetPrey(SceneObject* prey); // for when no arrow leads him; or none
     void EnterAutoMode();
     void ExitAutoMode();

@@ -1,5 +1,5 @@
-#include "Game/Battle/AutoHunt.h"
 #include "Engine/Core/Time.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterStateMachine.h"

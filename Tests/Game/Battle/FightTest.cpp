@@ -6,6 +6,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/ParticleSystem.h"
@@ -389,7 +390,12 @@ TEST_F(Fight, WhoHuntsByHimselfRunsAfterGoldhatAndTakesThePortalHome) {
     hero->SwitchAutoMode(true);
     EXPECT_TRUE(play.Until([&] { return foe->Hp() < foe->MaxHp(); }, 10));
 
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 30);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo() * 4 / 5);
+    float away = Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position());
+    play.Seconds(8); // it is all that he has, but the portal wants more
+    EXPECT_GT(Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position()), away - 20);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::CurCargo() == 0; }, 20)); // on foot it takes a minute
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 20));              // and on he goes
 }
@@ -495,6 +501,7 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
     EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
     EXPECT_FALSE(sign->IsActive());
+    EXPECT_EQ(Preferences::GetInt("IsAutoHuntExplained"), 1);
 
     CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
     play.Until([] { return CameraManager::Instance()->IsCameraMoving(); });
