@@ -76,6 +76,7 @@ public:
     static bool IsThumbOnScreen(); // or still reaches for one that has just closed, maybe by itself
     void Update() override;
     void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerUp(const Pointer& pointer) override;
     void OnPointerClick(const Pointer& pointer) override;
 
 protected:
@@ -85,6 +86,7 @@ private:
     Ref<SceneObject> _hint;
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
+    int _otherFinger = 0; // that came down while one steered
     bool _isOnSign = false, _wasOff = false, _hasSteered = false;
 };
 
