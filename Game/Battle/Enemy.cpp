@@ -2,7 +2,6 @@
 #include "Engine/Core/PerRun.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Battle/BattleManager.h"
@@ -208,19 +207,7 @@ void Enemy::Update() {
     _skillContainer.Update();
     RefreshLevelInfo();
     RecalculateMaxHealth();
-    if (EnemyType() == E_EnemyType::Special && !_isNoticed) Announce();
     if (IsBig() && _inBattle && TimeManager::CurTime() > _barTime + 2) ShowHPBar(); // as long as the fight lasts
-}
-
-// Behind water he would be gone before anybody comes there.
-void Enemy::Announce() {
-    constexpr float interval = 0.5f, near = 20;
-    if (TimeManager::CurTime() < _nextLook) return;
-    _nextLook = TimeManager::CurTime() + interval;
-    Vector3 place = GetObject()->Position();
-    float way = 0;
-    if (NavWay::FindLeg(Hero::Place(), place, {}, &way) == place && way < near)
-        _isNoticed = Welcome::Tell(_data->Name + " is here! Catch him before he is gone.");
 }
 
 static PerRun<std::map<const EnemyData*, int64_t>> beaten; // the hero, and how strong he was

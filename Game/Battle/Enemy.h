@@ -134,7 +134,6 @@ private:
     void LookAhead(const Vector3& point);
     void RefreshLevelInfo();
     void ShowHPBar();
-    void Announce(); // who is soon gone, as soon as one can catch him
 
     bool TryCheckInPatternRange(E_EnemyState& key);
     bool TryChangeByAttitude(EEnemyAttitude attitude, E_EnemyState& key);
@@ -160,7 +159,6 @@ private:
     std::unique_ptr<ISpeedStrategy> _speedStrategy;
     std::unique_ptr<IDamageStrategy> _damagedStrategy;
     Ref<EnemySpawner> _ownSpawnGroup;
-    float _nextLook = 0;
     float _angryTime = -1, _angryFinishTime = -1, _nextSightTime = 0;
     bool _isDamaged = false;
     std::vector<std::pair<E_StackableItemType, int64_t>> _dropItemList;
