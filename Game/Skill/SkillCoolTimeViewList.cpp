@@ -132,6 +132,7 @@ void SkillCoolTimeViewList::ShowWhatLiesBelow() {
     const Rect arrow = OnboardingArrow::AreaOnScreen();
     RoomOnScreen foes;
     foes.TakeFoes();
+    foes.TakeHero();
     for (auto& view : _skillCoolTimeViewList) {
         if (!view->GetObject()->IsActiveInHierarchy()) continue;
         const Rect area = view->AreaOnScreen();
@@ -144,7 +145,8 @@ void SkillCoolTimeViewList::ShowWhatLiesBelow() {
 void SkillCoolTimeViewList::LateUpdate() {
     ShowWhatLiesBelow();
     if (Time::InterfaceNow() > _toldUntil) GO_Told->SetActive(false);
-    constexpr float aside = 280, down = 170;
+    const bool isColumn = _skillUIPositionType == Right || _skillUIPositionType == Bottom_Right; // it stays at its edge
+    const float aside = isColumn ? 0 : 280, down = isColumn ? 330 : 170;
     const float up = _skillUIPositionType == Top ? 0 : 330; // there are the counters
     auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
     const float unit = strip->GetCanvas()->Root()->ScaleFactor();
@@ -160,7 +162,7 @@ void SkillCoolTimeViewList::LateUpdate() {
     high -= _aside * unit;
     _room.TakeHero();
     _room.TakeLandName();
-    _room.TakeCorner();
+    _room.TakeSideButtons();
     bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);
     Vector2 shift = hasRoom ? _room.Shift() / unit : Vector2();
     strip->SetAnchoredPosition(strip->AnchoredPosition() + shift - std::exchange(_aside, shift));
