@@ -80,14 +80,6 @@ bool HuntGoals::IsGoal(const Component* thing) const {
     SceneObject* goal = Goal();
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
 }
-bool HuntGoals::IsSentTo(const GiftChestController& gift) const {
-    SceneObject* place = gift.GetObject();
-    return IsGoal(&gift) && (place != _gift || place == _takenGift || place == QuestDisplay::SoughtGift());
-}
-void HuntGoals::TakeGift(SceneObject* gift) {
-    if (_takenGift) _leftGift = _takenGift;
-    _takenGift = gift;
-}
 Enemy* HuntGoals::LoneGoal() const {
     for (Enemy* foe : Living<Enemy>())
         if (foe->IsAlive() && foe->Data()->IsLone() && !foe->IsOutgrown() && IsGoal(foe)) return foe;
