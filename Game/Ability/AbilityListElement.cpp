@@ -58,7 +58,9 @@ void AbilityLevelUpButton::OnPointerClick(const Pointer& pointer) {
 void AbilityListElement::Init(std::function<void()> onLevelUp) {
     if (_type == E_AbilityType::None) return Log::Error("[AbilityListElement.Init] AbilityType 이 None 입니다!");
     _data = AbilityListElementInfo::Get(int(_type));
-    if (!_data) return;
+    bool isKnown = _data && AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(_type, 1);
+    GetObject()->SetActive(isKnown);
+    if (!isKnown) return;
     IMG_Icon->SetSprite(CacheResourceManager::Instance().GetAbilityIcon(_data->IconName));
     TMP_Title->SetText(_data->Title);
     TMP_Desc->SetText(_data->Desc);
@@ -115,7 +117,7 @@ void AbilityListElement::RefreshUI() {
         RefreshPrices();
 }
 void AbilityListElement::RefreshPrices() {
-    if (!BTN_LevelUp->GetObject()->IsActive()) return;
+    if (!_levelData || !BTN_LevelUp->GetObject()->IsActive()) return;
     auto costs = _levelData->Costs();
     bool isAffordable = ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), costs[0].CostType, costs[0].Amount);
     struct Further {

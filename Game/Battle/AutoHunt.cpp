@@ -18,10 +18,11 @@
 
 namespace Vantrel {
 
-static constexpr const char* OffKey = "IsAutoHuntOff";
+static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
-AutoHunt::AutoHunt(Player& hero) : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1) {}
+AutoHunt::AutoHunt(Player& hero)
+    : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1), _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
 
 // ---- Who leads him
 
@@ -44,6 +45,7 @@ void AutoHunt::Switch(bool isOn) {
     End();
     _stillTime = 0;
     _leave = isOn ? E_Leave::Anywhere : E_Leave::None;
+    _nearedAt = -100;
     _goals.SetEarning(false);
     _goals.SetSent(isOn);
     _goals.LeaveGift(GiftBeside());
@@ -53,14 +55,24 @@ bool AutoHunt::LooksOff() const {
     return _nears == 0 && ((_isOff && isResting) || _stillTime > Rest);
 }
 
+bool AutoHunt::IsSwitchOn() const {
+    constexpr float glance = 0.8f;
+    return _isUnderWay && TimeManager::CurTime() > _nearedAt + glance;
+}
+
 void AutoHunt::Update(bool isDisturbed) {
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
     if (Welcome::IsScreenOpening()) _told.clear();
     if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
+    if (isScreenOpen) _goals.TakeGift(nullptr);                                 // he has, or the player doesn't want it
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
     if (isAtGift && _isUnderWay) TellNow("A gift is for your own hands!");
-    if ((isAtGift || isScreenOpen) && _isUnderWay) End();
+    if ((isAtGift || isScreenOpen) && _isUnderWay) {
+        _isInterrupted = isScreenOpen;
+        End();
+    }
+    if (!isScreenOpen && std::exchange(_isInterrupted, false) && !IsAtHouse()) _leave = E_Leave::GoOn;
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
     if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
     if (_isByHimself && !_isOff && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
@@ -70,9 +82,13 @@ void AutoHunt::Update(bool isDisturbed) {
     }
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!", &CargoHold::CheckCargoMaxed));
-    if (_hero.IsAutoModeState() && _goals.Goal() == WorldManager::Instance().TF_Home() && _goals.IsPortalNearer()) {
+    if (_hero.IsAutoModeState() && _goals.IsForPortal()) {
         _hero.EnterHomePortal();
         _leave = E_Leave::SetOut; // and goes on from there
+    }
+    if (_isUnderWay && !_isExplained && Welcome::Tell("He hunts by himself: steer to take over!")) {
+        _isExplained = true;
+        Preferences::SetInt(ExplainedKey, 1);
     }
     TellHalt();
     if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
@@ -108,7 +124,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting()) {
-        _goals.LeaveGift(GiftBeside());
+        if (SceneObject* gift = GiftBeside()) _goals.TakeGift(gift);
         _leave = E_Leave::SetOut;
     }
     const E_Halt halt = _goals.Halt();
@@ -121,6 +137,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     } else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
         _goals.SetEarning(true); // nobody comes
     if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
+    if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
@@ -200,14 +217,14 @@ Enemy* AutoHunt::Opponent() const {
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
-    constexpr float upright = 1.7f; // the picture
+    constexpr float upright = 1.7f, menu = 1.6f; // the picture, and what covers it below him
     const float near = _isUnderWay ? 6 : 10;
     Vector3 here = _hero.CurPosition();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         SceneObject* place = gift->GetObject();
         Vector3 way = place->Position() - here;
         if (_goals.HasLeft(place) || _goals.IsSentTo(*gift)) continue;
-        if (Vector3(way.x * upright, way.y, way.z).Length() > near) continue;
+        if (Vector3(way.x * upright, way.y, way.z < 0 ? way.z * menu : way.z).Length() > near) continue;
         if (NavMesh::PieceAt(place->Position(), 1) == NavMesh::PieceAt(here, 1)) return place;
     }
     return nullptr;

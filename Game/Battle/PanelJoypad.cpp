@@ -127,7 +127,7 @@ void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
     auto* view = ViewManager::GetView<CargoMainView>();
     bool isMeant = !_beginInput && !IsThumbOnScreen();
     _isOnSign = isMeant && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
-    _wasOff = Player::Instance()->IsAutoModeOff();
+    _wasOn = Player::Instance()->IsAutoModeSwitchOn();
     _hasSteered = false;
     auto* skills = ViewManager::GetView<SkillCoolTimeViewList>();
     if (isMeant && !_isOnSign && Interactable() && skills && skills->HasSkillAt(pointer.position))
@@ -138,7 +138,7 @@ void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
 void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
     if (std::exchange(_onSkill, {}).target) return ViewManager::GetView<SkillCoolTimeViewList>()->TellSkillAt(pointer.position);
     if (_hasSteered) return;
-    _isOnSign ? Player::Instance()->SwitchAutoMode(_wasOff) : GiftChestNavigator::Tap(pointer.position);
+    _isOnSign ? Player::Instance()->SwitchAutoMode(!_wasOn) : GiftChestNavigator::Tap(pointer.position);
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);

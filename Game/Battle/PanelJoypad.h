@@ -86,7 +86,7 @@ private:
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
     Pointer _onSkill; // without a target: it isn't, or it pulls
-    bool _isOnSign = false, _wasOff = false, _hasSteered = false;
+    bool _isOnSign = false, _wasOn = false, _hasSteered = false;
 };
 
 } // namespace Vantrel

@@ -158,6 +158,7 @@ public:
     bool InAutoMode() const;
     bool IsHuntingByHimself() const;    // also while he works or carries a chest home
     bool IsAutoModeOff() const;         // as its sign says while he rests
+    bool IsAutoModeSwitchOn() const;    // a tap switches it off, else on
     bool IsAutoModeSwitchedOff() const; // by the player; else he only waits for his thumb
     void SwitchAutoMode(bool isOn);
     float AutoModeNears() const;         // 0 to 1 while he rests beside foes
@@ -165,7 +166,7 @@ public:
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     bool IsEarningMeanwhile() const;
     void SetArePocketsLost(bool areLost);
-    void SetMissing(int64_t goods); // for his task, beside what he has and carries
+    void SetMissing(int64_t goods);  // for his task, beside what he has and carries
     void SetPrey(SceneObject* prey); // for when no arrow leads him; or none
     void EnterAutoMode();
     void ExitAutoMode();
@@ -184,7 +185,7 @@ public:
     bool IsShortCutUsable() const override;
     Vector3 LookVector_Smooth() const override { return CharacterBase::LookVector_Smooth(); }
     void SetLookVector_Smooth(const Vector3& direction) override { CharacterBase::SetLookVector_Smooth(direction); }
-    void ForceMove(const Vector3& position) override { CharacterBase::ForceMove(position); }
+    void ForceMove(const Vector3& position) override; // ends what a blow has begun
     Routine CO_ApproachingToShortCutStartPos(Vector3 startPos, float duration) override;
     void PrepareUsingShortCut(const Vector3& lookingPoint, int32_t playAnimHash) override;
     void FinishUsingShortCut() override;
@@ -262,6 +263,7 @@ private:
     Steps _steps;
     Holders _thumbRest;
     Hold _focusRest, _focusProtection; // while the camera looks at something else
+    Hold _flightProtection;            // in the air nobody dodges, and what he lost there would lie in the water
     bool _wasHunting = false;          // by himself, as it began to
     bool _inJoyStickControl = false;
     double _touchedAt = 0;

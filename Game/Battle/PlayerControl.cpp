@@ -1,5 +1,5 @@
-#include "Game/Battle/AutoHunt.h"
 #include "Engine/Core/Time.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterStateMachine.h"
@@ -139,6 +139,7 @@ bool Player::InAutoMode() const { return _hunt->IsOn(); }
 bool Player::IsHuntingByHimself() const { return _hunt->IsUnderWay(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
+bool Player::IsAutoModeSwitchOn() const { return _hunt->IsSwitchOn(); }
 bool Player::IsAutoModeSwitchedOff() const { return _hunt->IsSwitchedOff(); }
 void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
 bool Player::Spares(const CharacterBase& foe) const {
@@ -204,8 +205,13 @@ bool Player::IsShortCutUsable() const {
     if (IsHuntingByHimself() && Distance(_walkGoal, CurPosition()) > there) return false; // it only lies on his way
     return IsAlive() && !UsingShortCut && CurrentStateKey() != E_UnitState::EnterHomePortal;
 }
+void Player::ForceMove(const Vector3& position) {
+    StopAirborne();
+    CharacterBase::ForceMove(position);
+}
 Routine Player::CO_ApproachingToShortCutStartPos(Vector3 startPos, float duration) {
     UsingShortCut = true; // a portal that opened now would never let go of him
+    _flightProtection = Protect();
     Vector3 from = CurPosition();
     for (float elapsed = 0; elapsed < duration;) {
         elapsed += TimeManager::DeltaTime();
@@ -223,6 +229,7 @@ void Player::PrepareUsingShortCut(const Vector3& /*lookingPoint*/, int32_t playA
 }
 void Player::FinishUsingShortCut() {
     UsingShortCut = false;
+    _flightProtection = {};
     ShowPlayerHud(CharacterHUDManager::Always);
     TerminateState(); // with a chest he carries on
     _agent->SetEnabled(true);

@@ -6,6 +6,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/ParticleSystem.h"
@@ -389,7 +390,12 @@ TEST_F(Fight, WhoHuntsByHimselfRunsAfterGoldhatAndTakesThePortalHome) {
     hero->SwitchAutoMode(true);
     EXPECT_TRUE(play.Until([&] { return foe->Hp() < foe->MaxHp(); }, 10));
 
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 30);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo() * 4 / 5);
+    float away = Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position());
+    play.Seconds(8); // it is all that he has, but the portal wants more
+    EXPECT_GT(Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position()), away - 20);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::CurCargo() == 0; }, 20)); // on foot it takes a minute
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 20));              // and on he goes
 }
@@ -495,6 +501,7 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
     EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
     EXPECT_FALSE(sign->IsActive());
+    EXPECT_EQ(Preferences::GetInt("IsAutoHuntExplained"), 1);
 
     CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
     play.Until([] { return CameraManager::Instance()->IsCameraMoving(); });
@@ -543,6 +550,7 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
         play.Tap({200, 900});
         EXPECT_TRUE(hero->IsHuntingByHimself());
     }
+    play.Seconds(1); // now he has seen that it is on
     play.Tap(sign);
     EXPECT_FALSE(hunts(6));
     play.Tap({200, 900}); // elsewhere it means nothing
@@ -552,13 +560,12 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     play.Tap(sign);
     EXPECT_FALSE(hunts(3));
     play.Tap(sign);
-    for (double soon : {1., 2., 2.8}) { // before it has begun
+    for (double soon : {1., 1.9, 2.4}) { // while it fills, or has just begun, he wants him to go
         ASSERT_TRUE(hunts(5));
         rest();
         play.Seconds(soon);
         play.Tap(sign);
-        EXPECT_FALSE(hunts(6)) << soon;
-        play.Tap(sign);
+        EXPECT_TRUE(hunts(0.5)) << soon;
     }
     play.Tap(sign);
     rest(); // also after a walk
@@ -570,15 +577,13 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     ViewManager::HideView<OptionView>();
     play.Seconds(0.2);
     play.Tap(sign); // it was meant for the window
-    EXPECT_TRUE(hunts(5));
+    EXPECT_TRUE(hunts(0.5));
 
     StandAtTheFire();
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     EXPECT_FALSE(hunts(6)); // at home he waits for the player
     play.Tap(sign);
-    EXPECT_FALSE(hunts(12)) << "he was about to go";
-    play.Tap(sign);
-    EXPECT_TRUE(hunts(2));
+    EXPECT_TRUE(hunts(2)) << "he was about to go";
 }
 
 TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
@@ -837,6 +842,10 @@ TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
     Vector3 place = door->BuildingObject()->Core()->PurchasePlace->GetObject()->Position();
     hero->ForceMove(place);
     StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 9, 9, place + Vector3(-4, 0, -2), true, 0.5f);
+    SceneObject* next = SceneObject::Create("Next"); // he has just been sent there
+    next->SetPosition({0, 0, -50});
+    QuestDisplay::Seek(next);
+    play.Frames(40);
     hero->SwitchAutoMode(true);
     play.Until([&] { return door->BuildingState() == BuildingStateType::Installed || Distance(hero->CurPosition(), place) > 3; }, 5);
     EXPECT_EQ(door->BuildingState(), BuildingStateType::Installed);
@@ -882,7 +891,7 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     EXPECT_FALSE(hero->IsAutoModeState());
 }
 
-// Then it waits for the thumb, where both can be seen.
+// There he waits for the thumb, where both can be seen; then he takes it himself.
 TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
     TakeDagger();
     hero->SetInvincible(true);
@@ -900,7 +909,9 @@ TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
             StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 3, 3, there, true, 0.5f);
             play.Seconds(4);
             EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
-            EXPECT_TRUE(play.Until([&] { return hero->IsHuntingByHimself(); }, 12));
+            SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
+            EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 20)) << "it would be lost";
+            ViewManager::HideView<GiftChestView>();
         }
         gift->Release();
         hero->SwitchAutoMode(false);

@@ -152,6 +152,7 @@ TEST_F(Hero, FliesInAnArcWhenHeIsKnockedBack) {
 TEST_F(Hero, GoesHomeThroughThePortalAndIsNotInvincibleForGood) {
     hero->ForceMove({28.6f, 0, -46});
     play.Seconds(3);
+    hero->KnockBack({1, 0, 0}, 1, 0.4f); // out of a fight
     hero->EnterHomePortal();
     EXPECT_TRUE(hero->Invincible());
     for (int i = 0; i < 240; ++i, play.Frames(1)) {
@@ -181,6 +182,21 @@ TEST_F(Hero, IsNotCaughtBetweenAPadAndThePortal) {
         EXPECT_TRUE(hero->EnableJoyStickControl()) << frames;
         hero->ForceMove(Vector3(0, 0, -9));
         play.Seconds(1);
+    }
+}
+
+TEST_F(Hero, WhoLeapsOutOfAFightArrives) {
+    for (int frames : {0, 50}) {
+        hero->ForceMove({28.6f, 0, -48.6f});
+        play.Until([&] { return hero->UsingShortCut; });
+        play.Frames(frames);
+        hero->Damaged({.amount = hero->MaxHp()});
+        hero->KnockBack({-1, 0, 0}, 1, 0.4f);
+        play.Until([&] { return !hero->UsingShortCut; });
+        play.Frames(20);
+        EXPECT_TRUE(hero->IsAlive());
+        EXPECT_LT(Distance(hero->CurPosition(), {36.4f, 0, -46.8f}), 0.5f) << frames;
+        EXPECT_FALSE(hero->Invincible());
     }
 }
 
