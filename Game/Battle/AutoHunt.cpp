@@ -157,8 +157,8 @@ bool AutoHunt::IsPossible() const {
            !ViewManager::IsScreenOpen();
 }
 bool AutoHunt::IsAtHouse() const {
-    constexpr float beside = 2;
-    return _hero.IsAtHome() || std::ranges::any_of(Living<BuildingPlace>(), [this](const BuildingPlace* place) {
+    const float beside = _isByHimself ? 2 : 8; // who was led among them is looking round
+    return _hero.IsAtHome() || std::ranges::any_of(Living<BuildingPlace>(), [&](const BuildingPlace* place) {
                return place->IsActiveAndEnabled() &&
                       (place->GetObject()->Position() - _hero.CurPosition()).Flat().Length() < place->Radius() + beside;
            });

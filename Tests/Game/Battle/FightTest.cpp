@@ -770,7 +770,7 @@ TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     StandAtTheFire();
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
     smithy->CheatChangeState(BuildingStateType::Installed);
-    hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(0, 0, -2.5f));
+    hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(5.5f, 0, 0));
     play.Drag({{360, 1000}, {360, 980}}, 0.1);
     play.Seconds(5);
     ASSERT_FALSE(hero->IsAtHome());
