@@ -238,7 +238,7 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!"
-                      : foe.IsHard()      ? "{0} is strong: dodge the red!"
+                      : foe.IsHard()      ? "{0} is strong: keep moving!"
                                           : "{0}: this one you fight yourself!");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
