@@ -18,15 +18,17 @@
 
 namespace Vantrel {
 
-static constexpr const char* OffKey = "IsAutoHuntOff";
+static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
-AutoHunt::AutoHunt(Player& hero) : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1) {}
+AutoHunt::AutoHunt(Player& hero)
+    : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1), _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
 
 // ---- Who leads him
 
 void AutoHunt::TakeOver() {
     _isByHimself = false;
+    _gateTime = 0;
     _ledAt = TimeManager::CurTime();
     _goals.TakeOver();
 }
@@ -43,6 +45,7 @@ void AutoHunt::Switch(bool isOn) {
     End();
     _stillTime = 0;
     _leave = isOn ? E_Leave::Anywhere : E_Leave::None;
+    _nearedAt = -100;
     _goals.SetEarning(false);
     _goals.SetSent(isOn);
     _goals.LeaveGift(GiftBeside());
@@ -52,14 +55,23 @@ bool AutoHunt::LooksOff() const {
     return _nears == 0 && ((_isOff && isResting) || _stillTime > Rest);
 }
 
+bool AutoHunt::IsSwitchOn() const {
+    constexpr float glance = 0.8f;
+    return _isUnderWay && TimeManager::CurTime() > _nearedAt + glance;
+}
+
 void AutoHunt::Update(bool isDisturbed) {
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
-    if (isScreenOpen) _told.clear();
+    if (Welcome::IsScreenOpening()) _told.clear();
     if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
-    if (isAtGift && _isUnderWay) TellOnce("A gift is for your own hands!");
-    if ((isAtGift || isScreenOpen) && _isUnderWay) End();
+    if (isAtGift && _isUnderWay) TellNow("A gift is for your own hands!");
+    if ((isAtGift || isScreenOpen) && _isUnderWay) {
+        _isInterrupted = isScreenOpen;
+        End();
+    }
+    if (!isScreenOpen && std::exchange(_isInterrupted, false) && !IsAtHouse()) _leave = E_Leave::GoOn;
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
     if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
     if (_isByHimself && !_isOff && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
@@ -69,11 +81,16 @@ void AutoHunt::Update(bool isDisturbed) {
     }
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!", &CargoHold::CheckCargoMaxed));
-    if (_hero.IsAutoModeState() && _goals.Goal() == WorldManager::Instance().TF_Home() && _goals.IsPortalNearer()) {
+    if (_hero.IsAutoModeState() && _goals.IsForPortal()) {
         _hero.EnterHomePortal();
         _leave = E_Leave::SetOut; // and goes on from there
     }
+    if (_isUnderWay && !_isExplained && Welcome::Tell("He hunts by himself: steer to take over!")) {
+        _isExplained = true;
+        Preferences::SetInt(ExplainedKey, 1);
+    }
     TellHalt();
+    if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
 
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !_goals.HasWork() : _isUnderWay && isResting;
@@ -106,16 +123,20 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting()) {
-        _goals.LeaveGift(GiftBeside());
+        if (SceneObject* gift = GiftBeside()) _goals.TakeGift(gift);
         _leave = E_Leave::SetOut;
     }
     const E_Halt halt = _goals.Halt();
-    const float patience = halt == E_Halt::House                            ? 120
-                           : halt == E_Halt::Foe || halt == E_Halt::NewLand ? 60
-                                                                            : 30; // to choose; to get ready
+    const float patience = halt == E_Halt::House ? 120 : halt == E_Halt::Foe ? 60 : 30; // to choose; to get ready
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
-    if (isForsaken && (halt != E_Halt::None || Opponent())) _goals.SetEarning(true); // nobody comes
+    if (halt == E_Halt::NewLand && IsStandingStill()) _gateTime += TimeManager::DeltaTime(); // others may draw him away for a moment
+    if (_gateTime > patience) {
+        _goals.EnterNewLand();
+        _gateTime = 0;
+    } else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
+        _goals.SetEarning(true); // nobody comes
     if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
+    if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
@@ -127,13 +148,17 @@ bool AutoHunt::IsResting() const {
     return _hero.IsAvailableAutoMode() || _hero.IsCarryingChest() || _hero.CurrentStateKey() == E_UnitState::Negotiating ||
            (_hero.InInteraction() && (_leave >= E_Leave::SetOut || _goals.FindHarvest()));
 }
+bool AutoHunt::IsWorking() const {
+    E_UnitState state = _hero.CurrentStateKey();
+    return state == E_UnitState::AxeChopping || state == E_UnitState::PickPicking || state == E_UnitState::Mowing;
+}
 bool AutoHunt::IsPossible() const {
     return OnBoardingManager::IsBoneFireUnlocked() && (!IsAtHouse() || _leave >= E_Leave::SetOut) && IsResting() && !Opponent() &&
            !ViewManager::IsScreenOpen();
 }
 bool AutoHunt::IsAtHouse() const {
-    constexpr float beside = 2;
-    return _hero.IsAtHome() || std::ranges::any_of(Living<BuildingPlace>(), [this](const BuildingPlace* place) {
+    const float beside = _isByHimself ? 2 : 8; // who was led among them is looking round
+    return _hero.IsAtHome() || std::ranges::any_of(Living<BuildingPlace>(), [&](const BuildingPlace* place) {
                return place->IsActiveAndEnabled() &&
                       (place->GetObject()->Position() - _hero.CurPosition()).Flat().Length() < place->Radius() + beside;
            });
@@ -191,14 +216,14 @@ Enemy* AutoHunt::Opponent() const {
 }
 // He stays with one that he sees.
 SceneObject* AutoHunt::GiftBeside() const {
-    constexpr float upright = 1.7f; // the picture
+    constexpr float upright = 1.7f, menu = 1.6f; // the picture, and what covers it below him
     const float near = _isUnderWay ? 6 : 10;
     Vector3 here = _hero.CurPosition();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         SceneObject* place = gift->GetObject();
         Vector3 way = place->Position() - here;
-        if (_goals.HasLeft(place) || _goals.IsSentTo(*gift)) continue;
-        if (Vector3(way.x * upright, way.y, way.z).Length() > near) continue;
+        if (_goals.HasLeft(place) || _goals.IsGoal(gift)) continue;
+        if (Vector3(way.x * upright, way.y, way.z < 0 ? way.z * menu : way.z).Length() > near) continue;
         if (NavMesh::PieceAt(place->Position(), 1) == NavMesh::PieceAt(here, 1)) return place;
     }
     return nullptr;
@@ -209,23 +234,29 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     if (!isToTell || _goals.Halt() == E_Halt::None || _goals.HasWork()) return;
     if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);
     if ((_goals.Halt() == E_Halt::Guard || _goals.Halt() == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
-    if (_goals.Halt() == E_Halt::NewLand) TellOnce("A new land! The first step is yours.");
+    if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land! The first step is yours.");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!"
-                      : foe.IsHard()      ? "{0} is strong: dodge the red!"
+                      : foe.IsHard()      ? "{0} is strong: keep moving!"
                                           : "{0}: this one you fight yourself!");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     std::string text = Format(word, foe.Data()->Name);
-    if (_told == text || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
+    if (WasTold(text) || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
     constexpr float near = 16;                               // the picture holds both
     bool isSeen = Distance(foe.GetObject()->Position(), _hero.CurPosition()) < near;
     if (isSeen) CameraManager::Instance()->AddOpponent(foe.GetObject());
-    if (!isSeen || CameraManager::Instance()->HasTurnedToOpponent()) TellOnce(text);
+    if (!isSeen || CameraManager::Instance()->HasTurnedToOpponent()) TellNow(text);
 }
-void AutoHunt::TellOnce(const std::string& word) {
-    if (_told != word && Welcome::Tell(word)) _told = word;
+bool AutoHunt::WasTold(const std::string& word) const {
+    constexpr float memory = 20; // who looks up later wonders why he stands there
+    return _told == word && TimeManager::CurTime() < _toldAt + memory;
+}
+void AutoHunt::TellNow(const std::string& word) {
+    if (WasTold(word) || !Welcome::Tell(word)) return;
+    _told = word;
+    _toldAt = TimeManager::CurTime();
 }
 
 } // namespace Vantrel

@@ -15,9 +15,10 @@ public:
     void WaitForFirstTouch() { _isNew = true; }
     void TakeOver(); // the thumb lies on the glass
     void LetGo();
-    void Resume();          // after what had held him up
-    void Switch(bool isOn); // by the player: off for good; or on at once, wherever he is
-    bool LooksOff() const;  // he stands there, and will until the player does something
+    void Resume();           // after what had held him up
+    void Switch(bool isOn);  // by the player: off for good; or on at once, wherever he is
+    bool LooksOff() const;   // he stands there, and will until the player does something
+    bool IsSwitchOn() const; // as who taps it has seen it: not while it fills, nor just after
     bool IsSwitchedOff() const { return _isOff; }
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
@@ -36,6 +37,7 @@ private:
     bool IsWaiting() const; // for his time to go on
     bool IsPossible() const;
     bool IsResting() const;
+    bool IsWorking() const; // at a tree or a rock
     bool IsStandingStill() const;
     bool IsJustSent() const;
     bool IsAtHouse() const; // the fire is one, too
@@ -48,7 +50,8 @@ private:
     void TellHalt();
     void LeaveToThumb(const Enemy& foe);
     void LeaveToThumb(const Enemy& foe, const char* word);
-    void TellOnce(const std::string& word);
+    bool WasTold(const std::string& word) const;
+    void TellNow(const std::string& word); // now and then, as long as it is true
 
     Player& _hero;
     HuntGoals _goals;
@@ -57,13 +60,16 @@ private:
     bool _isNew = false; // no thumb has ever led him
     bool _isOff = false; // the player has switched it off
     bool _isUnderWay = false;
-    bool _isByHimself = false; // he came to where he is: no thumb has led him since
-    float _restTime = 0;       // undisturbed, since the thumb let go or he had nothing more to do
-    float _stillTime = 0;      // while nothing comes of that
-    float _nears = 0, _idleTime = 0, _ledAt = 0, _letGoAt = 0;
+    bool _isInterrupted = false; // by a screen
+    bool _isByHimself = false;   // he came to where he is: no thumb has led him since
+    float _restTime = 0;         // undisturbed, since the thumb let go or he had nothing more to do
+    float _stillTime = 0;        // while nothing comes of that
+    float _gateTime = 0;         // before a new land
+    float _nears = 0, _idleTime = 0, _ledAt = 0, _letGoAt = 0, _nearedAt = -100;
     int64_t _cargo = 0;
+    float _toldAt = 0;
     std::string _told; // since he began, or the player was busy with a screen
-    bool _isFullTold = false;
+    bool _isFullTold = false, _isExplained;
 };
 
 } // namespace Vantrel

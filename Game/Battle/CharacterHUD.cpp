@@ -4,8 +4,12 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/Repository/ObjectPool.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Skill/SkillCoolTimeViewList.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
 #include <map>
 
@@ -54,16 +58,38 @@ void CharacterHUD::SetOwner(IHUDOwner* owner) {
 void CharacterHUD::Place() {
     auto* rect = RectTransform::Of(GetObject());
     rect->SetAnchoredPosition(UIGroupManager::Instance().GetCameraToUIPosition(_owner->GetWorldPos_ForHUDShow()).XY());
-    if (_dropItemList && !_hpBar->Visible()) return PlaceLevel();
+    if (_dropItemList && !_hpBar->Visible()) {
+        GetComponent<CanvasGroup>()->SetAlpha(1);
+        return PlaceLevel();
+    }
     _levelText->SetAlpha(1);
+    if (_dropItemList && !_beside) return HideBelowInterface();
     if (!_beside) return;
-    constexpr Vector2 Size(190, 92), Least(-160, -420), Most(160, 0);
+    constexpr Vector2 Size(190, 92), Least(-160, -420), Most(160, 90);
     float unit = rect->GetCanvas()->ScaleFactor();
     float drops = _dropItemList ? RectTransform::Of(_dropItemList->GetObject())->PreferredWidth() : 0;
     Vector2 middle = rect->ScreenCenter(), size = Vector2{std::max(Size.x, drops), Size.y} * unit;
     _room.TakeInterface();
+    if (CharacterHUD* hero = CharacterHUDManager::Find(Hero::Get())) {
+        constexpr Vector2 Plate(110, 56);
+        Vector2 foot = RectTransform::Of(hero->GetObject())->ScreenCenter();
+        _room.Take({foot.x - Plate.x / 2 * unit, foot.y - 5 * unit, Plate.x * unit, Plate.y * unit});
+    }
     bool hasRoom = _room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, Least * unit, Most * unit);
     _beside->SetAnchoredPosition(hasRoom ? _room.Shift() / unit : Vector2());
+}
+
+// A small one's would look out from below a button. One sees it through the skills.
+void CharacterHUD::HideBelowInterface() {
+    constexpr float fadeSpeed = 8;
+    const RectTransform* bar = RectTransform::Of(_hpBar->GetObject());
+    const Vector2 size = bar->Size() * bar->GetCanvas()->ScaleFactor(), low = bar->ScreenCenter() - size / 2;
+    auto* skills = ViewManager::GetView<SkillCoolTimeViewList>();
+    RoomOnScreen room;
+    room.TakeInterface(skills ? skills->GetObject() : nullptr);
+    auto* group = GetComponent<CanvasGroup>();
+    group->SetAlpha(
+        MoveTowards(group->Alpha(), room.IsTaken(Rect{low.x, low.y, size.x, size.y}) ? 0 : 1, fadeSpeed * TimeManager::DeltaTime()));
 }
 
 // A foe's, before the fight: elsewhere than over his head it would be another's.
@@ -80,6 +106,13 @@ void CharacterHUD::PlaceLevel() {
     if (_beside && hasRoom) _beside->SetAnchoredPosition(_room.Shift() / unit);
 }
 
+Rect CharacterHUD::PrizesOnScreen() const {
+    if (!_dropItemList || !_dropItemList->Visible()) return {};
+    const RectTransform* list = RectTransform::Of(_dropItemList->GetObject());
+    Vector2 size = Vector2{list->PreferredWidth(), list->Height()} * list->GetCanvas()->ScaleFactor(),
+            low = list->ScreenCenter() - size / 2;
+    return {low.x, low.y, size.x, size.y};
+}
 void CharacterHUD::ShowHPBar(float remainHpRate, float durationTime) {
     Place();
     _hpBar->StartShow(remainHpRate, durationTime);
@@ -205,6 +238,10 @@ void EnemyHUDManager::ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const 
     hud->ShowHPBar(remainHpRate, turnOffTime);
     constexpr size_t crowd = 6; // in which one wants to see the fight, and only great ones tell what they leave
     if (run->shown.size() < crowd || host->HUDType() != E_CharacterHUDType::Enemy) hud->ShowDrops(dropItemList);
+}
+Rect EnemyHUDManager::PrizesOnScreen(IHUDOwner* host) {
+    CharacterHUD* hud = Find(host);
+    return hud ? hud->PrizesOnScreen() : Rect{};
 }
 void EnemyHUDManager::ShowLVText(IHUDOwner* host, int32_t level, const Color& textColor) {
     if (CharacterHUD* hud = CreateHud(host)) hud->ShowLVText(level, textColor, -1);

@@ -39,6 +39,7 @@ class CharacterHUD : public BehaviourBase {
 public:
     void ShowHPBar(float remainHpRate, float durationTime);
     void ShowDrops(const StackableItemListView::Items& items);
+    Rect PrizesOnScreen() const; // in pixels
     void HideHPBar();
     void ShowLVText(int32_t level, const Color& color, float durationTime);
     void HideLVText();
@@ -51,6 +52,7 @@ public:
 private:
     void Place();
     void PlaceLevel();
+    void HideBelowInterface();
     bool IsDropListFree() const; // no other words lie there
 
     Ref<HpBar> _hpBar;
@@ -82,15 +84,17 @@ public:
     static bool FinishPlayerLevelUp(IHUDOwner* host);
     static void DeleteHUD(IHUDOwner* host);
 
+    static CharacterHUD* Find(IHUDOwner* host);
+
 protected:
     static CharacterHUD* CreateHud(IHUDOwner* host);
-    static CharacterHUD* Find(IHUDOwner* host);
 };
 
 class EnemyHUDManager : CharacterHUDManager {
 public:
     static void ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const StackableItemListView::Items& dropItemList, float turnOffTime);
     static void ShowLVText(IHUDOwner* host, int32_t level, const Color& textColor);
+    static Rect PrizesOnScreen(IHUDOwner* host); // in pixels; empty while none are told
     static void ReturnHUD(IHUDOwner* host) { DeleteHUD(host); }
     using CharacterHUDManager::HideHPBar;
     using CharacterHUDManager::HideLVText;

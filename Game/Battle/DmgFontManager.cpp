@@ -3,11 +3,13 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Framework/Util/Repository/ObjectPool.h"
 #include "Game/Battle/CharacterBase.h"
+#include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Common/Exrensions.h"
@@ -77,6 +79,9 @@ void DmgFont::Fan(std::span<const Ref<DmgFont>> others) {
     bool isFree = foe && !foe->IsBig() && UIGroupManager::Instance().Height() / 2 - GetObject()->LocalPosition().y > Quests;
     _start = {_above.x, foe && !isFree ? -_above.y : _above.y};
     bool isLeft = foe && !isFree ? _createdPos.x < Hero::Place().x : _above.x < 0; // a giant's away from the hero
+    const Rect prizes = foe && foe->IsBig() ? EnemyHUDManager::PrizesOnScreen(foe) : Rect{};
+    const float unit = RectTransform::Of(GetObject())->GetCanvas()->Root()->ScaleFactor();
+    const Vector2 prizesAt = (prizes.Center() - Vector2{float(Screen::Width()), float(Screen::Height())} / 2) / unit;
     float side = isLeft ? -1.f : 1.f, most = -1;
     Vector2 best;
     for (Vector2 way : isFree ? Over : Beside)
@@ -85,6 +90,7 @@ void DmgFont::Fan(std::span<const Ref<DmgFont>> others) {
             float room = 1;
             for (const Ref<DmgFont>& other : others)
                 room = std::min(room, apart(End() - other->End(), Number * _size, Number * other->_size));
+            if (prizes.width > 0) room = std::min(room, apart(End() - prizesAt, Number * _size, prizes.Size() / unit));
             room += 2 * apart(End() - Vector2{hero.x, hero.y + 20}, Number * _size, HeroAndBar); // he is to be seen above all
             if (room <= most) continue;
             most = room;

@@ -172,8 +172,6 @@ void Enemy::OnEnter() {
     if (EnemyType() != E_EnemyType::Fly) SetRendered(true);
     EnemyManager::Instance().AddVisibleEnemy(this);
     if (_inBattle && IsBig() && _ownSpawnGroup) _ownSpawnGroup->ShowRetreatRange();
-    bool isFleeting = EnemyType() == E_EnemyType::Special && _isAlive && !_isNoticed;
-    if (isFleeting) _isNoticed = Welcome::Tell(_data->Name + " is here! Catch him before he is gone.");
 }
 void Enemy::OnExit() {
     if (!_isInit) return;
@@ -230,6 +228,7 @@ bool Enemy::IsFarStronger() const {
     constexpr int32_t levels = 5;
     return IsHard() && _data->Level >= PlayerLevel::Level() + levels && TotalPowerManager::TotalPower() < PowerToMeet();
 }
+bool Enemy::IsFleeting() const { return _data->DamagedAttitude_Enum() == EEnemyAttitude::Flee; }
 void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();

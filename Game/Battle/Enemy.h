@@ -101,7 +101,9 @@ public:
     void HideHPBar();
     void RecalculateMaxHealth(); // keeps the share
     void ResetUnit();
-    bool IsNoticed() const { return _isNoticed; } // by the player, of those who are soon gone
+    bool IsFleeting() const;                      // gone soon after the first blow
+    bool IsNoticed() const { return _isNoticed; } // the player was told of it
+    void SetNoticed(bool isNoticed) { _isNoticed = isNoticed; }
 
     void Update() override;
     void OnEnter() override; // into the camera's sight

@@ -56,8 +56,10 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
     _retreatRangeSprite->SetLocalScale(_retreatRange);
     if (auto* place = GetComponent<SphereCollider>()) place->SetRadius(_plan.SpawnRange);
     if (_spawnerdata->ShowRespawnCoolTime)
-        if (SceneObject* clock = Resources::LoadTemplate("DivadaVadad/World/SpawnerClock"))
+        if (SceneObject* clock = Resources::LoadTemplate("DivadaVadad/World/SpawnerClock")) {
             _TMP_respawnCoolTime = Copy(clock, GetObject())->GetComponentInChildren<Text>(true);
+            _TMP_respawnCoolTime->GetObject()->FindAnywhere("Who")->GetComponent<Text>()->SetText(_enemyData->Name);
+        }
     using enum E_EnemyType;
     if (E_EnemyType type = _enemyData->EnemyType_Enum; type == Elite || type == Boss || (type == Unique && !_isPatrol)) {
         _danger = GetObject()->AddComponent<NavShun>();

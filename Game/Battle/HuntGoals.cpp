@@ -36,6 +36,7 @@ static bool IsPaying() {
 }
 
 void HuntGoals::Update(bool isByHimself) {
+    _farthest = std::max(_farthest, WorldManager::Instance().CurrentStage());
     UpdateCraft(isByHimself);
     LookForGift();
     UpdateStrength();
@@ -54,9 +55,9 @@ HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
-    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent()))) return {.kind = Hurry, .place = *way};
-    Enemy* foe = Target();
     bool isPaying = IsPaying();
+    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying))) return {.kind = Hurry, .place = *way};
+    Enemy* foe = Target();
     StackableItem* goods = isPaying ? nullptr : FindGoods();
     if (foe && IsInReach(*foe) && (foe->InBattle() || !goods)) return {.kind = Strike, .foe = foe};
     if (isPaying) return {.kind = Pay};
@@ -79,9 +80,6 @@ bool HuntGoals::IsGoal(const Component* thing) const {
     SceneObject* goal = Goal();
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
 }
-bool HuntGoals::IsSentTo(const GiftChestController& gift) const {
-    return IsGoal(&gift) && (gift.GetObject() != _gift || gift.GetObject() == QuestDisplay::SoughtGift());
-}
 Enemy* HuntGoals::LoneGoal() const {
     for (Enemy* foe : Living<Enemy>())
         if (foe->IsAlive() && foe->Data()->IsLone() && !foe->IsOutgrown() && IsGoal(foe)) return foe;
@@ -99,6 +97,7 @@ void HuntGoals::LookForGift() {
     _gift = nullptr;
     if (!_hero.IsAutoModeState()) return;
     SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtGift();
+    if (!sought) sought = _takenGift.Get();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
         bool isSought = gift->GetObject() == sought, isFree = !sought && !_isWeak && !_arePocketsLost && gift->GetObject() != _leftGift;
@@ -131,21 +130,32 @@ bool HuntGoals::WantsHome() const {
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
     bool isPoor = carried > 10 * owned; // all that he has is in his pockets
-    const float enough = !LoneGoal() ? isPoor ? much : full : isMuchToHim && home < goal ? much : most;
-    bool isLoaded = (isSomethingToHim && load > enough) || (_isWeak && load > much);
+    const float enough = !LoneGoal()   ? isPoor ? much : full
+                         : home > goal ? INFINITY // he has come so far
+                         : isMuchToHim ? much
+                                       : most;
+    bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
+    constexpr float patience = 240;
+    bool isSoonFull = IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
+    bool isLoaded = CargoHold::CheckCargoMaxed() || (isWorthTheWay && !isSoonFull);
     return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
 }
 void HuntGoals::UpdatePockets() {
+    if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();
     bool wantsHome = WantsHome(), wasHomeward = _isHomeward;
     if (!wasHomeward && wantsHome && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
     _isHomeward = CargoHold::CurCargo() > 0 && (wasHomeward || wantsHome);
     if (wasHomeward && !_isHomeward) _isEarning = false; // at the fire he looks again whether the thumb has come
 }
-bool HuntGoals::IsPortalNearer() const {
+bool HuntGoals::IsFarFromPortal() const {
     constexpr float far = 40;
-    return OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal) && CargoHold::CheckCargoMaxed() &&
-           PortalRest::IsPortalCooltimeReady() && !_hero.UsingShortCut && !_hero.InBattle() &&
+    return OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal) &&
            Distance(_hero.CurPosition(), Home()->Position()) > far;
+}
+bool HuntGoals::IsForPortal() const {
+    const SceneObject* goal = Goal(); // an arrow, maybe
+    return goal && Distance(goal->Position(), Home()->Position()) < 1 && CargoHold::CheckCargoMaxed() && IsFarFromPortal() &&
+           PortalRest::IsPortalCooltimeReady() && !_hero.UsingShortCut && !_hero.InBattle() && !FindGoods();
 }
 
 // ---- His way
@@ -204,16 +214,17 @@ Enemy* HuntGoals::FindAmbush(const Vector3& place) const {
     auto* foe = _fledFrom && TimeManager::CurTime() < _fledAt + memory ? _fledFrom->GetComponent<Enemy>() : nullptr;
     return foe && IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
 }
+void HuntGoals::EnterNewLand() { _entersUntil = TimeManager::CurTime() + TO_ENTER; }
 bool HuntGoals::IsNewLandAhead() const {
     constexpr float steps = 4;
-    constexpr double memory = 90;
-    if (_isSent || QuestDisplay::SecondsSinceSent() < memory) return false; // the first step was the thumb's
+    if (_isSent || QuestDisplay::SecondsSinceSent() < TO_ENTER) return false; // the first step was the thumb's
+    if (TimeManager::CurTime() < _entersUntil) return false;
     Vector3 here = _hero.CurPosition(), next = _route.Next(), ahead = NavWay::FindStep(here, next, steps);
     if (Distance(next, here) < steps)
         if (const NavJump* jump = NavJump::At(next)) ahead = jump->End();
     World* world = BattleManager::CurWorld();
     int32_t stage = world ? LandWatch::StageAt(*world, ahead) : 0;
-    return stage != WorldManager::Instance().CurrentStage() && WorldManager::IsNewLand(stage);
+    return stage > _farthest && WorldManager::IsNewLand(stage);
 }
 
 // ---- Whom he fights
@@ -250,8 +261,8 @@ Enemy* HuntGoals::Target() const {
             bool isFleeting = foe->EnemyType() == E_EnemyType::Special;
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && distance < (foe->Hp() < foe->MaxHp() ? 2 * dash : dash) && NavMesh::PieceAt(place, 1) == land &&
-                !FindGuard(place))
+            if (isFleeting && distance < (foe->IsNoticed() || foe->Hp() < foe->MaxHp() ? 2 * dash : dash) &&
+                NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
                 return foe.Get(); // now or never
             if (isFleeting || cost >= least || distance > sight) continue;
             if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;

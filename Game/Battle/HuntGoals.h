@@ -57,8 +57,8 @@ public:
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
     std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
-    bool IsSentTo(const GiftChestController& gift) const;   // by the player, or for a task: he opens it. Others are the thumb's
-    void LeaveGift(SceneObject* gift) { _leftGift = gift; } // he has waited enough beside it
+    void TakeGift(SceneObject* gift) { _takenGift = gift; } // he has waited enough for the thumb to do it
+    void LeaveGift(SceneObject* gift) { _leftGift = gift; } // the player wants him to go on
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
 
     E_Halt Halt() const { return _halt; }
@@ -71,7 +71,7 @@ public:
 
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
-    bool IsPortalNearer() const;            // than home on foot, with full pockets
+    bool IsForPortal() const;               // his way home, with full pockets
 
     void SetPrey(SceneObject* prey) { _prey = prey; }
     void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
@@ -79,10 +79,11 @@ public:
     void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
+    void EnterNewLand();                            // the thumb did not come to its gate
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:
-    static constexpr float CLOSE = 4, NEAR = 9;
+    static constexpr float CLOSE = 4, NEAR = 9, TO_ENTER = 90;
     enum class E_Danger { None, Passing, Fleeing };
 
     void UpdateCraft(bool isByHimself);
@@ -105,21 +106,24 @@ private:
     Enemy* LoneGoal() const;
     bool IsGoalAnEmptyCamp() const;
     bool WantsHome() const;
+    bool IsFarFromPortal() const;                  // at home
     Enemy* FindAmbush(const Vector3& place) const; // who has just driven him off from there
     bool IsNewLandAhead() const;
     bool IsPreyAsked() const; // by an errand
     bool IsBetterElsewhere() const;
 
     Player& _hero;
-    Ref<SceneObject> _prey, _gift, _leftGift;
+    Ref<SceneObject> _prey, _gift, _takenGift, _leftGift;
     E_InteractionType _craft{}; // that the thumb has begun with
     bool _arePocketsLost = false, _isEarning = false, _isSent = false;
     int64_t _missing = 0;
+    float _emptyAt = 0;       // his pockets
     bool _isHomeward = false; // until his pockets are empty
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore;
-    float _haltedAt = -100;
+    float _haltedAt = -100, _entersUntil = 0;
+    int32_t _farthest = 0; // land in which he has been
     NavRoute _route;
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far: others don't hold him

@@ -10,6 +10,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Types/GameScene.h"
 #include "Game/UserCurrency/CargoMainView.h"
 #include <algorithm>
@@ -107,6 +108,13 @@ bool PlayerJoypad::IsThumbOnScreen() {
     return *screenTime > 0 && Time::InterfaceNow() - *screenTime < tapsOn;
 }
 void PlayerJoypad::Update() {
+    if (_onSkill.target) {
+        const Pointer* pointer = Touches::Find(_onSkill.id);
+        if (!pointer)
+            _onSkill = {};
+        else if (Distance(pointer->position, pointer->pressPosition) > float(Screen::Width()) / 48)
+            PanelJoypad::OnPointerDown(std::exchange(_onSkill, {}));
+    }
     PanelJoypad::Update();
     if (ViewManager::IsScreenOpen()) *screenTime = Time::InterfaceNow();
     if (_beginInput) SetAlpha(!CameraManager::IsVisiting() && !CameraManager::IsShowing()); // the thumb may rest there since the fight
@@ -119,10 +127,14 @@ void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
     auto* view = ViewManager::GetView<CargoMainView>();
     bool isMeant = !_beginInput && !IsThumbOnScreen();
     _isOnSign = isMeant && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
-    _wasOff = Player::Instance()->IsAutoModeOff();
+    _wasOn = Player::Instance()->IsAutoModeSwitchOn();
     _hasSteered = false;
     if (_beginInput) _otherFinger = pointer.id;
-    PanelJoypad::OnPointerDown(pointer);
+    auto* skills = ViewManager::GetView<SkillCoolTimeViewList>();
+    if (isMeant && !_isOnSign && Interactable() && skills && skills->HasSkillAt(pointer.position))
+        _onSkill = pointer; // he goes on with what he does until it pulls
+    else
+        PanelJoypad::OnPointerDown(pointer);
 }
 void PlayerJoypad::OnPointerUp(const Pointer& pointer) {
     bool wasSteering = _beginInput;
@@ -134,8 +146,9 @@ void PlayerJoypad::OnPointerUp(const Pointer& pointer) {
     PanelJoypad::OnPointerDown(thumb);
 }
 void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
+    if (std::exchange(_onSkill, {}).target) return ViewManager::GetView<SkillCoolTimeViewList>()->TellSkillAt(pointer.position);
     if (_hasSteered) return;
-    _isOnSign ? Player::Instance()->SwitchAutoMode(_wasOff) : GiftChestNavigator::Tap(pointer.position);
+    _isOnSign ? Player::Instance()->SwitchAutoMode(!_wasOn) : GiftChestNavigator::Tap(pointer.position);
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);

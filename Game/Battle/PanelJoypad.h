@@ -67,7 +67,7 @@ private:
 };
 
 // The hero's. Until he holds his first weapon it shows who waits how one walks. A tap on the sign of his hunt by himself switches that, one
-// on a gift's mark shows the gift.
+// on a gift's mark shows the gift, one on a skill tells what it does.
 class PlayerJoypad : public PanelJoypad {
 public:
     static constexpr const char* PATH = "DivadaVadad/UI/PlayerJoypad";
@@ -86,8 +86,9 @@ private:
     Ref<SceneObject> _hint;
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
+    Pointer _onSkill; // without a target: it isn't, or it pulls
+    bool _isOnSign = false, _wasOn = false, _hasSteered = false;
     int _otherFinger = 0; // that came down while one steered
-    bool _isOnSign = false, _wasOff = false, _hasSteered = false;
 };
 
 } // namespace Vantrel

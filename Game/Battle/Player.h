@@ -158,6 +158,7 @@ public:
     bool InAutoMode() const;
     bool IsHuntingByHimself() const;    // also while he works or carries a chest home
     bool IsAutoModeOff() const;         // as its sign says while he rests
+    bool IsAutoModeSwitchOn() const;    // a tap switches it off, else on
     bool IsAutoModeSwitchedOff() const; // by the player; else he only waits for his thumb
     void SwitchAutoMode(bool isOn);
     float AutoModeNears() const;         // 0 to 1 while he rests beside foes
@@ -165,7 +166,7 @@ public:
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     bool IsEarningMeanwhile() const;
     void SetArePocketsLost(bool areLost);
-    void SetMissing(int64_t goods); // for his task, beside what he has and carries
+    void SetMissing(int64_t goods);  // for his task, beside what he has and carries
     void SetPrey(SceneObject* prey); // for when no arrow leads him; or none
     void EnterAutoMode();
     void ExitAutoMode();
@@ -230,6 +231,8 @@ private:
     void OnStartFocus();
     void OnFinishFocus();
     bool IsControllable() const;
+    bool IsMereTap() const; // so far
+    void TakeControl();
     void UpdateAutoHunt();
 
     static inline Ref<Player> _instance;
@@ -263,6 +266,7 @@ private:
     Hold _flightProtection;            // in the air nobody dodges, and what he lost there would lie in the water
     bool _wasHunting = false;          // by himself, as it began to
     bool _inJoyStickControl = false;
+    double _touchedAt = 0;
     bool _isInBonfire = false; // at home
 };
 

@@ -1,3 +1,4 @@
+#include "Engine/Core/Time.h"
 #include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
@@ -18,6 +19,15 @@ namespace Vantrel {
 bool Player::IsControllable() const { return EnableJoyStickControl() && TimeManager::DeltaTime() != 0 && _isAlive; }
 
 void Player::BeginControl() {
+    _touchedAt = Time::InterfaceNow();
+    if (!IsMereTap()) TakeControl();
+}
+// Meant for something else, it doesn't stop who hunts by himself.
+bool Player::IsMereTap() const {
+    constexpr double longest = 0.3;
+    return !_inJoyStickControl && _hunt->IsOn() && Time::InterfaceNow() - _touchedAt < longest;
+}
+void Player::TakeControl() {
     if (!IsControllable()) return;
     _inJoyStickControl = true;
     CameraManager* camera = CameraManager::Instance();
@@ -31,15 +41,16 @@ void Player::BeginControl() {
 }
 void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     if (!IsControllable()) return;
-    if (!_inJoyStickControl) BeginControl(); // the thumb was there before he could walk
+    if (!_inJoyStickControl) TakeControl(); // the thumb was there before he could walk
     Camera* camera = CameraManager::Instance()->MainCamera();
     float angle = radian + (camera ? camera->GetObject()->EulerAngles().y * Deg2Rad : 0);
     Move_Agent(CurPosition() + Vector3(std::sin(angle), 0, std::cos(angle)).Normalized());
 }
 void Player::FinishMoveFactor() {
-    if (!_inJoyStickControl) BeginControl(); // a thumb that only lies there holds him as well
+    if (!_inJoyStickControl && !IsMereTap()) TakeControl(); // a thumb that only lies there holds him as well
 }
 void Player::FinishControl() {
+    if (IsMereTap()) return;
     // Whatever holds him now, a thumb that is gone must not leave him running on the spot.
     _inJoyStickControl = false;
     SetIsMoving(false);
@@ -128,6 +139,7 @@ bool Player::InAutoMode() const { return _hunt->IsOn(); }
 bool Player::IsHuntingByHimself() const { return _hunt->IsUnderWay(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
+bool Player::IsAutoModeSwitchOn() const { return _hunt->IsSwitchOn(); }
 bool Player::IsAutoModeSwitchedOff() const { return _hunt->IsSwitchedOff(); }
 void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
 bool Player::Spares(const CharacterBase& foe) const {

@@ -8,6 +8,7 @@
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/LocationNameToastView.h"
 #include "Game/UI/UIGroupManager.h"
 #include <algorithm>
@@ -29,10 +30,12 @@ static void AddGraphics(const SceneObject* object, const Canvas* canvas, std::ve
     for (const SceneObject* child : object->Children()) AddGraphics(child, canvas, areas);
 }
 
-void RoomOnScreen::TakeInterface() {
+void RoomOnScreen::TakeInterface(const SceneObject* but) {
     for (UILayerType layer :
          {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
-        if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer)) TakeAllOf(rect->GetObject());
+        if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
+            for (SceneObject* view : rect->GetObject()->Children())
+                if (view != but) TakeAllOf(view);
     // Between two counters of the uppermost row anything would pass for a third.
     float top = 0, row = float(Screen::Height()) / 40;
     for (const Rect& area : _taken) top = std::max(top, area.Max().y);
@@ -52,6 +55,19 @@ void RoomOnScreen::TakeToast() {
 void RoomOnScreen::TakeLandName() {
     if (auto* sign = ViewManager::GetView<LocationNameToastView>()) TakeAllOf(sign->GetObject());
 }
+void RoomOnScreen::TakeSideButtons() {
+    constexpr float Gap = 14; // so that a thumb tells them apart
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    if (!menu || !menu->GetObject()->IsActive()) return;
+    const size_t others = _taken.size();
+    for (const char* button : {"BTN_Minimap", "BTN_Setting", "BTN_NoAds", "Portal", "GO_ChestDrop"})
+        if (SceneObject* found = menu->GetObject()->FindAnywhere(button)) TakeAllOf(found);
+    const float gap = Gap * float(Screen::Width()) / CanvasScaler::Portrait.x;
+    for (size_t i = others; i < _taken.size(); ++i) {
+        Rect& area = _taken[i];
+        area = {area.x - gap, area.y - gap, area.width + 2 * gap, area.height + 2 * gap};
+    }
+}
 void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }
 void RoomOnScreen::TakeHero() {
     constexpr float Aside = 88, Below = 85, Above = 215; // of his feet, on a screen of 720 units
@@ -62,6 +78,16 @@ void RoomOnScreen::TakeHero() {
 }
 void RoomOnScreen::TakeHuds() {
     if (SceneObject* huds = UIGroupManager::Instance().HudContainer()) TakeAllOf(huds);
+}
+void RoomOnScreen::TakeFoes() {
+    constexpr float Body = 100;
+    SceneObject* huds = UIGroupManager::Instance().HudContainer();
+    if (!huds) return;
+    const size_t others = _taken.size();
+    for (SceneObject* hud : huds->Children())
+        if (hud->Name().starts_with("Enemy")) TakeAllOf(hud);
+    const float below = Body * float(Screen::Width()) / CanvasScaler::Portrait.x;
+    for (size_t i = others; i < _taken.size(); ++i) _taken[i].y -= below, _taken[i].height += below;
 }
 void RoomOnScreen::TakeSigns(const SceneObject* but) {
     for (Canvas* canvas : Living<Canvas>()) {

@@ -14,17 +14,25 @@ using namespace Engine;
 // frame keeps one of these, and glides from place to place. All in pixels, from the lower left.
 class RoomOnScreen {
 public:
-    void TakeInterface();                             // what always lies over the world: counters, quests, buttons, a land's name
-    void TakeSigns(const SceneObject* but = nullptr); // what others hold up in the world; not what hangs below `but`
-    void TakeHero();                                  // with his plate, and the sign of the hunt below his feet
-    void TakeHuds();                                  // levels and health over heads
-    void TakeToast();                                 // for as long as there is one, with its way up
-    void TakeLandName();                              // while its sign hangs there
-    void TakeAllOf(const SceneObject* part);          // of the interface
+    void TakeInterface(const SceneObject* but = nullptr); // what always lies over the world: counters, quests, buttons, a land's name
+    void TakeSigns(const SceneObject* but = nullptr);     // what others hold up in the world; not what hangs below `but`
+    void TakeHero();                                      // with his plate, and the sign of the hunt below his feet
+    void TakeHuds();                                      // levels and health over heads
+    void TakeFoes();                                      // who shows his level or health, with what is below that
+    void TakeToast();                                     // for as long as there is one, with its way up
+    void TakeLandName();                                  // while its sign hangs there
+    void TakeSideButtons();                               // the small ones at the right, some of which come and go, with a gap around
+    void TakeAllOf(const SceneObject* part);              // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 
     bool IsTaken(Vector2 pixel) const { // by what was named so far
         return std::ranges::any_of(_taken, [pixel](const Rect& area) { return area.Contains(pixel); });
+    }
+
+    bool IsTaken(const Rect& area) const {
+        return std::ranges::any_of(_taken, [&](const Rect& taken) {
+            return taken.x < area.Max().x && taken.Max().x > area.x && taken.y < area.Max().y && taken.Max().y > area.y;
+        });
     }
 
     // The nearest free place to where it would like to lie, moved by `least` to `most` and on the screen; false when there is none. Ends

@@ -31,8 +31,7 @@ static float FindRaise(float width) {
     if (auto raise = find(most, true, true)) return *raise;
     return find(most, false, false).value_or(0); // he comes first
 }
-// There is one, or it comes at once: what the smith makes is shown on a card.
-static bool IsScreenOpening() {
+bool Welcome::IsScreenOpening() {
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     return ViewManager::IsScreenOpen() || (menu && menu->IsPlayingGachaFx());
 }

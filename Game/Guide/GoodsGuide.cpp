@@ -81,14 +81,9 @@ static Price PriceOfLevel(int32_t slot) { // of the weapon there
 }
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
-    E_StackableItemType type{};
-    int64_t amount = 0;
     const Price draw{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     switch (quest.Condition_Type_Enum) {
-    case Build_SpecificBuilding_LevelUp:
-        if (BuildingController* house = BuildingController::AskedToGrow())
-            return house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(Price{});
-        return draw;
+    case Build_SpecificBuilding_LevelUp: return BuildingController::AskedToGrow() ? BuildingController::AskedPrice() : draw;
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
@@ -106,12 +101,8 @@ static Price PriceOf(const QuestData& quest) {
     case Smithy_Gacha: return draw;
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
-        SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
-        return {{type, amount}};
-    case Chest_SlotOpen:
-        if (auto* slot = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount() + 1))
-            return {{E_StackableItemType(slot->CostType), slot->CostAmount}};
-        return {};
+        [[fallthrough]];
+    case Chest_SlotOpen: return BuildingController::AskedPrice();
     default: return {};
     }
 }
@@ -135,13 +126,8 @@ static std::optional<CurrencyInfo> FindMissing() { // for the main quest
     const QuestData* quest = QuestManager::QuestToDo();
     if (!quest) return {};
     if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return RestToGather(*quest);
-    if (quest->Condition_Type_Enum != E_GlobalEventType::Build_SpecificBuilding) return FindMissing(PriceOf(*quest), false);
-    BuildingController* building = WorldManager::Instance().GetBuildingController(quest->Condition_Param);
-    if (!building || building->BuildingState() != BuildingStateType::Purchasable) return {};
-    Price rest;
-    for (auto& [type, amount] : building->GetTotalPurchaseCost())
-        rest.push_back({type, building->BuildingObject()->Core()->PurchasePlace->GetMissingAmount(type)});
-    return FindMissing(rest, true);
+    if (quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding) return FindMissing(BuildingController::AskedPrice(), true);
+    return FindMissing(PriceOf(*quest), false);
 }
 
 // ---- Where that comes from
@@ -244,13 +230,20 @@ SceneObject* GoodsGuide::FindPockets() {
     return piece->GetObject();
 }
 
-// Who was announced runs on, out of the picture.
+// Who won't wait is announced when he can be reached in time, and marked until he is gone or left behind.
 void GoodsGuide::MarkFleeting() {
-    constexpr float near = 30;
-    auto* foe =
-        InReach().FindNearest<Enemy>([](const Enemy& one) { return one.IsAlive() && one.IsNoticed() && InReach::Distance(&one) < near; });
-    if (!foe && _fleeting) _fleeting->Release();
-    if (!foe || _fleeting) return;
+    constexpr float near = 25, behind = 50; // on the way there
+    Enemy* foe = nullptr;
+    for (Enemy* one : Living<Enemy>())
+        if (one->IsAlive() && one->IsFleeting()) foe = one;
+    bool isInReach = foe && InReach::Distance(foe) < behind && InReach().Has(foe->GetObject()->Position());
+    const float way = isInReach ? InReach::WayTo(foe->GetObject()->Position()) : behind;
+    if (foe && way >= behind) foe->SetNoticed(false);
+    if (foe && way < near && !foe->IsNoticed())
+        foe->SetNoticed(Welcome::Tell(foe->Data()->Name + " is here! Catch him before he is gone."));
+    bool isMarked = foe && foe->IsNoticed();
+    if (!isMarked && _fleeting) _fleeting->Release();
+    if (!isMarked || _fleeting) return;
     _fleeting = GiftChestNavigator::Show("FleetingNavigator");
     if (_fleeting) _fleeting->Init(foe->GetObject(), 0);
 }

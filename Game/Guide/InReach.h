@@ -54,10 +54,10 @@ public:
     SceneObject* FindCamp(int32_t enemyId) const;
 
     static float Distance(const Component* thing); // from the hero, on the flat
+    static float WayTo(const Vector3& place);      // its length
     static constexpr float SPEED = 5;              // that he usually has, a second
 
 private:
-    static float WayTo(const Vector3& place);
     static float Patience(); // at an empty camp, in seconds
     std::set<int> _lands;
     int _here;

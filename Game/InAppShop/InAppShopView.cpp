@@ -20,7 +20,7 @@ COMPONENT(InAppShopView)
 
 static const char* TitleOf(E_ShopTabCategory tab) {
     using enum E_ShopTabCategory;
-    return tab == Package ? "Packs" : tab == Chest ? "Boxes" : tab == Gem ? "Crystals" : "Exchange";
+    return tab == Package ? "Packs" : tab == Chest ? "Boxes" : tab == Gem ? "Crystals" : "Materials";
 }
 
 void ShopTabButton::Init(E_ShopTabCategory tab, OnClick onClickSelf) {
@@ -228,10 +228,23 @@ void InAppShopView::OnPostUpdatedProducts() {
     if (_isListening && _instantiatedEntris.empty()) return Open(); // the store took its time
     for (auto& entry : _instantiatedEntris)
         if (auto* area = entry->GetComponent<IProductArea>()) area->ProcessActivivation();
+    MakeRoomBelow();
     for (auto& member : InfoOfEnum<E_ShopTabCategory>().members)
         if (member.number) CheckAndDisableTab(E_ShopTabCategory(member.number));
     RefreshRedDots();
     OnUpdateScroll();
+}
+// The last tab's shelves come up to the page's edge as well: those above them would seem to be there twice.
+void InAppShopView::MakeRoomBelow() {
+    constexpr float least = 60;
+    auto* column = RTF_ScrollContent->GetComponent<ColumnLayout>();
+    Vector4 padding = column->Padding();
+    float top = 0;
+    for (auto& [tab, areas] : _productAreasByTabCategory)
+        if (RectTransform* shelf = FindShelf(tab)) top = std::max(top, -shelf->AnchoredPosition().y);
+    float length = RTF_ScrollContent->Height() - padding.w - top;
+    padding.w = std::max(least, _mainScrollRect->Viewport()->Height() - padding.y - length);
+    column->SetPadding(padding);
 }
 void InAppShopView::CheckAndDisableTab(E_ShopTabCategory tab) {
     auto products = _productsByTabCategory.find(tab);
@@ -254,19 +267,12 @@ void InAppShopView::OnUpdateScroll(Vector2) {
     if (_tabButtonByCategory.empty() || y < 0) return;
     E_ShopTabCategory focus{};
     float top = 0;
-    E_ShopTabCategory last{};
     for (auto& [tab, areas] : _productAreasByTabCategory) {
         RectTransform* area = FindShelf(tab);
         if (!area) continue;
-        last = tab;
         float areaTop = -area->AnchoredPosition().y;
         bool isNear = y >= areaTop - TRANSITION_BUFFER - PRODUCT_AREA_PADDING_TOP;
         if (isNear && (focus == E_ShopTabCategory::Unknown || areaTop > top)) focus = tab, top = areaTop;
-    }
-    float longest = RTF_ScrollContent->Height() - _mainScrollRect->Viewport()->Height();
-    if (y >= longest - 1 && last != E_ShopTabCategory::Unknown) { // the last shelves can't come up to the edge
-        RectTransform* wanted = FindShelf(_wantedTabCategory);
-        focus = wanted && -wanted->AnchoredPosition().y >= y ? _wantedTabCategory : last;
     }
     for (auto& [tab, button] : _tabButtonByCategory) button->SetOnImg(tab == focus);
     if (focus == _curFocusTabCategory) return;
@@ -279,7 +285,6 @@ void InAppShopView::OnUpdateScroll(Vector2) {
 // ---- Scrolling by itself
 
 void InAppShopView::LerpToTabCategory(E_ShopTabCategory tab) {
-    _wantedTabCategory = tab;
     StartScroll(FindShelf(tab), true,
                 Format("[InAppShop.InAppShopView.Co_LerpToTabCategory] tabCategory={0}에 해당하는 ProductAreaEntry가 없습니다.", tab));
 }

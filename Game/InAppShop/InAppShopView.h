@@ -88,6 +88,7 @@ private:
     SceneObject* PlaceCard(const ProductViewData& product, const ProductViewData* second, IProductArea* area);
     void HandleToggles();
     void OnPostUpdatedProducts();
+    void MakeRoomBelow();
     void CheckAndDisableTab(E_ShopTabCategory tab);
     void RefreshRedDots();
     void OnUpdateScroll(Vector2 = {});
@@ -111,7 +112,7 @@ private:
     std::map<E_ShopTabCategory, Ref<ShopTabButton>> _tabButtonByCategory;
     std::vector<Ref<SceneObject>> _instantiatedEntris;
     OrderedMap<int32_t, Ref<SceneObject>> _instantiatedProducts; // cards by product
-    E_ShopTabCategory _curFocusTabCategory{}, _wantedTabCategory{};
+    E_ShopTabCategory _curFocusTabCategory{};
     bool _isListening = false;
     RoutineHandle _coLerpToCategory;
     CloseListeners _onClose;

@@ -34,7 +34,7 @@ void ShopWeaponGachaView::OnButtonEvent(Button* button) {
     if (BTN_Skip != button) return;
     SoundManager::PlaySfx("UI_Click_Switch");
     if (IsIdle()) {
-        SoundManager::PlaySfx("UI_Weapon_Enhance_proc");
+        SoundManager::PlaySfx("UI_Weapon_Enhance_proc", 1, _isLegendary ? 0.5f : 1); // this box takes twice as long
         _anim->Play(_isLegendary ? "Open_Legendary" : "Open_Normal");
     } else if (IsGachaOnGoing())
         _anim->Play("GachaEnd", Animator::AllLayers, 1);

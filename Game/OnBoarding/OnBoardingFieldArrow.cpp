@@ -86,7 +86,7 @@ void OnboardingArrow::LateUpdate() {
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
     constexpr float Shrinks = 6;
-    _size = MoveTowards(_size, IsBelowNote() ? 0 : 1, Shrinks * Time::DeltaTime());
+    _size = MoveTowards(_size, IsBelowNote() || Hero::IsJumping() ? 0 : 1, Shrinks * Time::DeltaTime());
     ShowBeforeGates(_size * Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }
 // As large and in the same place of the picture, but nearer to the eye than what would hide it.

@@ -6,6 +6,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -21,8 +22,11 @@
 #include "Game/Types/GameScene.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UI/Price.h"
+#include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/ExpHUD.h"
 #include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 
 namespace Vantrel {
@@ -138,9 +142,16 @@ void QuestPanelView::SetAchieved() {
 }
 Routine QuestPanelView::Co_Achieve() {
     AMT_Achieved->Play("Achieving");
-    if (!_isPressedGetReward && GameScene::IsReady()) SoundManager::PlaySfx("UI_Achieved");
+    if (!_isPressedGetReward && GameScene::IsReady()) StartRoutine(Co_Announce(_questId));
     co_await Seconds(C_AchievingTime);
     EndEffect();
+}
+// It rings when it can be seen: neither over the fall of a giant nor over a chest that opens.
+Routine QuestPanelView::Co_Announce(int32_t quest) {
+    co_await Until([] { return !CameraManager::IsShowing() && !ViewManager::IsWorldCovered(); });
+    if (_questId != quest || _progressionStep != E_ProgressionStep::Achieved) co_return;
+    AMT_Achieved->Play("Achieving");
+    SoundManager::PlaySfx("UI_Achieved");
 }
 
 void QuestPanelView::SetCompleted() {
@@ -165,6 +176,27 @@ Routine QuestPanelView::Co_Complete() {
     _AMT_Appear->Play("Disappear");
     co_await Seconds(C_RefreshTickInterval);
     EndEffect();
+}
+
+// The purse changes, as do the tutorial's steps, the bonfire's level and what he has paid: it simply looks.
+void QuestPanelView::ShowPrice() {
+    constexpr double interval = 0.2;
+    if (Time::InterfaceNow() < _nextPriceAt) return;
+    _nextPriceAt = Time::InterfaceNow() + interval;
+    std::vector<CurrencyInfo> price;
+    if (_questGroupId == QuestManager::MAIN_QUEST_GROUP_ID) price = BuildingController::AskedPrice();
+    std::erase_if(price, [](const CurrencyInfo& cost) { return cost.Amount <= 0; });
+    GO_Price->SetActive(!price.empty());
+    GO_Gauge->SetActive(price.empty());
+    for (size_t i = 0; i < LIST_CLS_Cost.size(); ++i) {
+        auto& cost = LIST_CLS_Cost[i];
+        cost.GO_Self->SetActive(i < price.size());
+        if (i >= price.size()) continue;
+        auto [type, amount] = price[i];
+        bool isThere = Vantrel::ShowPrice(cost.IMG_Icon.Get(), cost.TMP_Amount.Get(), type, amount);
+        if (!isThere && Purse::GetStackableItemAmount(type) + CargoHold::GetStackableItemAmount_Cargo(type) >= amount)
+            cost.TMP_Amount->SetColor(SO_ConfigData::Instance()->Color_White); // he only has to bring it
+    }
 }
 
 // ---- Taps
@@ -194,8 +226,10 @@ void QuestPanelView::FocusQuestTarget() {
                                            .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
 }
 void QuestPanelView::Update() {
+    ShowPrice();
     bool isOneOfSeveral = GetObject()->Parent()->GetComponentsInChildren<QuestPanelView>().size() > 1;
-    GO_Chosen->SetActive(QuestDisplay::FollowedGroup() == _questGroupId && isOneOfSeveral && _progressionStep == E_ProgressionStep::InProgress);
+    GO_Chosen->SetActive(QuestDisplay::FollowedGroup() == _questGroupId && isOneOfSeveral &&
+                         _progressionStep == E_ProgressionStep::InProgress);
 }
 
 // ---- All panels

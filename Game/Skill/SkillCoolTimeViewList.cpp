@@ -1,6 +1,8 @@
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
+#include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
@@ -9,6 +11,7 @@
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/Welcome.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Statics/SkillData.h"
 
 namespace Vantrel {
@@ -38,6 +41,16 @@ void SkillCoolTimeView::SetForm(const SkillData& row) {
 }
 void SkillCoolTimeView::Update() {
     if (_hostSkillBase) IMG_Fill->SetFillAmount(_hostSkillBase->TimeOver() ? 0 : 1 - _hostSkillBase->ElapsedRate());
+}
+Rect SkillCoolTimeView::AreaOnScreen() const {
+    const RectTransform* rect = GetRectTransform();
+    Vector2 size = rect->Size() * rect->GetCanvas()->Root()->ScaleFactor(), low = rect->ScreenCenter() - size / 2;
+    return {low.x, low.y, size.x, size.y};
+}
+void SkillCoolTimeView::FadeTo(float alpha) {
+    constexpr float speed = 5;
+    auto* group = GetComponent<CanvasGroup>();
+    group->SetAlpha(MoveTowards(group->Alpha(), alpha, speed * Time::DeltaTime()));
 }
 
 static constexpr const char* PlaceKey = "SkillStripPlace";
@@ -72,7 +85,10 @@ void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& r
         else
             _skillCoolTimeViewList[i]->Hide();
     BTN_TogglePosition->GetObject()->SetActive(!skills.empty());
-    _skillContainerList[Top]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
+    for (int place : {Top, Bottom})
+        _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
+    for (int place : {Right, Bottom_Right})
+        _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() < 4 ? 1 : 2);
 }
 
 void SkillCoolTimeViewList::ToggleSkillUIPosition() {
@@ -80,26 +96,77 @@ void SkillCoolTimeViewList::ToggleSkillUIPosition() {
     PutAt((std::max(int(_skillUIPositionType), int(Right)) + 1) % int(_skillContainerList.size()));
     Preferences::SetInt(PlaceKey, _skillUIPositionType);
 }
+
+SkillCoolTimeView* SkillCoolTimeViewList::FindSkill(Vector2 pixel) const {
+    for (auto& view : _skillCoolTimeViewList)
+        if (view->GetObject()->IsActiveInHierarchy() && view->AreaOnScreen().Contains(pixel)) return view.Get();
+    return nullptr;
+}
+void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
+    constexpr double readingTime = 4;
+    constexpr float gap = 10;
+    SkillCoolTimeView* view = FindSkill(pixel);
+    if (!view || !view->Data()) return;
+    TMP_SkillName->SetText(view->Data()->Name);
+    TMP_SkillDesc->SetText(view->Data()->Description());
+    GO_Told->SetActive(false); // so that it comes anew, and isn't in its own way
+    RectTransform* card = RectTransform::Of(GO_Told.Get());
+    const float unit = card->GetCanvas()->Root()->ScaleFactor();
+    const Rect icon = view->AreaOnScreen();
+    const Vector2 size = card->Size() * unit;
+    const Rect wish{icon.Center().x - size.x / 2, icon.Max().y + gap * unit, size.x, size.y};
+    const Vector2 reach{float(Screen::Width()), float(Screen::Height()) / 2};
+    RoomOnScreen room;
+    room.TakeInterface();
+    room.TakeHero();
+    room.Take(OnboardingArrow::AreaOnScreen());
+    bool hasRoom = room.Find(wish, -reach, reach) || room.Find(wish, {-reach.x, 0}, {reach.x, 0});
+    card->SetAnchoredPosition(card->AnchoredPosition() +
+                              (wish.Center() + (hasRoom ? room.Shift() : Vector2()) - card->ScreenCenter()) / unit);
+    GO_Told->SetActive(true);
+    _toldUntil = Time::InterfaceNow() + readingTime;
+}
+
+void SkillCoolTimeViewList::ShowWhatLiesBelow() {
+    constexpr float OverArrow = 0.12f, OverFoe = 0.35f;
+    const Rect arrow = OnboardingArrow::AreaOnScreen();
+    RoomOnScreen foes;
+    foes.TakeFoes();
+    foes.TakeHero();
+    for (auto& view : _skillCoolTimeViewList) {
+        if (!view->GetObject()->IsActiveInHierarchy()) continue;
+        const Rect area = view->AreaOnScreen();
+        bool isOverArrow = arrow.width > 0 && Distance(arrow.Center(), area.Center()) < (arrow.width + area.width) / 2;
+        view->FadeTo(isOverArrow ? OverArrow : foes.IsTaken(area) ? OverFoe : 1);
+    }
+}
+
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
-    constexpr float aside = 280, down = 170;
-    const float up = _skillUIPositionType == Top ? 0 : 330; // there are the counters
+    ShowWhatLiesBelow();
+    if (Time::InterfaceNow() > _toldUntil) GO_Told->SetActive(false);
+    constexpr float Menu = 170, Speed = 1200;
+    const auto place = std::max(_skillUIPositionType, Right);
+    const bool isColumn = place == Right || place == Bottom_Right;       // it stays at its edge
+    const float aside = isColumn ? 0 : 280, up = place == Top ? 0 : 330; // there are the counters
     auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
     const float unit = strip->GetCanvas()->Root()->ScaleFactor();
     Vector2 low{float(Screen::Width()), float(Screen::Height())}, high;
     for (auto& view : _skillCoolTimeViewList) {
         if (!view->GetObject()->IsActiveInHierarchy()) continue;
-        Vector2 middle = view->GetRectTransform()->ScreenCenter(), reach = view->GetRectTransform()->Size() * unit / 2;
-        low = {std::min(low.x, middle.x - reach.x), std::min(low.y, middle.y - reach.y)};
-        high = {std::max(high.x, middle.x + reach.x), std::max(high.y, middle.y + reach.y)};
+        Rect area = view->AreaOnScreen();
+        low = {std::min(low.x, area.x), std::min(low.y, area.y)};
+        high = {std::max(high.x, area.Max().x), std::max(high.y, area.Max().y)};
     }
     if (low.x > high.x) return;
     low -= _aside * unit;
     high -= _aside * unit;
+    const float down = Clamp(low.y / unit - Menu, 0.f, 330.f);
     _room.TakeHero();
     _room.TakeLandName();
+    _room.TakeSideButtons();
     bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);
-    Vector2 shift = hasRoom ? _room.Shift() / unit : Vector2();
+    Vector2 shift = MoveTowards(_aside, hasRoom ? _room.Shift() / unit : Vector2(), Speed * Time::DeltaTime());
     strip->SetAnchoredPosition(strip->AnchoredPosition() + shift - std::exchange(_aside, shift));
 }
 void SkillCoolTimeViewList::PutAt(int place) {

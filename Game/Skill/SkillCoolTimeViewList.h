@@ -14,14 +14,17 @@ public:
     void Show(BattleSkillBase* skill);
     void Hide();
     void Update() override;
+    void FadeTo(float alpha);
+    Rect AreaOnScreen() const; // in pixels
 
 private:
     void SetForm(const SkillData& row);
     Ref<BattleSkillBase> _hostSkillBase;
 };
 
-// The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero,
-// and for the name of a land.
+// The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero, for
+// the name of a land, and for buttons that come to where it is. Thumbs steer through it, one sees the arrow and foes
+// through it, and a tap on a skill tells what it does.
 class SkillCoolTimeViewList : public SkillCoolTimeViewList_Base, public IViewBase {
 public:
     enum E_SkillUIPositionType { Unknown = -1, Right = 0, Top = 1, Middle = 2, Bottom = 3, Bottom_Right = 4, Invisible = 5 };
@@ -33,8 +36,12 @@ public:
     void ToggleSkillUIPosition();
     void OnButtonEvent(Button* button) override;
     void LateUpdate() override;
+    bool HasSkillAt(Vector2 pixel) const { return FindSkill(pixel); }
+    void TellSkillAt(Vector2 pixel);
 
 private:
+    SkillCoolTimeView* FindSkill(Vector2 pixel) const;
+    void ShowWhatLiesBelow();
     void PutAt(int place);
     BattleSkillManager::Skills InOrder(BattleSkillManager::Skills skills);
 
@@ -46,6 +53,7 @@ private:
     E_SkillUIPositionType _skillUIPositionType = Unknown;
     RoomOnScreen _room;
     Vector2 _aside; // of its place
+    double _toldUntil = 0;
 };
 
 } // namespace Vantrel

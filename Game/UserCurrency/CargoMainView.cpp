@@ -88,6 +88,14 @@ void CargoMainView::PlaceAutoSign() {
     if (auto* skills = ViewManager::GetView<SkillCoolTimeViewList>()) _autoSignsRoom.TakeAllOf(skills->GetObject());
     if (_autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, Up * unit}))
         RTF_AutoSigns->SetAnchoredPosition(RTF_AutoSigns->AnchoredPosition() + _autoSignsRoom.Shift() / unit);
+
+    constexpr float OverFoe = 0.35f, FadeSpeed = 5; // whom he fights counts more
+    RoomOnScreen foes;
+    foes.TakeFoes();
+    low = sign->ScreenCenter() - size / 2;
+    auto* group = RTF_AutoSigns->GetComponent<CanvasGroup>();
+    bool isOverFoe = foes.IsTaken(Rect{low.x, low.y, size.x, size.y});
+    group->SetAlpha(MoveTowards(group->Alpha(), isOverFoe ? OverFoe : 1, FadeSpeed * Time::DeltaTime()));
 }
 void CargoMainView::Update() {
     PlaceAutoSign();

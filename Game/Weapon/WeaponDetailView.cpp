@@ -107,6 +107,8 @@ void WeaponDetailView::Refresh() {
 void WeaponDetailView::RefreshUI() {
     _detailForm->SetData(_formInfo);
     IMG_RarityTxt->SetSprite(SO_ConfigData::Instance()->GetRarityIcon(_weaponData->Rarity_Enum));
+    TMP_Rarity->SetText(ToText(_weaponData->Rarity_Enum));
+    TMP_Rarity->SetColor(SO_ConfigData::Instance()->GetColorByRarity(_weaponData->Rarity_Enum));
     TMP_WeaponName->SetText(_weaponData->Name);
     ShowSkill();
     for (auto& form : _levelBonusFormList) form->Refresh(_formInfo.Level());

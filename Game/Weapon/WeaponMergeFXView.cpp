@@ -53,6 +53,7 @@ void MergeShow::PlayFrom(float begin) {
 }
 Routine MergeShow::Co_Play(float begin) {
     co_await Seconds(FLASH_TIME - begin);
+    SoundManager::PlaySfx("UI_GachaGet");
     if (_result) _middle->SetSprite(_result.Get());
     if (_isSecret) _middle->SetColor(Color::Black);
     co_await Seconds(_seconds - FLASH_TIME);

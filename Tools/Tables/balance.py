@@ -36,7 +36,7 @@ SMITHY_ODDS = [
 ]
 SMITHY_SURE = [(0, 1), (1, 3), (2, 3), (1, 4), (2, 4), (4, 4), (1, 5), (2, 5), (4, 5), (1, 6)]  # so many of a rarity are certain
 CHEST_ODDS = {21: [7000, 2600, 400], 22: [0, 6700, 3000, 300], 23: [0, 0, 7000, 2700, 300], 24: [0, 0, 5500, 3600, 800, 100]}
-BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 1500, 6700, 1700, 100], 33: [0, 0, 6200, 3000, 700, 100]}
+BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 0, 8200, 1700, 100], 33: [0, 0, 6200, 3000, 700, 100]}
 
 # ---- buildings: price of the first improvement (gold, wood, stone) and its factor a level
 HOME_LEVELS = 10
@@ -54,5 +54,5 @@ SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 20000, 1
 GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill Damage", 150), ("1 Damage", 150)]
 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level
-SHOP_GOLD_MINUTES, VIDEO_GOLD_MINUTES, GIFT_GOLD_MINUTES = (5, 18, 65), 3, 3
+SHOP_GOLD_MINUTES, VIDEO_GOLD_MINUTES, GIFT_GOLD_MINUTES = (2, 8, 30), 1, 1.5
 KILLS_A_MINUTE = 12

@@ -6,6 +6,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/ParticleSystem.h"
@@ -343,7 +344,7 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     Enemy* giant = place->Enemies().front().Get();
     for (bool isLed : {false, true}) {
         hero->ForceMove(giant->GetObject()->Position() + Vector3(boss->ActionRange + 1.5f, 0, 0));
-        if (isLed) play.Drag({{360, 900}, {360, 900}}, 0.1);
+        if (isLed) play.Drag({{360, 900}, {360, 880}}, 0.1);
         for (int i = 0; i < 50 && !giant->InBattle(); ++i) play.Seconds(0.1);
         EXPECT_EQ(giant->InBattle(), isLed);
     }
@@ -389,9 +390,38 @@ TEST_F(Fight, WhoHuntsByHimselfRunsAfterGoldhatAndTakesThePortalHome) {
     hero->SwitchAutoMode(true);
     EXPECT_TRUE(play.Until([&] { return foe->Hp() < foe->MaxHp(); }, 10));
 
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 30);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo() * 4 / 5);
+    float away = Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position());
+    play.Seconds(8); // it is all that he has, but the portal wants more
+    EXPECT_GT(Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position()), away - 20);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::CurCargo() == 0; }, 20)); // on foot it takes a minute
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 20));              // and on he goes
+}
+
+// Across the water he is near, but the way there is long.
+TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    EnemySpawner* place =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
+    Ref<Enemy> foe = place->Enemies().front();
+    hero->ForceMove({-74, 0, -46});
+    play.Seconds(3);
+    EXPECT_LT(Distance(hero->CurPosition(), foe->GetObject()->Position()), 25);
+    EXPECT_FALSE(foe->IsNoticed());
+
+    hero->ForceMove({-47, 0, -64});
+    ASSERT_TRUE(play.Until([&] { return foe->IsNoticed(); }, 3));
+    NavRoute route;
+    for (double end = Time::Now() + 12; Time::Now() < end && foe->Hp() == foe->MaxHp();) {
+        route.Follow(hero->CurPosition(), foe->GetObject()->Position());
+        Vector3 way = (NavWay::FindStep(hero->CurPosition(), route.Next(), NavWay::SIGHT) - hero->CurPosition()).Flat().Normalized() * 120;
+        Vector2 thumb(360, 850), to(360 + way.x, 850 - way.z);
+        play.Drag({thumb, to, to, to, to}, 0.5);
+    }
+    EXPECT_LT(foe->Hp(), foe->MaxHp());
 }
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
@@ -472,6 +502,7 @@ TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     auto kills = [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0); };
     EXPECT_TRUE(play.Until([&] { return kills() >= 3 && hero->IsAutoModeState(); }, 40));
     EXPECT_FALSE(sign->IsActive());
+    EXPECT_EQ(Preferences::GetInt("IsAutoHuntExplained"), 1);
 
     CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
     play.Until([] { return CameraManager::Instance()->IsCameraMoving(); });
@@ -516,6 +547,11 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     };
     rest();
     ASSERT_TRUE(hunts(5));
+    for (int i = 0; i < 5; ++i) { // beside it or on a skill it was not meant for him
+        play.Tap({200, 900});
+        EXPECT_TRUE(hero->IsHuntingByHimself());
+    }
+    play.Seconds(1); // now he has seen that it is on
     play.Tap(sign);
     EXPECT_FALSE(hunts(6));
     play.Tap({200, 900}); // elsewhere it means nothing
@@ -525,13 +561,12 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     play.Tap(sign);
     EXPECT_FALSE(hunts(3));
     play.Tap(sign);
-    for (double soon : {1., 2., 2.8}) { // before it has begun
+    for (double soon : {1., 1.9, 2.4}) { // while it fills, or has just begun, he wants him to go
         ASSERT_TRUE(hunts(5));
         rest();
         play.Seconds(soon);
         play.Tap(sign);
-        EXPECT_FALSE(hunts(6)) << soon;
-        play.Tap(sign);
+        EXPECT_TRUE(hunts(0.5)) << soon;
     }
     play.Tap(sign);
     rest(); // also after a walk
@@ -543,15 +578,13 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     ViewManager::HideView<OptionView>();
     play.Seconds(0.2);
     play.Tap(sign); // it was meant for the window
-    EXPECT_TRUE(hunts(5));
+    EXPECT_TRUE(hunts(0.5));
 
     StandAtTheFire();
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     EXPECT_FALSE(hunts(6)); // at home he waits for the player
     play.Tap(sign);
-    EXPECT_FALSE(hunts(12)) << "he was about to go";
-    play.Tap(sign);
-    EXPECT_TRUE(hunts(2));
+    EXPECT_TRUE(hunts(2)) << "he was about to go";
 }
 
 TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
@@ -737,14 +770,14 @@ TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     StandAtTheFire();
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
     smithy->CheatChangeState(BuildingStateType::Installed);
-    hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(0, 0, -2.5f));
-    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(5.5f, 0, 0));
+    play.Drag({{360, 1000}, {360, 980}}, 0.1);
     play.Seconds(5);
     ASSERT_FALSE(hero->IsAtHome());
     EXPECT_FALSE(hero->IsAutoModeState());
     EXPECT_TRUE(play.Until([&] { return hero->IsAutoModeState(); }, 10));
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
-    play.Drag({{360, 1000}, {360, 990}}, 0.1);
+    play.Drag({{360, 1000}, {360, 980}}, 0.1);
     SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
     play.Seconds(5);
     ASSERT_TRUE(hero->IsAtHome());
@@ -810,6 +843,10 @@ TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
     Vector3 place = door->BuildingObject()->Core()->PurchasePlace->GetObject()->Position();
     hero->ForceMove(place);
     StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 9, 9, place + Vector3(-4, 0, -2), true, 0.5f);
+    SceneObject* next = SceneObject::Create("Next"); // he has just been sent there
+    next->SetPosition({0, 0, -50});
+    QuestDisplay::Seek(next);
+    play.Frames(40);
     hero->SwitchAutoMode(true);
     play.Until([&] { return door->BuildingState() == BuildingStateType::Installed || Distance(hero->CurPosition(), place) > 3; }, 5);
     EXPECT_EQ(door->BuildingState(), BuildingStateType::Installed);
@@ -855,30 +892,36 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     EXPECT_FALSE(hero->IsAutoModeState());
 }
 
-// Then it waits for the thumb, where both can be seen.
-TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
+TEST_F(Fight, WhoHuntsByHimselfTakesAGiftInTime) {
     TakeDagger();
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
+    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
     for (auto [seconds, isInTime] : {std::pair(5.f, false), {60.f, true}}) {
         hero->ForceMove({0, 0, -25});
         auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
         gift->Init(1, seconds);
         hero->SwitchAutoMode(true);
-        auto waits = [&] { return !hero->IsHuntingByHimself() && Distance(hero->CurPosition(), gift->GetObject()->Position()) < 6; };
-        for (float time = 0; time < seconds - 2 && !waits(); ++time) play.Seconds(1);
-        EXPECT_EQ(waits(), isInTime);
-        if (isInTime) {
-            Vector3 there = hero->CurPosition() + Vector3(3, 0, 0);
-            StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 3, 3, there, true, 0.5f);
-            play.Seconds(4);
-            EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
-            EXPECT_TRUE(play.Until([&] { return hero->IsHuntingByHimself(); }, 12));
-        }
-        gift->Release();
+        for (float time = 0; time < seconds / 2 && !window->IsActive(); ++time) play.Seconds(1);
+        EXPECT_EQ(window->IsActive(), isInTime);
+        if (!isInTime) gift->Release();
         hero->SwitchAutoMode(false);
         play.Seconds(1);
     }
+}
+
+// There is time to look first.
+TEST_F(Fight, WhoWasLedToAGiftTakesItAfterAWhile) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
+    gift->Init(1, 60);
+    hero->ForceMove({-4, 0, -39});
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    play.Seconds(6);
+    EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
+    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 20)) << "it would be lost";
 }
 
 // The mark over it was tapped: then neither a fight nor heavy pockets hold him.
@@ -981,6 +1024,34 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
 }
 
+// The first step into a new land is the thumb's. When it doesn't come he goes in by himself.
+TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatGoblins = 17;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatGoblins) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    WorldManager& world = WorldManager::Instance();
+    world.UnlockedStage_EnemyKill(0, 0);
+    UserCurrencyManager::CheatSetLevel(12);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
+    play.Seconds(5);
+    hero->ForceMove({0, 0, -13});
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAutoModeOff(); }, 60));
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>(); // a draw lies over the word
+    menu->OpenGacha(ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gold, 5));
+    auto isTold = [] {
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        const std::string& text = note->GetObject()->GetComponentsInChildren<Text>()[0]->GetText();
+        return note->GetComponent<CanvasGroup>()->Alpha() > 0.9f && text.starts_with("A new land");
+    };
+    EXPECT_TRUE(play.Until(isTold, 12));
+    EXPECT_EQ(world.CurrentStage(), 1);
+    EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
+}
+
 // While the main quest waits for the thumb he neither idles nor goes for the first blobs.
 TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
     TakeDagger();
@@ -1045,6 +1116,23 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     EXPECT_TRUE(play.Until([&] { return stones() >= 10; }, 90)); // more than one rock has
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
+}
+
+TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, GatherStones = 10;
+    while (QuestManager::GetCurrentQuestId(Main) < GatherStones) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    play.Seconds(5);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH2_Goblin_Gold)->id);
+    Enemy* goldhat = place->Enemies().front().Get();
+    goldhat->ForceMove(goldhat->BirthPos = {-62, 0, -49.5f});
+    hero->SetInvincible(true);
+    hero->ForceMove({-63.8f, 0, -36.8f}); // between two rocks
+    hero->ChangeState(E_UnitState::PickPicking);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([&] { return goldhat->Hp() < goldhat->MaxHp(); }, 20));
 }
 
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones: he strikes back, or leaves one that is too
@@ -1238,6 +1326,7 @@ TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
     ASSERT_TRUE(play.Until([&] { return !lair->GetComponentsInChildren<Text>().empty(); }, 10));
     play.Seconds(2);
     EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
+    EXPECT_EQ(lair->GetComponentsInChildren<Text>()[1]->GetText(), giant->Data()->Name);
 }
 
 TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it

@@ -16,6 +16,7 @@
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/QuestPanelView.h"
+#include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
@@ -184,6 +185,28 @@ TEST(HomeMark, ItsMetresShrinkForWhoFollowsIt) {
     }
     EXPECT_FALSE(mark->IsActiveInHierarchy()) << "He stands at " << hero->CurPosition().x << " " << hero->CurPosition().z;
     NavigatorManager::Stop(ENavigator::Home);
+}
+
+TEST(FoesHealth, IsSeenThroughSkillsAndNotBelowButtons) {
+    Foe foe(E_CharacterHUDType::Enemy);
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    WeaponManager::AcquireWeapon(1004);
+    WeaponManager::EquipBestWeapons();
+    play.Seconds(1);
+    auto* task = RectTransform::Of(Scene::FindComponent<QuestPanelView>()->GetObject());
+    auto* skill = Scene::FindComponent<SkillCoolTimeView>();
+    for (Vector2 place : {task->ScreenCenter(), skill->AreaOnScreen().Center(), Vector2{200, 640}}) {
+        foe.StandAt(place);
+        play.Seconds(1);
+        for (SceneObject* hud : UIGroupManager::Instance().HudContainer()->Children()) {
+            if (!hud->IsActive() || hud->Name() != "EnemyHUDCanvas") continue;
+            EXPECT_EQ(hud->GetComponent<CanvasGroup>()->Alpha(), place == task->ScreenCenter() ? 0 : 1);
+        }
+        EXPECT_EQ(skill->GetComponent<CanvasGroup>()->Alpha() < 0.5f, place == skill->AreaOnScreen().Center());
+    }
+    EnemyHUDManager::ReturnHUD(&foe);
 }
 
 TEST(GiantsHealth, IsSeenBesideTheInterface) {

@@ -5,12 +5,14 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestPanelView.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
@@ -44,13 +46,19 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
                    Distance(thing->GetObject()->Position(), guide->GetObject()->Position()) < 0.5f;
         });
     };
+    auto* task = Scene::FindComponent<QuestPanelView>();
+    auto isRed = [&](size_t cost) { return task->LIST_CLS_Cost[cost].TMP_Amount->GetColor() == SO_ConfigData::Instance()->Color_RedError; };
     have(0, 100, 0);
+    EXPECT_TRUE(task->GO_Price->IsActive());
+    EXPECT_EQ(task->LIST_CLS_Cost[1].TMP_Amount->GetText(), "10");
+    EXPECT_TRUE(isRed(0) && !isRed(1));
     EXPECT_TRUE(guide->IsShown());
     EXPECT_TRUE(leadsTo(std::type_identity<Enemy>()));
     EXPECT_FALSE(smithy->Core()->FixedArrow->IsActive());
     have(1000, 0, 0);
     EXPECT_TRUE(leadsTo(std::type_identity<HarvestableObject>()));
     have(1000, 0, 10); // what he carries pays as well
+    EXPECT_FALSE(isRed(0) || isRed(1));
     EXPECT_FALSE(guide->IsShown());
     EXPECT_TRUE(smithy->Core()->FixedArrow->IsActive());
 
@@ -196,14 +204,17 @@ TEST(GoodsGuide, MarksWhoWillSoonBeGone) {
     play.UntilGameScene();
     play.Seconds(4);
     const EnemyData* goldhat = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold));
-    Vector3 camp = WorldManager::Instance().FindEnemySpawnGroup(goldhat->id)->GetObject()->Position();
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(goldhat->id);
+    Vector3 camp = place->GetObject()->Position();
     auto isMarked = [&](const Vector3& from) {
         Player::Instance()->ForceMove(camp + from);
         play.Seconds(1.5);
         SceneObject* mark = Scene::Find("UILayerGroup")->FindAnywhere("FleetingNavigator");
         return mark && mark->Find("RTF_Range/RTF_Point")->IsActive();
     };
-    EXPECT_FALSE(isMarked({0, 0, -4})) << "he is seen";
+    Player::Instance()->ForceMove(camp + Vector3(0, 0, -4));
+    play.Seconds(3); // the land's name hangs over him
+    EXPECT_FALSE(isMarked(place->Enemies().front()->GetObject()->Position() - camp + Vector3(-3, 0, -3))) << "he is seen";
     EXPECT_TRUE(isMarked({-14, 0, 0}));
     EXPECT_FALSE(isMarked({-60, 0, 0}));
 }

@@ -213,7 +213,7 @@ TEST_F(QuestLine, LeadsOnWhereAQuestHasGrown) {
 TEST_F(QuestLine, AnotherQuestInThePlaceOfHisBeginsAnew) {
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
     QuestManager::ReceiveQuest(Main);
-    PlayUntil(Main, 13); // the next one asks for level 11 of an ability
+    PlayUntil(Main, 13); // the next one asks for a level of an ability
     int64_t level = QuestManager::GetProgressValue(Main);
     QuestManager::SetProgressValue(Main, 10);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeAttackSpeed);

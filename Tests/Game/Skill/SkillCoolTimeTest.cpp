@@ -7,9 +7,12 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Statics/BuildingData.h"
+#include "Game/Statics/SkillData.h"
 #include "Game/Types/Hero.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -94,7 +97,89 @@ TEST(SkillCoolTimes, MakeRoomForTheHeroBesideAGiant) {
     }
 }
 
-// A building's window closes by itself, and who was about to tap its X finds their button below.
+TEST(SkillCoolTimes, LetTheArrowBeSeen) {
+    Play play;
+    play.UntilGameScene();
+    WeaponManager::AcquireWeapon(1004);
+    WeaponManager::EquipBestWeapons();
+    ASSERT_TRUE(play.Until([] { return OnboardingArrow::Current() && OnboardingArrow::Current()->Leads(); }));
+    play.Seconds(2);
+    auto* skill = ViewManager::GetView<SkillCoolTimeViewList>()->GetObject()->GetComponentInChildren<SkillCoolTimeView>();
+    auto* group = skill->GetComponent<CanvasGroup>();
+    EXPECT_EQ(group->Alpha(), 1);
+    auto* place = RectTransform::Of(skill->GetObject()->Parent());
+    for (int frame = 0; frame < 20; ++frame) { // he stands beside it, and they make room for him
+        place->SetAnchoredPosition(place->AnchoredPosition() + OnboardingArrow::AreaOnScreen().Center() - skill->AreaOnScreen().Center());
+        play.Frames(1);
+    }
+    EXPECT_LT(group->Alpha(), 0.2f);
+}
+
+static Vector2 Finger(Vector2 pixel) { return {pixel.x, float(Screen::Height()) - pixel.y}; }
+
+TEST(SkillCoolTimes, TellATapWhatTheyDoAndLetThumbsSteerThroughThem) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    WeaponManager::SetUnlockedSlotCount(6);
+    for (int weapon : {1004, 2004, 3004, 4004, 5004, 6004}) WeaponManager::AcquireWeapon(weapon);
+    WeaponManager::EquipBestWeapons();
+    play.Seconds(1);
+    auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
+    for (int place = SkillCoolTimeViewList::Right; place < SkillCoolTimeViewList::Invisible; ++place) {
+        int shown = 0;
+        for (auto* icon : strip->GetObject()->GetComponentsInChildren<SkillCoolTimeView>()) {
+            if (!icon->GetObject()->IsActive()) continue;
+            ++shown;
+            Vector2 middle = icon->GetRectTransform()->ScreenCenter();
+            EXPECT_GE(icon->GetRectTransform()->Width(), 80);
+            EXPECT_GT(Distance(middle, RectTransform::Of(strip->BTN_TogglePosition->GetObject())->ScreenCenter()), 200);
+            play.Tap(Finger(middle));
+            EXPECT_TRUE(strip->GO_Told->IsActive());
+            EXPECT_EQ(strip->TMP_SkillName->GetText(), icon->Data()->Name) << "place " << place;
+        }
+        EXPECT_GE(shown, 5);
+        strip->ToggleSkillUIPosition();
+        play.Seconds(1);
+    }
+    play.Seconds(5);
+    EXPECT_FALSE(strip->GO_Told->IsActive());
+
+    strip->ToggleSkillUIPosition(); // from hidden to the side
+    play.Seconds(1);
+    Vector2 skill = Finger(strip->GetObject()->GetComponentInChildren<SkillCoolTimeView>()->GetRectTransform()->ScreenCenter());
+    Vector3 before = Hero::Place();
+    play.Drag({skill, skill + Vector2(0, 150)}, 1);
+    EXPECT_GT(Distance(Hero::Place(), before), 1);
+    EXPECT_FALSE(strip->GO_Told->IsActive());
+}
+
+TEST(SkillCoolTimes, NeverLieOnTheSmallButtons) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    WeaponManager::SetUnlockedSlotCount(6);
+    for (int weapon : {1004, 2004, 3004, 4004, 5004, 6004}) WeaponManager::AcquireWeapon(weapon);
+    WeaponManager::EquipBestWeapons();
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    for (Button* button : {menu->BTN_Minimap.Get(), menu->BTN_NoAds.Get()}) button->GetObject()->SetActive(true);
+    auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
+    SceneObject* giant = WorldManager::Instance().TF_Home(); // any big thing
+    CameraManager::Instance()->AddOpponent(giant);
+    for (int place = SkillCoolTimeViewList::Right; place < SkillCoolTimeViewList::Invisible; ++place, strip->ToggleSkillUIPosition())
+        for (Vector3 way : {Vector3(7, 0, 0), Vector3(7, 0, 5), Vector3(5, 0, -6), Vector3(0, 0, 7)}) {
+            Player::Instance()->ForceMove(giant->Position() + way);
+            play.Seconds(2);
+            RoomOnScreen buttons;
+            for (Button* button : {menu->BTN_Minimap.Get(), menu->BTN_Setting.Get(), menu->BTN_NoAds.Get()})
+                buttons.TakeAllOf(button->GetObject());
+            for (auto* icon : strip->GetObject()->GetComponentsInChildren<SkillCoolTimeView>())
+                EXPECT_FALSE(icon->GetObject()->IsActive() && buttons.IsTaken(icon->AreaOnScreen()))
+                    << place << ", " << way.x << " " << way.z;
+        }
+}
+
+// A building's window closes by itself, and who was about to tap its X finds them below.
 TEST(SkillCoolTimes, StayWhereTheyAreForATapThatWasMeantForAWindow) {
     Play play;
     play.UntilGameScene();
@@ -103,15 +188,17 @@ TEST(SkillCoolTimes, StayWhereTheyAreForATapThatWasMeantForAWindow) {
     WeaponManager::EquipBestWeapons();
     auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
     auto place = [&] { return strip->GetObject()->GetComponentInChildren<SkillCoolTimeView>(true)->GetObject()->Parent()->Name(); };
-    Vector2 button = RectTransform::Of(strip->BTN_TogglePosition->GetObject())->ScreenCenter();
-    for (float after : {0.05f, 0.3f, 0.8f}) {
+    Vector2 skill = strip->GetObject()->GetComponentInChildren<SkillCoolTimeView>()->GetRectTransform()->ScreenCenter();
+    for (float after : {0.05f, 0.3f, 0.6f}) {
         ViewManager::ShowView<BuildingUpgradeView>(nullptr, {DataBase::Get<BuildingData>(BuildingData::Bonfire)->id});
         play.Seconds(1.5);
         auto* close = RectTransform::Of(ViewManager::GetView<BuildingUpgradeView>()->GetObject()->FindAnywhere("BTN_Close"));
-        ASSERT_LT(Distance(close->ScreenCenter(), button), 60);
+        ASSERT_LT(Distance(close->ScreenCenter(), skill), 60);
         ViewManager::HideView<BuildingUpgradeView>();
         play.Seconds(after);
-        play.Tap(Vector2(button.x, float(Screen::Height()) - button.y));
+        play.Tap(Finger(close->ScreenCenter()));
+        EXPECT_FALSE(strip->GO_Told->IsActive()) << after;
+        play.Tap("SkillCoolTimeViewList/BTN_TogglePosition");
         EXPECT_EQ(place(), "Right") << after;
         play.Seconds(2);
     }

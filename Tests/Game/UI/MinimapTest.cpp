@@ -23,6 +23,14 @@ TEST(Minimap, FollowsTheHeroAndKnowsTheBosses) {
     std::string levels;
     for (auto* boss : map->GetObject()->GetComponentsInChildren<MinimapBossIcon>()) levels += boss->TMP_Level->GetText() + " ";
     EXPECT_EQ(levels, "Lv4 Lv7 Lv10 Lv18 Lv31 Lv50 ");
+    auto tap = [&](const RectTransform* thing) {
+        Vector2 pixel = thing->ScreenCenter();
+        play.Tap(Vector2(pixel.x, 1280 - pixel.y));
+        return map->TMP_Name->GetText();
+    };
+    EXPECT_EQ(tap(map->GetObject()->GetComponentInChildren<MinimapBossIcon>()->GetRectTransform()), "Old Knothole");
+    EXPECT_EQ(tap(map->RTF_PlayerPoint.Get()), "You");
+    EXPECT_TRUE(map->GO_Told->IsActive());
     play.Tap("MinimapView/Main/Window/BTN_Close");
     EXPECT_FALSE(ViewManager::GetView<MinimapView>()->GetObject()->IsActive());
 

@@ -142,6 +142,21 @@ TEST_F(WeaponScreens, EquipBestNeverCostsPower) {
     EXPECT_TRUE(WeaponManager::IsMainWeapon(heavy->UniqueId));
 }
 
+// As when a new weapon is offered: the level stays with the place.
+TEST_F(WeaponScreens, WhoIsPutOnAsBestTakesOverTheLevel) {
+    Play play;
+    Begin(play);
+    auto old = Get(Apple, 3), better = Get(Apple);
+    better->FixedDPSAdd = 1000;
+    WeaponManager::EquipWeapon(old->UniqueId, 0);
+    ViewManager::ShowView<WeaponManagementView>();
+    play.Seconds(1);
+    play.Tap("WeaponManagementView/BTN_EquipBest");
+    EXPECT_TRUE(WeaponManager::IsMainWeapon(better->UniqueId));
+    EXPECT_EQ(better->Level, 3);
+    EXPECT_EQ(old->Level, 1);
+}
+
 TEST_F(WeaponScreens, CarriesAWeaponToItsPlace) {
     Play play;
     Begin(play);

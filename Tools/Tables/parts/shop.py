@@ -11,7 +11,7 @@ def shop():
     for kind, name, _ in store:
         add("IAPProduct", category={"con": "Consumable", "non": "Nonconsumable"}[kind], product_name=name)
     for category, (tab, title) in enumerate(
-        [(1, "PACKS"), (1, "FOR THE ROAD"), (1, "PEACE AND QUIET"), (2, "WEAPON BOXES"), (3, "CRYSTALS"), (4, "GOLD"), (4, "MATERIALS")], 1
+        [(1, "PACKS"), (1, "FOR THE ROAD"), (1, "PEACE AND QUIET"), (2, "WEAPON BOXES"), (3, "CRYSTALS"), (3, "GOLD"), (4, "MATERIALS")], 1
     ):
         # What comes for keys and gems stands in front of what costs money.
         add("ShopProductCategoryData", order=0 if title == "WEAPON BOXES" else category, tab_category=tab, title=title)
