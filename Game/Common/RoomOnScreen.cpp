@@ -55,11 +55,18 @@ void RoomOnScreen::TakeToast() {
 void RoomOnScreen::TakeLandName() {
     if (auto* sign = ViewManager::GetView<LocationNameToastView>()) TakeAllOf(sign->GetObject());
 }
-void RoomOnScreen::TakeCorner() {
+void RoomOnScreen::TakeSideButtons() {
+    constexpr float Gap = 14; // so that a thumb tells them apart
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
-    for (const char* button : {"Portal", "GO_ChestDrop"})
-        if (SceneObject* found = menu && menu->GetObject()->IsActive() ? menu->GetObject()->FindAnywhere(button) : nullptr)
-            TakeAllOf(found);
+    if (!menu || !menu->GetObject()->IsActive()) return;
+    const size_t others = _taken.size();
+    for (const char* button : {"BTN_Minimap", "BTN_Setting", "BTN_NoAds", "Portal", "GO_ChestDrop"})
+        if (SceneObject* found = menu->GetObject()->FindAnywhere(button)) TakeAllOf(found);
+    const float gap = Gap * float(Screen::Width()) / CanvasScaler::Portrait.x;
+    for (size_t i = others; i < _taken.size(); ++i) {
+        Rect& area = _taken[i];
+        area = {area.x - gap, area.y - gap, area.width + 2 * gap, area.height + 2 * gap};
+    }
 }
 void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }
 void RoomOnScreen::TakeHero() {

@@ -81,8 +81,6 @@ static Price PriceOfLevel(int32_t slot) { // of the weapon there
 }
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
-    E_StackableItemType type{};
-    int64_t amount = 0;
     const Price draw{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
     switch (quest.Condition_Type_Enum) {
     case Build_SpecificBuilding_LevelUp: return BuildingController::AskedToGrow() ? BuildingController::AskedPrice() : draw;
@@ -103,12 +101,8 @@ static Price PriceOf(const QuestData& quest) {
     case Smithy_Gacha: return draw;
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
-        SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), type, amount);
-        return {{type, amount}};
-    case Chest_SlotOpen:
-        if (auto* slot = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount() + 1))
-            return {{E_StackableItemType(slot->CostType), slot->CostAmount}};
-        return {};
+        [[fallthrough]];
+    case Chest_SlotOpen: return BuildingController::AskedPrice();
     default: return {};
     }
 }

@@ -132,6 +132,7 @@ void SkillCoolTimeViewList::ShowWhatLiesBelow() {
     const Rect arrow = OnboardingArrow::AreaOnScreen();
     RoomOnScreen foes;
     foes.TakeFoes();
+    foes.TakeHero();
     for (auto& view : _skillCoolTimeViewList) {
         if (!view->GetObject()->IsActiveInHierarchy()) continue;
         const Rect area = view->AreaOnScreen();
@@ -144,8 +145,10 @@ void SkillCoolTimeViewList::ShowWhatLiesBelow() {
 void SkillCoolTimeViewList::LateUpdate() {
     ShowWhatLiesBelow();
     if (Time::InterfaceNow() > _toldUntil) GO_Told->SetActive(false);
-    constexpr float aside = 280, down = 170;
-    const float up = _skillUIPositionType == Top ? 0 : 330; // there are the counters
+    constexpr float Menu = 170, Speed = 1200;
+    const auto place = std::max(_skillUIPositionType, Right);
+    const bool isColumn = place == Right || place == Bottom_Right;       // it stays at its edge
+    const float aside = isColumn ? 0 : 280, up = place == Top ? 0 : 330; // there are the counters
     auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
     const float unit = strip->GetCanvas()->Root()->ScaleFactor();
     Vector2 low{float(Screen::Width()), float(Screen::Height())}, high;
@@ -158,11 +161,12 @@ void SkillCoolTimeViewList::LateUpdate() {
     if (low.x > high.x) return;
     low -= _aside * unit;
     high -= _aside * unit;
+    const float down = Clamp(low.y / unit - Menu, 0.f, 330.f);
     _room.TakeHero();
     _room.TakeLandName();
-    _room.TakeCorner();
+    _room.TakeSideButtons();
     bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);
-    Vector2 shift = hasRoom ? _room.Shift() / unit : Vector2();
+    Vector2 shift = MoveTowards(_aside, hasRoom ? _room.Shift() / unit : Vector2(), Speed * Time::DeltaTime());
     strip->SetAnchoredPosition(strip->AnchoredPosition() + shift - std::exchange(_aside, shift));
 }
 void SkillCoolTimeViewList::PutAt(int place) {

@@ -12,6 +12,7 @@
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Types/Hero.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -151,6 +152,31 @@ TEST(SkillCoolTimes, TellATapWhatTheyDoAndLetThumbsSteerThroughThem) {
     play.Drag({skill, skill + Vector2(0, 150)}, 1);
     EXPECT_GT(Distance(Hero::Place(), before), 1);
     EXPECT_FALSE(strip->GO_Told->IsActive());
+}
+
+TEST(SkillCoolTimes, NeverLieOnTheSmallButtons) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    WeaponManager::SetUnlockedSlotCount(6);
+    for (int weapon : {1004, 2004, 3004, 4004, 5004, 6004}) WeaponManager::AcquireWeapon(weapon);
+    WeaponManager::EquipBestWeapons();
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    for (Button* button : {menu->BTN_Minimap.Get(), menu->BTN_NoAds.Get()}) button->GetObject()->SetActive(true);
+    auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
+    SceneObject* giant = WorldManager::Instance().TF_Home(); // any big thing
+    CameraManager::Instance()->AddOpponent(giant);
+    for (int place = SkillCoolTimeViewList::Right; place < SkillCoolTimeViewList::Invisible; ++place, strip->ToggleSkillUIPosition())
+        for (Vector3 way : {Vector3(7, 0, 0), Vector3(7, 0, 5), Vector3(5, 0, -6), Vector3(0, 0, 7)}) {
+            Player::Instance()->ForceMove(giant->Position() + way);
+            play.Seconds(2);
+            RoomOnScreen buttons;
+            for (Button* button : {menu->BTN_Minimap.Get(), menu->BTN_Setting.Get(), menu->BTN_NoAds.Get()})
+                buttons.TakeAllOf(button->GetObject());
+            for (auto* icon : strip->GetObject()->GetComponentsInChildren<SkillCoolTimeView>())
+                EXPECT_FALSE(icon->GetObject()->IsActive() && buttons.IsTaken(icon->AreaOnScreen()))
+                    << place << ", " << way.x << " " << way.z;
+        }
 }
 
 // A building's window closes by itself, and who was about to tap its X finds them below.
