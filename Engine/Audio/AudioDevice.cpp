@@ -23,7 +23,7 @@ namespace Engine {
 
 static constexpr int Rate = 44100, MostVoices = 80; // 64 effects, the music, and what rings out
 static constexpr float LongClip = 10;               // seconds: longer ones are unpacked while they play
-static constexpr float MainVolume = 2.5f;           // most sounds are asked for at a third
+static constexpr float MainVolume = 3.1f;           // most sounds are asked for at a third
 static constexpr double FadeTime = 0.06;            // of what is stopped: cut off, it would click
 
 static ALCdevice* device = nullptr;
@@ -38,7 +38,7 @@ static std::vector<AudioClip*> unpacked;
 
 // Where much sounds at once, a blow from six weapons or coins by the dozen, all of it steps back for a moment, and comes slowly forward
 // again. The highest sample of each 1/60 s of a sound tells what is about to be heard.
-static constexpr float Crowd = 0.65f, ComesBack = 0.5f; // what is too much; how far it comes forward in a second
+static constexpr float Crowd = 0.7f, ComesBack = 0.5f; // what is too much; how far it comes forward in a second
 static constexpr int PeaksPerSecond = 60;
 static std::map<ALuint, std::vector<float>> peaks; // by buffer
 static float room = 1;

@@ -65,7 +65,6 @@ void AutoHunt::Update(bool isDisturbed) {
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
     if (Welcome::IsScreenOpening()) _told.clear();
     if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
-    if (isScreenOpen) _goals.TakeGift(nullptr);                                 // he has, or the player doesn't want it
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
     if (isAtGift && _isUnderWay) TellNow("A gift is for your own hands!");
     if ((isAtGift || isScreenOpen) && _isUnderWay) {
@@ -158,8 +157,8 @@ bool AutoHunt::IsPossible() const {
            !ViewManager::IsScreenOpen();
 }
 bool AutoHunt::IsAtHouse() const {
-    constexpr float beside = 2;
-    return _hero.IsAtHome() || std::ranges::any_of(Living<BuildingPlace>(), [this](const BuildingPlace* place) {
+    const float beside = _isByHimself ? 2 : 8; // who was led among them is looking round
+    return _hero.IsAtHome() || std::ranges::any_of(Living<BuildingPlace>(), [&](const BuildingPlace* place) {
                return place->IsActiveAndEnabled() &&
                       (place->GetObject()->Position() - _hero.CurPosition()).Flat().Length() < place->Radius() + beside;
            });
@@ -223,7 +222,7 @@ SceneObject* AutoHunt::GiftBeside() const {
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         SceneObject* place = gift->GetObject();
         Vector3 way = place->Position() - here;
-        if (_goals.HasLeft(place) || _goals.IsSentTo(*gift)) continue;
+        if (_goals.HasLeft(place) || _goals.IsGoal(gift)) continue;
         if (Vector3(way.x * upright, way.y, way.z < 0 ? way.z * menu : way.z).Length() > near) continue;
         if (NavMesh::PieceAt(place->Position(), 1) == NavMesh::PieceAt(here, 1)) return place;
     }
@@ -239,7 +238,7 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!"
-                      : foe.IsHard()      ? "{0} is strong: dodge the red!"
+                      : foe.IsHard()      ? "{0} is strong: keep moving!"
                                           : "{0}: this one you fight yourself!");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {

@@ -61,9 +61,9 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
             _TMP_respawnCoolTime->GetObject()->FindAnywhere("Who")->GetComponent<Text>()->SetText(_enemyData->Name);
         }
     using enum E_EnemyType;
-    if (E_EnemyType type = _enemyData->EnemyType_Enum; type == Elite || type == Boss || (type == Unique && !_isPatrol)) {
-        _danger = GetObject()->AddComponent<NavShun>();
-        _danger->SetRadius(_enemyData->SightRange + (type == Unique ? 0.6f : 1)); // those stand nearer to the ways
+    if (E_EnemyType type = _enemyData->EnemyType_Enum; type == Elite || type == Boss || type == Unique) {
+        _danger = SceneObject::Create("Danger", GetObject())->AddComponent<NavShun>();
+        _danger->SetRadius(_enemyData->SightRange + (_isPatrol ? 2.5f : type == Unique ? 0.6f : 1)); // those stand nearer to the ways
         _danger->SetEnabled(false);
     }
     EnemyPoolManager::InitTargetPool(_plan.EnemyKey, [data = _enemyData](Enemy* enemy) { enemy->Init(E_Camp::Enemy, data); });
@@ -127,9 +127,15 @@ float EnemySpawner::SecondsToSpawn() const {
 }
 int EnemySpawner::ReturningCount() const { return std::min(_plan.MaxSpawnCount, ENEMY_SPAWN_BATCH_COUNT); }
 void EnemySpawner::UpdateLoop() {
+    if (_isPatrol && _danger && IsEnemySpawned()) MoveDanger();
     if (!_isInit) return;
     UpdateSpawn();
     UpdateRespawnRemainTime();
+}
+void EnemySpawner::MoveDanger() {
+    constexpr float steps = 2; // ways round it are measured anew for each place
+    Vector3 place = _enemyList.front()->GetObject()->Position();
+    if (Distance(place, _danger->GetObject()->Position()) > steps) _danger->GetObject()->SetPosition(place);
 }
 void EnemySpawner::UpdateRespawnRemainTime() {
     if (!_TMP_respawnCoolTime) return;

@@ -88,6 +88,7 @@ private:
     void CreateEnemyMax();
     void UpdateSpawn();
     void UpdateRespawnRemainTime();
+    void MoveDanger(); // with who walks his round
     void SetLastRespawnedTimeTick(int64_t tick);
     void StoreCount();
     void CheckQuestType_And_CreateAtLeastOneEnemy(int32_t questGroupId);

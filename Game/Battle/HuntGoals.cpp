@@ -80,14 +80,6 @@ bool HuntGoals::IsGoal(const Component* thing) const {
     SceneObject* goal = Goal();
     return goal && (thing->GetObject()->Position() - goal->Position()).Flat().Length() < near;
 }
-bool HuntGoals::IsSentTo(const GiftChestController& gift) const {
-    SceneObject* place = gift.GetObject();
-    return IsGoal(&gift) && (place != _gift || place == _takenGift || place == QuestDisplay::SoughtGift());
-}
-void HuntGoals::TakeGift(SceneObject* gift) {
-    if (_takenGift) _leftGift = _takenGift;
-    _takenGift = gift;
-}
 Enemy* HuntGoals::LoneGoal() const {
     for (Enemy* foe : Living<Enemy>())
         if (foe->IsAlive() && foe->Data()->IsLone() && !foe->IsOutgrown() && IsGoal(foe)) return foe;
@@ -343,6 +335,7 @@ Vector3 HuntGoals::FindWayOut() {
     Vector3 here = _hero.CurPosition(), ground;
     _routeHome.Follow(here, Home()->Position());
     Enemy* foe = FindGuard(here);
+    if (!foe && !_isWeak) foe = Pursuer(); // which will soon turn back: no pad is needed
     if (!foe || !IsFeared(*foe)) return _routeHome.Next();
     Vector3 danger = foe->GetObject()->Position();
     auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };

@@ -57,8 +57,7 @@ public:
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
     std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
-    bool IsSentTo(const GiftChestController& gift) const;   // by the player, or for a task: he opens it. Others are the thumb's
-    void TakeGift(SceneObject* gift);                       // he has waited enough for the thumb to do it; or none
+    void TakeGift(SceneObject* gift) { _takenGift = gift; } // he has waited enough for the thumb to do it
     void LeaveGift(SceneObject* gift) { _leftGift = gift; } // the player wants him to go on
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
 

@@ -129,11 +129,21 @@ void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
     _isOnSign = isMeant && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
     _wasOn = Player::Instance()->IsAutoModeSwitchOn();
     _hasSteered = false;
+    if (_beginInput) _otherFinger = pointer.id;
     auto* skills = ViewManager::GetView<SkillCoolTimeViewList>();
     if (isMeant && !_isOnSign && Interactable() && skills && skills->HasSkillAt(pointer.position))
         _onSkill = pointer; // he goes on with what he does until it pulls
     else
         PanelJoypad::OnPointerDown(pointer);
+}
+void PlayerJoypad::OnPointerUp(const Pointer& pointer) {
+    bool wasSteering = _beginInput;
+    PanelJoypad::OnPointerUp(pointer);
+    const Pointer* other = Touches::Find(_otherFinger);
+    if (!wasSteering || _beginInput || !other || !other->target || !other->target->IsBelow(GetObject())) return;
+    Pointer thumb = *other; // the phone went into the other hand
+    thumb.position = thumb.pressPosition;
+    PanelJoypad::OnPointerDown(thumb);
 }
 void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
     if (std::exchange(_onSkill, {}).target) return ViewManager::GetView<SkillCoolTimeViewList>()->TellSkillAt(pointer.position);

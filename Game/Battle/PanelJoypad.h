@@ -76,6 +76,7 @@ public:
     static bool IsThumbOnScreen(); // or still reaches for one that has just closed, maybe by itself
     void Update() override;
     void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerUp(const Pointer& pointer) override;
     void OnPointerClick(const Pointer& pointer) override;
 
 protected:
@@ -87,6 +88,7 @@ private:
     float _waited = 0;
     Pointer _onSkill; // without a target: it isn't, or it pulls
     bool _isOnSign = false, _wasOn = false, _hasSteered = false;
+    int _otherFinger = 0; // that came down while one steered
 };
 
 } // namespace Vantrel

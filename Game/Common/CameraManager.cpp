@@ -309,8 +309,7 @@ void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
                       if (finish) finish();
                       if (run->instance) run->instance->CheckFocusFinish();
                   });
-    auto* fade = ViewManager::GetView<FadeOutView>();
-    if (fade && fade->IsDark()) return _tracker->ChangeTarget(info.TargetTF.Get(), 0); // nobody sees a flight: it is there when light comes
+    if (FadeOutView::IsDark()) return _tracker->ChangeTarget(info.TargetTF.Get(), 0); // nobody sees a flight: it is there when light comes
     float way = _tracker->Target() ? (info.TargetTF->Position() - _tracker->Target()->Position()).Flat().Length() : 0;
     _tracker->ChangeTarget(info.TargetTF.Get(), duration);
     run->flight.Stop();

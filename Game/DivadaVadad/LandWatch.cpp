@@ -7,6 +7,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Types/GameScene.h"
+#include "Game/UI/FadeOutView.h"
 #include "Game/UI/LocationNameToastView.h"
 
 namespace Vantrel {
@@ -27,7 +28,7 @@ void LandWatch::Update() {
     int32_t stage = hero->UsingShortCut ? 0 : StageAt(*GetComponent<World>(), hero->CurPosition());
     bool isNew = stage != 0 && stage != WorldManager::Instance().CurrentStage();
     _newLandTime = isNew ? _newLandTime + TimeManager::DeltaTime() : 0;
-    if (_newLandTime > NEW_LAND_TIME) WorldManager::EnterStage(stage);
+    if (_newLandTime > NEW_LAND_TIME || (isNew && FadeOutView::IsDark())) WorldManager::EnterStage(stage);
     LightVisits(*hero->GetObject());
 }
 

@@ -21,6 +21,7 @@
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/UI/FadeOutView.h"
 #include "Game/UI/LocationNameToastView.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponSlots.h"
@@ -110,7 +111,7 @@ void WorldManager::EnterStage(int32_t stage) {
     WorldManager& self = Instance();
     if (self.CurrentStage() == stage) return;
     self.SetCurrentStage(stage);
-    if (self._world) Mood::Set(self._world->MoodOf(stage), World::MOOD_CHANGE_TIME);
+    if (self._world) Mood::Set(self._world->MoodOf(stage), FadeOutView::IsDark() ? 0 : World::MOOD_CHANGE_TIME);
     if (auto* toast = ViewManager::GetView<LocationNameToastView>()) toast->Show(stage);
     if (IsNewLand(stage)) CelebrateFirstStep();
 }

@@ -1,6 +1,7 @@
 #include "Game/UI/FadeOutView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Time.h"
+#include "Game/Common/ViewManager.h"
 
 namespace Vantrel {
 
@@ -25,7 +26,10 @@ void FadeOutView::StartFadeIn(float duration, std::function<void()> onFinish, bo
     StartRoutine(CO_Fade(true, duration, std::move(onFinish), blockTouch));
 }
 
-bool FadeOutView::IsDark() const { return GetObject()->IsActiveInHierarchy() && IMG_BgBlack->Alpha() > 0.9f; }
+bool FadeOutView::IsDark() {
+    auto* view = ViewManager::GetView<FadeOutView>();
+    return view && view->GetObject()->IsActiveInHierarchy() && view->IMG_BgBlack->Alpha() > 0.9f;
+}
 
 Routine FadeOutView::CO_Fade(bool isFadeIn, float duration, std::function<void()> onFinish, bool blockTouch) {
     IMG_BgBlack->SetReceivesTouches(blockTouch);

@@ -15,7 +15,7 @@ public:
     void StartFadeOut(float duration, std::function<void()> onFinish, bool blockTouch); // to black, and it stays so
     void StartFadeIn(float duration, std::function<void()> onFinish, bool blockTouch);  // from black, then the view is hidden
 
-    bool IsDark() const; // nothing can be seen behind it
+    static bool IsDark(); // nothing can be seen behind it
 
 private:
     Routine CO_Fade(bool isFadeIn, float duration, std::function<void()> onFinish, bool blockTouch);

@@ -404,7 +404,8 @@ TEST_F(Fight, WhoHuntsByHimselfRunsAfterGoldhatAndTakesThePortalHome) {
 TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
     TakeDagger();
     hero->SetInvincible(true);
-    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
+    EnemySpawner* place =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
     Ref<Enemy> foe = place->Enemies().front();
     hero->ForceMove({-74, 0, -46});
     play.Seconds(3);
@@ -769,7 +770,7 @@ TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     StandAtTheFire();
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
     smithy->CheatChangeState(BuildingStateType::Installed);
-    hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(0, 0, -2.5f));
+    hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(5.5f, 0, 0));
     play.Drag({{360, 1000}, {360, 980}}, 0.1);
     play.Seconds(5);
     ASSERT_FALSE(hero->IsAtHome());
@@ -891,32 +892,36 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     EXPECT_FALSE(hero->IsAutoModeState());
 }
 
-// There he waits for the thumb, where both can be seen; then he takes it himself.
-TEST_F(Fight, WhoHuntsByHimselfGoesToAGiftInTime) {
+TEST_F(Fight, WhoHuntsByHimselfTakesAGiftInTime) {
     TakeDagger();
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
+    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
     for (auto [seconds, isInTime] : {std::pair(5.f, false), {60.f, true}}) {
         hero->ForceMove({0, 0, -25});
         auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
         gift->Init(1, seconds);
         hero->SwitchAutoMode(true);
-        auto waits = [&] { return !hero->IsHuntingByHimself() && Distance(hero->CurPosition(), gift->GetObject()->Position()) < 6; };
-        for (float time = 0; time < seconds - 2 && !waits(); ++time) play.Seconds(1);
-        EXPECT_EQ(waits(), isInTime);
-        if (isInTime) {
-            Vector3 there = hero->CurPosition() + Vector3(3, 0, 0);
-            StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 3, 3, there, true, 0.5f);
-            play.Seconds(4);
-            EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
-            SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
-            EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 20)) << "it would be lost";
-            ViewManager::HideView<GiftChestView>();
-        }
-        gift->Release();
+        for (float time = 0; time < seconds / 2 && !window->IsActive(); ++time) play.Seconds(1);
+        EXPECT_EQ(window->IsActive(), isInTime);
+        if (!isInTime) gift->Release();
         hero->SwitchAutoMode(false);
         play.Seconds(1);
     }
+}
+
+// There is time to look first.
+TEST_F(Fight, WhoWasLedToAGiftTakesItAfterAWhile) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
+    gift->Init(1, 60);
+    hero->ForceMove({-4, 0, -39});
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    play.Seconds(6);
+    EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
+    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 20)) << "it would be lost";
 }
 
 // The mark over it was tapped: then neither a fight nor heavy pockets hold him.
@@ -1045,6 +1050,33 @@ TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     EXPECT_TRUE(play.Until(isTold, 12));
     EXPECT_EQ(world.CurrentStage(), 1);
     EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
+}
+
+TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
+    TakeDagger();
+    StandAtTheFire();
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatClackers = 30;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatClackers) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2004));
+    UserCurrencyManager::CheatSetLevel(7);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 20);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Hp, 20);
+    play.Seconds(3);
+    const EnemyData* pullAlong = DataBase::Require<EnemyData>("CH3_Elephant");
+    Enemy* foe = WorldManager::Instance().FindEnemySpawnGroup(pullAlong->id)->Enemies().front().Get();
+    ASSERT_TRUE(foe->IsHard());
+    hero->ForceMove({-68, 0, 28});
+    hero->SwitchAutoMode(true);
+    float least = 100, farthest = 0; // both camps lie behind its round
+    for (int i = 0; i < 120; ++i) {
+        play.Seconds(0.5);
+        farthest = std::max(farthest, -hero->CurPosition().x);
+        if (foe->IsAlive()) least = std::min(least, Distance(hero->CurPosition(), foe->GetObject()->Position()));
+        ASSERT_FALSE(hero->UsingShortCut) << "it drives him out of the land";
+    }
+    EXPECT_GT(farthest, 90);
+    EXPECT_GT(least, pullAlong->SightRange - 1);
 }
 
 // While the main quest waits for the thumb he neither idles nor goes for the first blobs.

@@ -5,6 +5,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Land.h"
+#include "Engine/Rendering/Mood.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
@@ -63,6 +64,25 @@ TEST_F(Hero, WalksAsFastForAShortDragAsForALongOne) {
     play.Frames(2);
     Pull({10, 0});
     play.Frames(30);
+    EXPECT_FALSE(hero->IsMoving());
+}
+
+TEST_F(Hero, WalksOnWhileThePhoneGoesIntoTheOtherHand) {
+    Press();
+    play.Frames(2);
+    Pull({100, 0});
+    play.Frames(30);
+    Input::Down(2, Thumb::ToPixels({500, 800}));
+    play.Frames(2);
+    Input::Move(2, Thumb::ToPixels({500, 700}));
+    play.Frames(10);
+    EXPECT_GT(Dot(hero->LookVector(), Vector3::Right), 0.99f);
+    Input::Up(1);
+    play.Frames(30);
+    EXPECT_TRUE(hero->IsMoving());
+    EXPECT_GT(Dot(hero->LookVector(), Vector3::Forward), 0.99f);
+    Input::Up(2);
+    play.Frames(3);
     EXPECT_FALSE(hero->IsMoving());
 }
 
@@ -158,7 +178,7 @@ TEST_F(Hero, GoesHomeThroughThePortalAndIsNotInvincibleForGood) {
     for (int i = 0; i < 240; ++i, play.Frames(1)) {
         Vector3 middle = Camera::Main()->WorldToScreenPoint(hero->CurPosition());
         bool isSeen = middle.x > 0 && middle.x < float(Screen::Width()) && middle.y > 0 && middle.y < float(Screen::Height());
-        ASSERT_TRUE(isSeen || ViewManager::GetView<FadeOutView>()->IsDark()) << "the camera flies home without him, frame " << i;
+        ASSERT_TRUE(isSeen || FadeOutView::IsDark()) << "the camera flies home without him, frame " << i;
     }
     EXPECT_FALSE(hero->Invincible());
     EXPECT_TRUE(hero->EnableJoyStickControl());
@@ -170,6 +190,17 @@ TEST_F(Hero, GoesHomeThroughThePortalAndIsNotInvincibleForGood) {
     hero->EnterHomePortal();
     hero->ChangeState(E_UnitState::Idle); // something came in between
     EXPECT_FALSE(hero->Invincible());
+}
+
+TEST_F(Hero, ComesHomeIntoTheLightOfHome) {
+    const Color home = Mood::Current().sun;
+    hero->ForceMove({-86, 0, -74});
+    play.Seconds(4);
+    ASSERT_NE(Mood::Current().sun, home);
+    hero->EnterHomePortal();
+    play.Until([&] { return FadeOutView::IsDark(); });
+    play.Until([&] { return !FadeOutView::IsDark(); });
+    EXPECT_EQ(Mood::Current().sun, home);
 }
 
 TEST_F(Hero, IsNotCaughtBetweenAPadAndThePortal) {

@@ -204,14 +204,17 @@ TEST(GoodsGuide, MarksWhoWillSoonBeGone) {
     play.UntilGameScene();
     play.Seconds(4);
     const EnemyData* goldhat = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold));
-    Vector3 camp = WorldManager::Instance().FindEnemySpawnGroup(goldhat->id)->GetObject()->Position();
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(goldhat->id);
+    Vector3 camp = place->GetObject()->Position();
     auto isMarked = [&](const Vector3& from) {
         Player::Instance()->ForceMove(camp + from);
         play.Seconds(1.5);
         SceneObject* mark = Scene::Find("UILayerGroup")->FindAnywhere("FleetingNavigator");
         return mark && mark->Find("RTF_Range/RTF_Point")->IsActive();
     };
-    EXPECT_FALSE(isMarked({0, 0, -4})) << "he is seen";
+    Player::Instance()->ForceMove(camp + Vector3(0, 0, -4));
+    play.Seconds(3); // the land's name hangs over him
+    EXPECT_FALSE(isMarked(place->Enemies().front()->GetObject()->Position() - camp + Vector3(-3, 0, -3))) << "he is seen";
     EXPECT_TRUE(isMarked({-14, 0, 0}));
     EXPECT_FALSE(isMarked({-60, 0, 0}));
 }
