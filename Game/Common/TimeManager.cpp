@@ -6,6 +6,7 @@
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Types/Moment.h"
 #include <algorithm>
+#include <utility>
 
 namespace Vantrel {
 
@@ -16,6 +17,7 @@ struct ClockRun {
     float timeScale = 1; // of the slow motion
     float gameSpeed = 1;
     int64_t lastSession = 0;
+    bool isToldOfSleep = false; // whoever works meanwhile was told
 };
 static PerRun<ClockRun> run;
 
@@ -27,7 +29,22 @@ static void SaveLastSessionTime() {
 }
 
 // What came in meanwhile is counted in this one, and must not be counted again.
-static void SaveSessionTimeNextFrame() { run->session.SetTime(run->session.AlarmTime()); }
+static void SaveSessionTimeNextFrame() {
+    run->isToldOfSleep = true;
+    run->session.SetTime(run->session.AlarmTime());
+}
+
+// A computer that is shut in the middle of the game says nothing: it is told as if it had been put aside.
+static void CountSession() {
+    constexpr double nap = 60;
+    auto world = SaveDataManager::GetData<SaveData_World>();
+    bool isKnown = std::exchange(run->isToldOfSleep, false) || !world;
+    if (isKnown || Moment::Now() < world->LastAppExitTick + Moment::Ticks(nap)) return SaveLastSessionTime();
+    int64_t lastSession = world->LastAppExitTick;
+    Scene::Pause(true);
+    world->LastAppExitTick = lastSession;
+    Scene::Pause(false);
+}
 
 // Moves the clock before anybody else reads it, so a stop ends for all in the same frame.
 class TimeManagerMono : public Component {
@@ -65,7 +82,7 @@ void TimeManager::Init() {
     StartEverySecond(run->tick, &Tick);
     auto world = SaveDataManager::GetData<SaveData_World>();
     run->lastSession = world && world->LastAppExitTick ? world->LastAppExitTick : Moment::Now();
-    StartEverySecond(run->session, &SaveLastSessionTime);
+    StartEverySecond(run->session, &CountSession);
     SaveSessionTimeNextFrame();
 }
 

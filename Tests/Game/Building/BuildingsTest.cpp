@@ -145,9 +145,11 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
         play.UntilGameScene();
         play.Frames(3);
         Scene::Pause(true); // put aside for another quarter
-        Time::SetUtcTicks(Time::UtcTicks() + 3600 * Time::TicksPerSecond);
+        Time::SetUtcTicks(Time::UtcTicks() + 1800 * Time::TicksPerSecond);
         Scene::Pause(false);
-        play.Frames(3);
+        play.Seconds(2);
+        Time::SetUtcTicks(Time::UtcTicks() + 1800 * Time::TicksPerSecond); // the computer slept, and told nobody
+        play.Seconds(2);
         _exit(0); // the system ends it at once: nothing comes twice
     });
     Play play({}, folder.path);
