@@ -114,12 +114,13 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _restTime = 0;
     else if (_hero.IsAlive() && IsResting())
         _restTime += TimeManager::DeltaTime();
-    if (_restTime > Rest) {
+    const float rest = _goals.IsInNewLand() ? 8 : Rest;
+    if (_restTime > rest) {
         _restTime = 0;
         if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting()) _leave = E_Leave::GoOn;
     }
     if (IsJustSent() && IsWaiting() && !isDisturbed) _leave = E_Leave::SetOut;
-    _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / Rest : 0;
+    _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / rest : 0;
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting()) {

@@ -36,7 +36,10 @@ static bool IsPaying() {
 }
 
 void HuntGoals::Update(bool isByHimself) {
-    _farthest = std::max(_farthest, WorldManager::Instance().CurrentStage());
+    if (int32_t land = WorldManager::Instance().CurrentStage(); land > _farthest) {
+        if (_farthest > 0) _enteredAt = TimeManager::CurTime();
+        _farthest = land;
+    }
     UpdateCraft(isByHimself);
     LookForGift();
     UpdateStrength();
@@ -216,6 +219,7 @@ Enemy* HuntGoals::FindAmbush(const Vector3& place) const {
     auto* foe = _fledFrom && TimeManager::CurTime() < _fledAt + memory ? _fledFrom->GetComponent<Enemy>() : nullptr;
     return foe && IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
 }
+bool HuntGoals::IsInNewLand() const { return TimeManager::CurTime() < _enteredAt + 20; }
 void HuntGoals::EnterNewLand() { _entersUntil = TimeManager::CurTime() + TO_ENTER; }
 bool HuntGoals::IsNewLandAhead() const {
     constexpr float steps = 4;

@@ -79,6 +79,7 @@ public:
     void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
+    bool IsInNewLand() const;                       // he has just come there, and wants to look round
     void EnterNewLand();                            // the thumb did not come to its gate
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
@@ -122,7 +123,7 @@ private:
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore;
-    float _haltedAt = -100, _entersUntil = 0;
+    float _haltedAt = -100, _entersUntil = 0, _enteredAt = -100;
     int32_t _farthest = 0; // land in which he has been
     NavRoute _route;
     bool _isSetOut = false;   // from home or from his flight, to his prey

@@ -1050,6 +1050,9 @@ TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     EXPECT_TRUE(play.Until(isTold, 12));
     EXPECT_EQ(world.CurrentStage(), 1);
     EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    play.Seconds(5);
+    EXPECT_FALSE(hero->IsHuntingByHimself()) << "there is much to look at";
 }
 
 TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
