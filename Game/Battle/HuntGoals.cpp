@@ -118,12 +118,12 @@ static bool IsCountNearlyDone() { // of those whom the main quest wants
            quest->Condition_Value - QuestManager::GetProgressValue(quest->GroupId) <= few;
 }
 bool HuntGoals::WantsHome() const {
-    constexpr float some = 0.1f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
+    constexpr float some = 0.05f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal()) return false;
     Vector3 here = _hero.CurPosition();
     bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
     if ((isNearlyRich && !_isWeak) || (FindGoods() && !CargoHold::CheckCargoMaxed())) return false;
-    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 12;
+    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 14;
     const float home = Distance(here, Home()->Position()), goal = Distance(here, Goal()->Position());
     bool isBeside = home < near, isPassing = isBeside && goal > far;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;

@@ -10,6 +10,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
@@ -180,7 +181,10 @@ void BuildingBase::EnterBuildingRange() {
     _coReceive = StartRoutine(Co_Receive());
 }
 Routine BuildingBase::Co_Receive() {
-    if (HasWindow()) co_await Welcome::Wait(HidesWorld());
+    constexpr float there = 2;
+    const SceneObject* goal = OnboardingArrow::CurrentTarget();
+    bool isGoal = goal && (goal->Position() - Core()->BuildingRange->GetObject()->Position()).Flat().Length() < there;
+    if (HasWindow()) co_await Welcome::Wait(HidesWorld(), isGoal);
     _isReceived = true;
     Player::Instance()->SetVisible_HUD(false);
     OnEnterBuildingRange();

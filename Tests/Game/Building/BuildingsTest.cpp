@@ -355,6 +355,27 @@ TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
     EXPECT_EQ(note->GetObject()->GetComponentInChildren<Text>()->GetText(), "A chest here is ready: tap its sign!");
 }
 
+TEST(Buildings, AHouseOpensAtOnceToWhomTheArrowHasLedThere) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    QuestManager::SetIsSkipCamera(true);
+    Build(BuildingData::ChestHouse);
+    constexpr int32_t OpenTheChest = 9;
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < OpenTheChest)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    ChestManager::AcquireChest(1);
+    play.Seconds(15);
+    Player* hero = Player::Instance();
+    Vector3 ring = Get(BuildingData::ChestHouse).BuildingObject()->Core()->BuildingRange->GetObject()->Position();
+    hero->ForceMove(ring + Vector3(0, 0, -9));
+    hero->SwitchAutoMode(true);
+    ASSERT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), ring) < 1; }, 15));
+    auto* window = ViewManager::GetView<ChestManagementView>()->GetObject();
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 2));
+}
+
 TEST(Buildings, LaddersLeadUpAndDown) {
     Play play;
     play.UntilGameScene();
