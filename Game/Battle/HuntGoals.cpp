@@ -153,7 +153,9 @@ bool HuntGoals::IsFarFromPortal() const {
            Distance(_hero.CurPosition(), Home()->Position()) > far;
 }
 bool HuntGoals::IsForPortal() const {
-    const SceneObject* goal = Goal(); // an arrow, maybe
+    constexpr float patience = 6;
+    const SceneObject* goal = Goal();                            // an arrow, maybe
+    if (_treadTime > patience && IsFarFromPortal()) return true; // there is no way on from here
     return goal && Distance(goal->Position(), Home()->Position()) < 1 && CargoHold::CheckCargoMaxed() && IsFarFromPortal() &&
            PortalRest::IsPortalCooltimeReady() && !_hero.UsingShortCut && !_hero.InBattle() && !FindGoods();
 }

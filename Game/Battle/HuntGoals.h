@@ -71,7 +71,7 @@ public:
 
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
-    bool IsForPortal() const;               // his way home, with full pockets
+    bool IsForPortal() const;               // his way home, with full pockets, or where he is cut off
 
     void SetPrey(SceneObject* prey) { _prey = prey; }
     void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them

@@ -24,10 +24,10 @@ void ShortCutEdge::OnContactStay(Collider* other) {
     Vector3 place = other->GetObject()->Position();
     float before = (place - std::exchange(_place, place)).IsZero() ? _rested : 0;
     _rested = before + TimeManager::DeltaTime();
-    if (before >= pause || _rested < pause) return; // once
+    if (_rested < pause) return;
     if (pad->Zone()->IsActive())
-        pad->OnContactBegin(other);
-    else if (!_waitsFor.empty())
+        pad->OnContactBegin(other); // it may become his way while he stands here
+    else if (before < pause && !_waitsFor.empty())
         SimpleToastMessage::Show("Opens with the " + _waitsFor);
 }
 

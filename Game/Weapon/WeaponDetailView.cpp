@@ -175,6 +175,13 @@ void WeaponDetailView::ShowMaxPrice() {
     int64_t gold;
     WeaponForge::GetRequireGoldRange(level, reached, type, gold);
     ShowPrice(IMG_MaxCost.Get(), TMP_MaxCost.Get(), type, gold);
+    bool needsScrolls = false;
+    for (auto& [scroll, amount] : WeaponForge::GetRequireScrollRange(level, reached)) {
+        ShowPrice(IMG_MaxScroll.Get(), TMP_MaxScroll.Get(), scroll, amount);
+        needsScrolls |= amount > 0;
+    }
+    IMG_MaxScroll->GetObject()->SetActive(needsScrolls);
+    TMP_MaxScroll->GetObject()->SetActive(needsScrolls);
 }
 
 // ---- Buttons
@@ -261,7 +268,7 @@ Routine WeaponDetailView::Co_ShowOnboarding() {
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
     if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
     OwnedWeapon weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());
-    bool isAsked = step == LevelUpWeapon || WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()) == WeaponSlots::SlotAskedToGrow(step);
+    bool isAsked = step == LevelUpWeapon || WeaponSlots::CanReachAskedLevel(weapon);
     bool canGrow = isAsked && weapon && WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level);
     OnBoardingManager::SetUIArrow(step, canGrow ? BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0) // between the prices
                                                 : BTN_Close->GetObject()->Position());

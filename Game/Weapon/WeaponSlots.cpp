@@ -190,15 +190,18 @@ void WeaponSlots::SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId) {
     ReserveSave();
 }
 
+bool WeaponSlots::CanReachAskedLevel(const OwnedWeapon& weapon) {
+    auto* quest = QuestManager::CurrentQuest();
+    auto* balancing = weapon ? BalancingData_Rarity::Get(weapon->Rarity) : nullptr;
+    return quest && quest->Condition_Type_Enum == E_GlobalEventType::Weapon_Level_Reached && balancing &&
+           balancing->MaxLevel >= quest->Condition_Value;
+}
 int32_t WeaponSlots::SlotAskedToGrow(E_TutoProgress step) {
     if (step == E_TutoProgress::LevelUpWeapon) return WEAPON_MAIN_SLOT;
-    auto* quest = QuestManager::CurrentQuest();
-    if (!quest || quest->Condition_Type_Enum != E_GlobalEventType::Weapon_Level_Reached) return -1;
     int32_t asked = -1, highest = 0;
     for (int32_t slot = 0; slot < UnlockedSlotCount(); ++slot) {
         auto weapon = GetWeaponStatusAtSlotIndex(slot);
-        auto* balancing = weapon ? BalancingData_Rarity::Get(weapon->Rarity) : nullptr;
-        if (balancing && balancing->MaxLevel >= quest->Condition_Value && weapon->Level > highest) asked = slot, highest = weapon->Level;
+        if (CanReachAskedLevel(weapon) && weapon->Level > highest) asked = slot, highest = weapon->Level;
     }
     return asked;
 }

@@ -42,7 +42,9 @@ public:
     static bool CheckWeaponIsBetterThanEquipping(int32_t uniqueId, bool isPureDPS = false); // pure: as if all were of level 1
     static bool CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS = false);
     static void SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId); // puts it there, and the two trade their levels
-    static int32_t SlotAskedToGrow(E_TutoProgress step); // whose weapon comes soonest to the level that the main quest wants; -1 when none goes so far
+    static bool CanReachAskedLevel(const OwnedWeapon& weapon);        // that the main quest wants of any weapon
+    // Whose weapon comes soonest to the level that the main quest wants; -1 when none goes so far.
+    static int32_t SlotAskedToGrow(E_TutoProgress step);
 
     // A further slot: one at a time, when its quest is done or the player's level is high enough.
     static bool IsUnlockSlot(int32_t slotIndex) { return slotIndex < UnlockedSlotCount(); }

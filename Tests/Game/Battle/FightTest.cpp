@@ -1079,6 +1079,25 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
     EXPECT_GT(least, pullAlong->SightRange - 1);
 }
 
+// The ladder is not built yet.
+TEST_F(Fight, WhoIsCutOffTakesThePortalHome) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t UpgradeSmithy = 35;
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < UpgradeSmithy)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
+    UserCurrencyManager::SetGold(1'000'000);
+    UserCurrencyManager::SetGem(1000);
+    play.Seconds(3);
+    hero->ForceMove({-46, 2.2f, 43.2f});
+    play.Seconds(1);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([&] { return hero->CurPosition().x > 0; }, 40));
+}
+
 // While the main quest waits for the thumb he neither idles nor goes for the first blobs.
 TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
     TakeDagger();
