@@ -123,7 +123,7 @@ void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
         FocusBuilding(quest->Condition_Param);
 }
 
-static constexpr const char* FollowedKey = "FollowedQuestGroup";
+static constexpr const char* FollowedKey = "FollowedQuest";
 namespace {
 struct Sought {
     Ref<SceneObject> gift;
@@ -143,12 +143,13 @@ double QuestDisplay::SecondsSinceSent() { return sought->gift ? Time::Now() - so
 void QuestDisplay::Follow(int32_t groupId) {
     Seek(nullptr);
     *followedAt = Time::Now();
-    if (groupId == QuestManager::MAIN_QUEST_GROUP_ID || HasPlaceToGo(groupId)) Preferences::SetInt(FollowedKey, groupId);
+    if (groupId == QuestManager::MAIN_QUEST_GROUP_ID || HasPlaceToGo(groupId))
+        Preferences::SetInt(FollowedKey, QuestManager::GetCurrentQuestId(groupId));
 }
 int32_t QuestDisplay::FollowedGroup() {
-    constexpr int32_t main = QuestManager::MAIN_QUEST_GROUP_ID;
-    int32_t group = Preferences::GetInt(FollowedKey, main);
-    return HasPlaceToGo(group) ? group : main;
+    const QuestData* quest = QuestData::Get(Preferences::GetInt(FollowedKey));
+    bool isToDo = quest && QuestManager::GetCurrentQuestId(quest->GroupId) == quest->id && HasPlaceToGo(quest->GroupId);
+    return isToDo ? quest->GroupId : QuestManager::MAIN_QUEST_GROUP_ID;
 }
 SceneObject* QuestDisplay::SoughtGift() {
     constexpr double patience = 150;

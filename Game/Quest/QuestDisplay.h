@@ -22,7 +22,7 @@ public:
     static Engine::Sprite* GetRewardIcon(int32_t questId);
     static std::string GetDescText_FilledWithConditions(int32_t questId);
     static void FocusCameraToQuest(const Quorvel::Statics::QuestData* quest);
-    // Whose quests the arrow leads to, one after the other: the player chose one of them last. The main ones while those have no place.
+    // Whose quest the arrow leads to: the one that the player chose last, until it is done. Then, or when that has no place, the main one.
     static int32_t FollowedGroup();
     static void Follow(int32_t groupId);
     static double SecondsSinceFollow(); // since he was sent there by a tap

@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -13,6 +14,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestDisplay.h"
@@ -20,6 +22,7 @@
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/GameScene.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/Price.h"
@@ -230,6 +233,12 @@ void QuestPanelView::Update() {
     bool isOneOfSeveral = GetObject()->Parent()->GetComponentsInChildren<QuestPanelView>().size() > 1;
     GO_Chosen->SetActive(QuestDisplay::FollowedGroup() == _questGroupId && isOneOfSeveral &&
                          _progressionStep == E_ProgressionStep::InProgress);
+    bool isBegunErrand = _questGroupId != QuestManager::MAIN_QUEST_GROUP_ID && _targetProgressRate > 0 && _targetProgressRate < 1;
+    if (isBegunErrand && Hero::IsHuntingByHimself()) ExplainChoice();
+}
+void QuestPanelView::ExplainChoice() {
+    static constexpr const char* Key = "IsQuestChoiceExplained";
+    if (Preferences::GetInt(Key) == 0 && Welcome::Tell("Tap a task, and he goes for it!")) Preferences::SetInt(Key, 1);
 }
 
 // ---- All panels

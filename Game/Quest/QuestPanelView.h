@@ -36,6 +36,7 @@ private:
     void SetCompleted();
     void ShowUncounted(const QuestData& quest);
     void FocusQuestTarget();
+    void ExplainChoice(); // once
     Routine Co_FillGauge();
     Routine Co_Achieve();
     Routine Co_Announce(int32_t quest);

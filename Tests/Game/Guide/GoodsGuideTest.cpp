@@ -152,8 +152,8 @@ TEST(GoodsGuide, LeadsBackToThePocketsAlsoAfterARestart) {
     EXPECT_EQ(lying(), 0); // their time was over
 }
 
-// Whoever says OK to an errand is led to what it wants, and to what the next ones want, and waits for its foe where that will be; who only
-// reads it isn't.
+// Whoever says OK to an errand is led to what it wants, and waits for its foe where that will be; who only reads it isn't. When it is done,
+// the arrow leads on in the main quest.
 TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     constexpr int32_t Errands = 2, GardenWall = 204, ItWoreAHat = 207, LargeAndRude = 208;
     Play play;
@@ -179,6 +179,8 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
         },
         3));
     while (QuestManager::GetCurrentQuestId(Errands) < ItWoreAHat) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    EXPECT_EQ(QuestDisplay::FollowedGroup(), QuestManager::MAIN_QUEST_GROUP_ID);
+    QuestDisplay::Follow(Errands);
     EnemySpawner* camp =
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
     Player::Instance()->ForceMove(camp->GetObject()->Position() + Vector3(-8, 0, 0));
@@ -189,6 +191,7 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     EXPECT_TRUE(play.Until([&] { return leadsTo(camp->GetObject()->Position()); }, 60));
 
     while (QuestManager::GetCurrentQuestId(Errands) < LargeAndRude) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    QuestDisplay::Follow(Errands);
     UserCurrencyManager::CheatSetLevel(10);
     auto isBig = [&](const Enemy* foe) { return foe->IsBig() && leadsTo(foe->GetObject()->Position()); };
     EXPECT_TRUE(play.Until([&] { return std::ranges::any_of(Living<Enemy>(), isBig); }, 5));
