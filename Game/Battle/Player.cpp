@@ -32,6 +32,7 @@
 #include "Game/SaveData/SaveData_Player.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
 #include "Game/Types/Moment.h"
 #include "Game/UI/FadeOutView.h"
@@ -209,7 +210,11 @@ int64_t Player::Damaged(const Hit& hit) {
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
         if (foe && foe->IsAlive()) { // or both have fallen
-            if (foe->IsHard()) Welcome::Tell("Still too strong for you: raise your Strength.");
+            constexpr int64_t nearly = 6; // a sixth of its health is left, or less
+            if (foe->IsBig() && foe->Hp() * nearly <= foe->MaxHp())
+                Welcome::Tell("So close! " + foe->Data()->Name + " was all but beaten.");
+            else if (foe->IsHard())
+                Welcome::Tell("Still too strong for you: raise your Strength.");
             foe->RememberVictory();
         }
     } else if (!IsAttackState())
