@@ -209,7 +209,7 @@ int64_t Player::Damaged(const Hit& hit) {
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (foe && foe->IsAlive()) { // or both have fallen
+        if (foe && foe->IsAlive()) {      // or both have fallen
             constexpr int64_t nearly = 6; // a sixth of its health is left, or less
             if (foe->IsBig() && foe->Hp() * nearly <= foe->MaxHp())
                 Welcome::Tell("So close! " + foe->Data()->Name + " was all but beaten.");
