@@ -23,7 +23,7 @@ static float FindRaise(float width) {
         RoomOnScreen room;
         room.TakeHero();
         if (sparesInterface) room.TakeInterface();
-        if (sparesFoes) room.TakeHuds();
+        if (sparesFoes) room.TakeFoes();
         return room.Find(wish, {0, -Lower * unit}, {0, most}) ? std::optional(room.Shift().y / unit) : std::nullopt;
     };
     const float most = float(Screen::Height()) / 2;

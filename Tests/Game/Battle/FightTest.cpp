@@ -480,7 +480,10 @@ TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
     giant->ForceMove(giant->BirthPos + Vector3(9, 0, 0));
     hero->ForceMove(giant->BirthPos + Vector3(11, 0, 0));
     EXPECT_TRUE(play.Until([&] { return giant->CurrentStateKey() == E_EnemyState::Attack; }));
-    hero->SetHp(0);
+    giant->SetHp(giant->MaxHp() / 20);
+    hero->Damaged(1'000'000, giant, false, true, false);
+    auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+    EXPECT_TRUE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("So close!"));
     EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
 }
 
