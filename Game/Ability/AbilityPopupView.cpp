@@ -165,7 +165,7 @@ void AbilityPopupView::GuideToAsked() {
     bool isForced = asked && asked->IsPurchasable();
     for (auto& element : _elements) {
         element->SetIsButtonEnable(!isForced || element == asked);
-        if (isForced) element->SetRefusal(Format("Raise {0}!", asked->Title()));
+        if (isForced) element->SetRefusal(Format("First raise {0}!", asked->Title()));
     }
     AbilityListElement* next = asked;
     while (next && next->LockedBy() != E_AbilityType::None) next = Find(next->LockedBy());
