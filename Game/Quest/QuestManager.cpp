@@ -150,12 +150,15 @@ void QuestManager::Recall() {
         IsLeftBehind(OnBoardingManager::TutoProgress(), start))
         for (const std::string* name : steps) SetStep(*name);
 
-    // Everybody is told the saved step. Where it was the end of a quest that asks for more since an update, that one leads on.
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    // Everybody is told the saved step. Where it was the end of a quest that asks for more since an update, that one leads on; where a
+    // quest asks for less, nothing leads there any more.
+    const E_TutoProgress step = OnBoardingManager::TutoProgress(),
+                         end = quest ? StepOf(quest->CondFinishedOnboarding) : E_TutoProgress::None;
+    const bool isAchieved = IsAchievedQuest(MAIN_QUEST_GROUP_ID);
     auto endsWithIt = [step](const QuestData* row) { return StepOf(row->CondFinishedOnboarding) == step; };
-    bool isLeftAlone =
-        start != E_TutoProgress::None && !IsAchievedQuest(MAIN_QUEST_GROUP_ID) && std::ranges::any_of(QuestData::GetAllData(), endsWithIt);
-    OnBoardingManager::SetTutoProgress(isLeftAlone ? start : step);
+    bool isLeftAlone = start != E_TutoProgress::None && !isAchieved && std::ranges::any_of(QuestData::GetAllData(), endsWithIt);
+    bool isLate = isAchieved && end != E_TutoProgress::None && step == start;
+    OnBoardingManager::SetTutoProgress(isLeftAlone ? start : isLate ? end : step);
 }
 
 void QuestManager::Release() {

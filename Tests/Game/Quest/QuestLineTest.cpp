@@ -223,6 +223,17 @@ TEST_F(QuestLine, AnotherQuestInThePlaceOfHisBeginsAnew) {
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
 }
 
+// With an update his quest asks for less, and he has done that already: no arrow leads there any more.
+TEST_F(QuestLine, WhatAnUpdateMadeShorterIsOver) {
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    QuestManager::ReceiveQuest(Main);
+    PlayUntil(Main, 9); // the next one asks for stones
+    QuestManager::SetProgressValue(Main, 10);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::PickUpStones);
+    Restart();
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::StonePickedUp);
+}
+
 // A start that comes too early changes nothing, and the next one finds everything in order.
 TEST_F(QuestLine, NeedsItsSavesAndStartsOnce) {
     size_t quests = QuestManager::GetQuestGroupInfo(1)->QuestIds().size();
