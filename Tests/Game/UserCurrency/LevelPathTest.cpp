@@ -41,7 +41,7 @@ TEST(LevelPath, OpensOnTheLastRewardThatThePlayerHasReached) {
     EXPECT_FALSE(path->GO_Claimed->IsActive());
     EXPECT_EQ(rewards(), 3); // of level 15
     for (auto* emblem : path->GetObject()->GetComponentsInChildren<LevelEmblemView_Path>())
-        if (emblem->Level() == 10) emblem->BTN_Click->Click();
+        if (emblem->Level() == 5) emblem->BTN_Click->Click();
     EXPECT_TRUE(path->GO_Claimed->IsActive());
     EXPECT_EQ(rewards(), 2);
 }

@@ -29,7 +29,10 @@ def hero():
         step = strength_price(level) * (1.2 if big else 0.6)  # it buys one
         gold = max(gold_minute(level) * (3 if big else 2), step, gold * 1.1)  # and no gift is smaller than the one before
         gifts = [(GOLD, nice(gold)), (GEM, int(8 + 1.75 * level + 0.5))]
-        gifts += [(SCROLL, 5 + level)] if level >= 15 else []
+        if big:  # the key to a good box
+            gifts.append((2002, level // 10) if level < 40 else (2003, level // 10 - 3))
+        elif level >= 15:
+            gifts.append((SCROLL, 5 + level))
         for kind, amount in gifts:
             add("LevelUpRewardData", level=level, reward_type=kind, amount=amount, multiplier=2, isBigReward=big)
     add("LevelUpRVData", Level=5, Currency_Type=GEM, Amount=10)
