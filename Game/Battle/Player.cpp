@@ -209,7 +209,7 @@ int64_t Player::Damaged(const Hit& hit) {
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (foe && foe->IsAlive()) { // or both have fallen
+        if (foe && foe->IsAlive()) {     // or both have fallen
             constexpr int64_t close = 5; // a fifth of its life
             if (foe->Data()->IsLone() && foe->Hp() < foe->MaxHp() / close)
                 Welcome::Tell("So close! Once more!");

@@ -11,8 +11,8 @@ namespace Vantrel {
 
 ENUM(E_ProgressionStep, None = -1, InProgress = 1, Achieved = 2, Completed = 3)
 
-// The quest of one group, always in view: how far it is, or what the building or slot it wants still costs, and the reward to claim. A tap shows
-// where it is done. Of several that one has a mark to which the arrow leads.
+// The quest of one group, always in view: how far it is, or what the building or slot it wants still costs, and the reward to claim. A tap
+// shows where it is done. Of several that one has a mark to which the arrow leads.
 class QuestPanelView : public QuestPanelView_Base {
 public:
     static constexpr float C_RefreshTickInterval = 0.3f, C_AchievingTime = 0.5f;
