@@ -145,8 +145,9 @@ void SkillCoolTimeViewList::ShowWhatLiesBelow() {
 void SkillCoolTimeViewList::LateUpdate() {
     ShowWhatLiesBelow();
     if (Time::InterfaceNow() > _toldUntil) GO_Told->SetActive(false);
-    constexpr float Menu = 170, Speed = 1200;
+    constexpr float Speed = 1200;
     const auto place = std::max(_skillUIPositionType, Right);
+    const float floor = place == Middle ? 345 : 170;                     // the long row stays above the cargo, others above the menu
     const bool isColumn = place == Right || place == Bottom_Right;       // it stays at its edge
     const float aside = isColumn ? 0 : 280, up = place == Top ? 0 : 330; // there are the counters
     auto* strip = RectTransform::Of(_skillCoolTimeViewContainer.Get());
@@ -161,7 +162,7 @@ void SkillCoolTimeViewList::LateUpdate() {
     if (low.x > high.x) return;
     low -= _aside * unit;
     high -= _aside * unit;
-    const float down = Clamp(low.y / unit - Menu, 0.f, 330.f);
+    const float down = Clamp(low.y / unit - floor, 0.f, 330.f);
     _room.TakeHero();
     _room.TakeLandName();
     _room.TakeSideButtons();
