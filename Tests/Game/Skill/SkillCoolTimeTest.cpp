@@ -115,15 +115,18 @@ TEST(SkillCoolTimes, LetTheArrowBeSeen) {
     EXPECT_LT(group->Alpha(), 0.2f);
 }
 
-static Vector2 Finger(Vector2 pixel) { return {pixel.x, float(Screen::Height()) - pixel.y}; }
-
-TEST(SkillCoolTimes, TellATapWhatTheyDoAndLetThumbsSteerThroughThem) {
-    Play play;
+static void BeginWithSixSkills(Play& play) {
     play.UntilGameScene();
     play.Seconds(4);
     WeaponManager::SetUnlockedSlotCount(6);
     for (int weapon : {1004, 2004, 3004, 4004, 5004, 6004}) WeaponManager::AcquireWeapon(weapon);
     WeaponManager::EquipBestWeapons();
+}
+static Vector2 Finger(Vector2 pixel) { return {pixel.x, float(Screen::Height()) - pixel.y}; }
+
+TEST(SkillCoolTimes, TellATapWhatTheyDoAndLetThumbsSteerThroughThem) {
+    Play play;
+    BeginWithSixSkills(play);
     play.Seconds(1);
     auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
     for (int place = SkillCoolTimeViewList::Right; place < SkillCoolTimeViewList::Invisible; ++place) {
@@ -156,11 +159,7 @@ TEST(SkillCoolTimes, TellATapWhatTheyDoAndLetThumbsSteerThroughThem) {
 
 TEST(SkillCoolTimes, NeverLieOnTheSmallButtons) {
     Play play;
-    play.UntilGameScene();
-    play.Seconds(4);
-    WeaponManager::SetUnlockedSlotCount(6);
-    for (int weapon : {1004, 2004, 3004, 4004, 5004, 6004}) WeaponManager::AcquireWeapon(weapon);
-    WeaponManager::EquipBestWeapons();
+    BeginWithSixSkills(play);
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     for (Button* button : {menu->BTN_Minimap.Get(), menu->BTN_NoAds.Get()}) button->GetObject()->SetActive(true);
     auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
