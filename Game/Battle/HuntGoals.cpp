@@ -157,10 +157,10 @@ bool HuntGoals::IsFarFromPortal() const {
 }
 bool HuntGoals::IsForPortal() const {
     constexpr float patience = 6;
-    const SceneObject* goal = Goal();                            // an arrow, maybe
-    if (_treadTime > patience && IsFarFromPortal()) return true; // there is no way on from here
-    return goal && Distance(goal->Position(), Home()->Position()) < 1 && CargoHold::CheckCargoMaxed() && IsFarFromPortal() &&
-           PortalRest::IsPortalCooltimeReady() && !_hero.UsingShortCut && !_hero.InBattle() && !FindGoods();
+    if (!IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
+    if (_treadTime > patience) return true; // there is no way on from here
+    const SceneObject* goal = Goal();       // an arrow, maybe
+    return goal && Distance(goal->Position(), Home()->Position()) < 1 && CargoHold::CheckCargoMaxed() && !FindGoods();
 }
 
 // ---- His way

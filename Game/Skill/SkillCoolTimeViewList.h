@@ -22,9 +22,9 @@ private:
     Ref<BattleSkillBase> _hostSkillBase;
 };
 
-// The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero, for
-// the name of a land, and for buttons that come to where it is. Thumbs steer through it, one sees the arrow and foes
-// through it, and a tap on a skill tells what it does.
+// The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero, for the
+// name of a land, and for buttons that come to where it is. Thumbs steer through it, one sees the arrow and foes through it, and a tap on a
+// skill tells what it does.
 class SkillCoolTimeViewList : public SkillCoolTimeViewList_Base, public IViewBase {
 public:
     enum E_SkillUIPositionType { Unknown = -1, Right = 0, Top = 1, Middle = 2, Bottom = 3, Bottom_Right = 4, Invisible = 5 };
