@@ -101,6 +101,7 @@ void LobbySideMenuButtons::Release() {
 void LobbySideMenuButtons::Listen(bool isOn) {
     using Self = LobbySideMenuButtons;
     OnBoardingManager::OnChangeTutoProgress.Listen(isOn, this, &Self::OnShowOnboarding);
+    QuestManager::OnQuestReceived.Listen(isOn, this, &Self::OnQuestReceived);
     OnBoardingManager::OnChangeGoodsMissing.Listen(isOn, this, &Self::OnChangeGoodsMissing);
     OnBoardingManager::OnChangeOnboadringFlag.Listen(isOn, this, &Self::OnChangeOnboardingFlag);
     Purse::OnChangeStackableItem.Listen(isOn, this, &Self::RefreshCurrency);
@@ -266,6 +267,9 @@ void LobbySideMenuButtons::ShowChestDropButton(int32_t chestID) {
 
 // ---- The tutorial points at doors
 
+void LobbySideMenuButtons::OnQuestReceived(int32_t groupId) {
+    if (groupId == QuestManager::MAIN_QUEST_GROUP_ID && AbilityManager::AskedFor() != E_AbilityType::None) ShowOnboarding();
+}
 void LobbySideMenuButtons::ShowOnboarding() { OnShowOnboarding(OnBoardingManager::CurrentStep()); }
 void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     if (!GetObject()->IsActive()) return;
@@ -288,7 +292,8 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
     case UpgradeSpecialMuscle: pointAt(Ability); break;
     default:
-        if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
+        if ((step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) || AbilityManager::AskedFor() != E_AbilityType::None)
+            pointAt(Ability);
         break;
     }
     if (auto* asked = BuildingController::AskedToGrow()) asked->BuildingObject()->Core()->UpgradePanel->ShowWhetherAsked();

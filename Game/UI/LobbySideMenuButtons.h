@@ -55,6 +55,7 @@ private:
     void Listen(bool isOn);
     UIMenuButton* Find(E_LobbySideMenuButtonType type) const;
     void OnShowOnboarding(E_TutoProgress step);
+    void OnQuestReceived(int32_t groupId);
     void OnChangeGoodsMissing(bool) { ShowOnboarding(); }
     void OnChangeOnboardingFlag(E_OnboardingFlag flag, bool onoff);
     void OnActiveNoAds(int32_t questGroupId);
