@@ -401,6 +401,13 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
         EXPECT_EQ(UserCurrencyManager::Gem(), 5);
         play.Tap("WeaponGachaView/BTN_Close");
         EXPECT_FALSE(ViewManager::GetView<WeaponGachaView>()->IsVisible());
+
+        WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0); // a chest had a better one
+        ViewManager::ShowView<WeaponEquipmentView>(nullptr, {Get(Ruler)});
+        play.Seconds(1.5);
+        play.Tap("WeaponEquipmentView/BTN_StoreReal");
+        play.Seconds(1.5);
+        EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
     });
 
     Play play({}, folder.path);
