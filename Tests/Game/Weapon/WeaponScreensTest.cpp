@@ -2,6 +2,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
 #include "Engine/Platform/Screen.h"
+#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestRewardView.h"
@@ -372,6 +373,22 @@ TEST_F(WeaponScreens, OfferNothingBeyondTheHighestLevelAndRarity) {
         auto third = Get(weaponId);
         ViewManager::ShowView<WeaponMergeView>();
         EXPECT_EQ(CardOf<WeaponMergeForm>(third)->GO_New_Merge->IsActive(), weaponId == Apple);
+    }
+}
+
+TEST_F(WeaponScreens, AMergedWeaponLosesNoStrength) {
+    Play play;
+    Begin(play);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Power, 60); // he hits harder than his weapon, which has the best bonus for that
+    for (int i = 0; i < 8; ++i) {
+        auto worn = Get(BreadKnight);
+        worn->BonusOptions = {{E_BonusOption::DpsMult, 0.08f}};
+        WeaponManager::EquipWeapon(worn->UniqueId, 0);
+        int64_t before = TotalPowerManager::TotalPower();
+        int32_t merged;
+        WeaponForge::Refunds refunds;
+        ASSERT_TRUE(WeaponManager::TryMergeWeapons(worn->UniqueId, Get(BreadKnight)->UniqueId, Get(BreadKnight)->UniqueId, merged, refunds));
+        EXPECT_GT(TotalPowerManager::RecalculatePlayerTotalPower(), before);
     }
 }
 
