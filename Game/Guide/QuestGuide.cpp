@@ -129,7 +129,9 @@ Routine QuestGuide::Co_Watch() {
         if (Player::Instance()->UsingShortCut) continue; // nobody is in reach from the air
         if (!Hero::Get()->IsAlive())
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower(), Time::Now()};
-        _goal.to = Hero::Get()->IsAlive() && !OnBoardingManager::AreGoodsMissing() ? FindGoal() : nullptr;
+        const OnboardingArrow* arrow = OnboardingArrow::Current();
+        bool isLed = OnBoardingManager::AreGoodsMissing() || (arrow && !arrow->GetObject()->IsBelow(GetObject())); // by another
+        _goal.to = Hero::Get()->IsAlive() && !isLed ? FindGoal() : nullptr;
         constexpr double silence = 120; // it stays true for minutes
         bool isToTell = _goal.to && _isDetour && Time::Now() > _nextWord;
         if (isToTell && Welcome::Tell(_whyNot)) _nextWord = Time::Now() + silence;

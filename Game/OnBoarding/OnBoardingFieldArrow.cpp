@@ -29,7 +29,7 @@ void OnboardingArrow::ChangeTrackFrom(SceneObject* from, float fromDistance) {
     if (!from) return Log::Error("[OnboardingArrow.ChangeTrackFrom] from is null");
     _trackFrom = from;
     _fromDistance = fromDistance;
-    GetObject()->SetPosition(from->Position());
+    _ahead = {};
 }
 void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float induceHeight) {
     if (!to) return Log::Error("[OnboardingArrow.ChangeLookTo] to is null.");
@@ -78,15 +78,17 @@ void OnboardingArrow::LateUpdate() {
     bool isNear = _toDistance > 0 && _route.IsLastLeg() && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);
     goal.y += from.y - ground.y; // as high over the ground as where it starts
-    Vector3 position = _fixedTrack.Apply(Lerp(GetObject()->Position(), goal, Clamp01(Time::DeltaTime() / _trackingDuration)));
+    Vector3 position = _fixedTrack.Apply(from + Lerp(_ahead, goal - from, Clamp01(Time::DeltaTime() / _trackingDuration)));
     if (isNear) position = to + Vector3::Up * _induceHeight;
+    _ahead = position - from;
     GetObject()->SetPosition(position);
     Vector3 look = isNear ? to - position : way.Flat(); // it lies level while it leads
     if (look.Length() <= 0.001f) return;
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
     constexpr float Shrinks = 6;
-    _size = MoveTowards(_size, IsBelowNote() || Hero::IsJumping() ? 0 : 1, Shrinks * Time::DeltaTime());
+    bool isHidden = Current() != this || IsBelowNote() || Hero::IsJumping(); // two of them would lie on each other
+    _size = MoveTowards(_size, isHidden ? 0 : 1, Shrinks * Time::DeltaTime());
     ShowBeforeGates(_size * Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }
 // As large and in the same place of the picture, but nearer to the eye than what would hide it.

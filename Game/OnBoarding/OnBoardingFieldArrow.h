@@ -67,6 +67,7 @@ private:
     FIELDS(OnboardingArrow, void, _model, _trackingDuration, _lookingDuration, _fixedTrack, _fixedLook)
     Ref<SceneObject> _trackFrom, _lookTo;
     float _fromDistance = 0, _toDistance = 0, _induceHeight = 0;
+    Vector3 _ahead; // of him: portals and a new goal, which take objects far away, leave it there
     bool _isNear = false;
     float _size = 1;
     NavRoute _route;

@@ -9,6 +9,7 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/Player.h"
+#include "Game/Cheat/CheatGroups.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -72,6 +73,31 @@ TEST(FieldArrow, RunsAheadOfWhoChangedHisHat) {
         EXPECT_NEAR((arrow->GetObject()->Position() - Hero::Place()).Flat().Length(), OnboardingArrow::DISTANCE, 1);
     }
     EXPECT_GT(count, 0);
+}
+
+// With full pockets he could be sent to the fire, and with a task to the chests beside it.
+TEST(FieldArrow, IsTheOnlyOneAndStaysWithHim) {
+    Play play;
+    play.UntilGameScene();
+    BattleManager::CheatSetInvinsible(true);
+    Cheat::CheatQuestGroup::ClearQuestsUpTo(25);
+    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_Gem, 1000);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 1'000'000);
+    for (Vector3 place : {Vector3(0, 0, -12), {40, 0, -44}, {-12, 0, 4}}) {
+        play.Seconds(1);
+        Player::Instance()->ForceMove(place);
+        int seen = 0;
+        for (int frame = 0; frame < 90; ++frame) {
+            play.Frames(1);
+            seen = 0;
+            for (OnboardingArrow* arrow : Living<OnboardingArrow>()) {
+                if (!arrow->IsShown() || arrow->GetObject()->Find("Pointer")->LocalScale().x < 0.1f) continue;
+                ++seen;
+                EXPECT_LT((arrow->GetObject()->Position() - Hero::Place()).Flat().Length(), 5) << "frame " << frame;
+            }
+        }
+        EXPECT_EQ(seen, 1);
+    }
 }
 
 // From one side of their places to the other
