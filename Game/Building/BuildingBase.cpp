@@ -13,6 +13,7 @@
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -62,6 +63,8 @@ void BuildingBase::Init(BuildingController* controller) {
     ShowState(BuildingStateType::NotVisible);
     _buildingCore->BuildEffect->SetActive(false);
     _buildingCore->UpgradePanel->DeactivateObject();
+    _buildingCore->UseText->GetObject()->SetActive(true);
+    _buildingCore->UseText->SetText(BuildingData::Get(_id)->Use);
     HideFocusingArrow();
     if (_buildingCore->TrackingArrow) _buildingCore->TrackingArrow->OnChangeNear.Add(this, &BuildingBase::ShowNear);
     OnInit();

@@ -46,13 +46,14 @@ public:
     Ref<SceneObject> BuildEffect; // where it plays
     Ref<SceneObject> Obstacle;    // nobody walks through a house
     Ref<class PurchasePlace> PurchasePlace;
+    Ref<Text> UseText;                              // over its price
     Ref<BuildingPlace> UpgradeRange, BuildingRange; // where it is improved, where it is used
     Ref<SceneObject> FixedArrow;
     Ref<OnboardingArrow> TrackingArrow;
     Ref<BuildingInteractionForm> UpgradePanel;
     Ref<SceneObject> UpgradeMark; // from afar
-    FIELDS(BuildingCore, void, ModelZeroBuilt, ModelPurchaseBuilt, ModelFullBuilt, BuildEffect, Obstacle, PurchasePlace, UpgradeRange,
-           BuildingRange, FixedArrow, TrackingArrow, UpgradePanel, UpgradeMark)
+    FIELDS(BuildingCore, void, ModelZeroBuilt, ModelPurchaseBuilt, ModelFullBuilt, BuildEffect, Obstacle, PurchasePlace, UseText,
+           UpgradeRange, BuildingRange, FixedArrow, TrackingArrow, UpgradePanel, UpgradeMark)
 };
 
 // A building as it stands in the world. Each kind says what its levels bring and what happens when the hero comes to use it; how it is

@@ -164,10 +164,13 @@ void LobbySideMenuButtons::RefreshUI() {
 void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
     auto* smithy = DataBase::Get<BuildingData>(BuildingData::Smithy);
     BuildingUpgradeViewHelper price;
-    bool canUpgrade = smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) && price.CanUpgrade();
+    bool isReady = smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) && price.IsUnderTechLevelLimit();
+    bool canUpgrade = isReady && price.CanUpgrade();
     _upgradeSmithy->SetActive(isOpen && canUpgrade);
     // Until there is a button for it, the mark over his house shows it.
-    if (canUpgrade && !isOpen && !_isSmithyTold) _isSmithyTold = Welcome::Tell("The smith can learn more now: visit his house!");
+    const int news = isOpen ? 0 : isReady + canUpgrade;
+    const char* word = canUpgrade ? "The smith can learn more now: visit his house!" : "The smith could learn more: see what he needs!";
+    if (news > _smithyToldOf && Welcome::Tell(word)) _smithyToldOf = news;
 }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());

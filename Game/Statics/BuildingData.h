@@ -20,7 +20,7 @@ struct BuildingData : Data {
     KEY(Ladder_Stage4)
     KEY(Stair_Stage6)
 
-    std::string Name, Icon;
+    std::string Name, Use, Icon;                // the second: what it is for
     std::string BuildCostType, BuildCostAmount; // two lists of one length
 
     OrderedMap<E_StackableItemType, int64_t> CostValues;
@@ -29,7 +29,7 @@ struct BuildingData : Data {
     static const BuildingData* Get(int id) { return DataBase::Require<BuildingData>(id); }
 
     void ParseJson() override;
-    FIELDS(BuildingData, Data, Name, Icon, BuildCostType, BuildCostAmount)
+    FIELDS(BuildingData, Data, Name, Use, Icon, BuildCostType, BuildCostAmount)
 };
 
 // One level of a building; the id is the level. Its price leads to the next one.

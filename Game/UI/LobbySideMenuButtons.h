@@ -105,7 +105,7 @@ private:
     std::array<OpenIconInfo, 5> _openIconInfos; // by the type of the door
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
-    bool _isSmithyTold = false;
+    int _smithyToldOf = 0; // 1: that he could learn more, 2: that he can be paid as well
     RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
 };
 

@@ -449,8 +449,11 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     play.Tap("SmithyUpgradePopup/BTN_LevelUp"); // he has forged nothing yet
     EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 1);
     ViewManager::HideView<SmithyUpgradePopup>();
-    UserCurrencyManager::SetSmithyExpAcc(LevelUpData_Smithy::GetRequireExpAcc(2));
+    const int need = LevelUpData_Smithy::GetRequireExpAcc(2);
+    UserCurrencyManager::SetSmithyExpAcc(need + 1);
     ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
+    auto* forged = ViewManager::GetView<SmithyUpgradePopup>()->GetObject()->FindAnywhere("Exp")->Find("TMP_Text")->GetComponent<Text>();
+    EXPECT_EQ(forged->GetText(), Format("{0}/{0}", need));
     play.Seconds(1);
     play.Tap("SmithyUpgradePopup/BTN_LevelUp");
     EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 2);

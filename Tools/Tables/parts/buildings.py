@@ -19,6 +19,7 @@ def buildings():
             row["key"],
             id=int(row["id"]),
             Name=row["name"],
+            Use=row["use"],
             Icon="Icon_" + row["key"],
             BuildCostType=",".join(str(kind) for kind, amount in parts if amount),
             BuildCostAmount=",".join(str(amount) for _, amount in parts if amount),
