@@ -182,8 +182,12 @@ void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     weapon->SetIsNew(false);
     weapon->SetIsMergeable(false);
     weapon->SetIsRecommend(isRecommend);
-    weapon->SetIsUpgradable(!isRecommend && WeaponForge::IsUpgradable());
+    RefreshWeaponUpgradable();
     _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponForge::IsMergeAble());
+}
+void LobbySideMenuButtons::RefreshWeaponUpgradable() {
+    UIMenuButton* weapon = Find(Weapon);
+    weapon->SetIsUpgradable(!weapon->IsRecommend() && WeaponForge::IsUpgradable());
 }
 void LobbySideMenuButtons::OnAcquireWeapon(const OwnedWeapon&) {
     if (!GetObject()->IsActiveInHierarchy()) return; // it looks when it comes back
@@ -206,6 +210,7 @@ void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType
     UpdateGachaAvailable(stackableItemType, amount);
     UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(OpenGachaUpgradeSmithy));
     RefreshRedDot_Ability();
+    RefreshWeaponUpgradable();
     if (ShopHelper::IsKey(int32_t(stackableItemType))) RefreshRedDot_Shop();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {
