@@ -161,8 +161,9 @@ Routine AbilityPopupView::Co_ScrollTo(Ref<AbilityListElement> element) {
 void AbilityPopupView::GuideToAsked() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto steps = std::ranges::find(tutoSteps, step, &TutoSteps::button);
-    AbilityListElement* asked = steps == std::end(tutoSteps) ? nullptr : Find(steps->ability);
-    bool isForced = asked && asked->IsPurchasable();
+    bool isLesson = steps != std::end(tutoSteps);
+    AbilityListElement* asked = Find(isLesson ? steps->ability : AbilityManager::AskedFor());
+    bool isForced = isLesson && asked && asked->IsPurchasable();
     for (auto& element : _elements) {
         element->SetIsButtonEnable(!isForced || element == asked);
         if (isForced) element->SetRefusal(Format("First raise {0}!", asked->Title()));

@@ -130,7 +130,7 @@ Routine QuestGuide::Co_Watch() {
         if (!Hero::Get()->IsAlive())
             *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower(), Time::Now()};
         const OnboardingArrow* arrow = OnboardingArrow::Current();
-        bool isLed = OnBoardingManager::AreGoodsMissing() || (arrow && !arrow->GetObject()->IsBelow(GetObject())); // by another
+        bool isLed = OnBoardingManager::AreGoodsMissing() || (arrow && arrow->GetObject()->GetComponentInParent<GoodsGuide>());
         _goal.to = Hero::Get()->IsAlive() && !isLed ? FindGoal() : nullptr;
         constexpr double silence = 120; // it stays true for minutes
         bool isToTell = _goal.to && _isDetour && Time::Now() > _nextWord;

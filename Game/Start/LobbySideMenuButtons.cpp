@@ -101,6 +101,7 @@ void LobbySideMenuButtons::Release() {
 void LobbySideMenuButtons::Listen(bool isOn) {
     using Self = LobbySideMenuButtons;
     OnBoardingManager::OnChangeTutoProgress.Listen(isOn, this, &Self::OnShowOnboarding);
+    QuestManager::OnQuestReceived.Listen(isOn, this, &Self::OnQuestReceived);
     OnBoardingManager::OnChangeGoodsMissing.Listen(isOn, this, &Self::OnChangeGoodsMissing);
     OnBoardingManager::OnChangeOnboadringFlag.Listen(isOn, this, &Self::OnChangeOnboardingFlag);
     Purse::OnChangeStackableItem.Listen(isOn, this, &Self::RefreshCurrency);
@@ -181,8 +182,12 @@ void LobbySideMenuButtons::RefreshRedDot_Weapon() {
     weapon->SetIsNew(false);
     weapon->SetIsMergeable(false);
     weapon->SetIsRecommend(isRecommend);
-    weapon->SetIsUpgradable(!isRecommend && WeaponForge::IsUpgradable());
+    RefreshWeaponUpgradable();
     _mergeable->SetActive(OnBoardingManager::IsOpenedType(OpenWeaponMerge) && WeaponForge::IsMergeAble());
+}
+void LobbySideMenuButtons::RefreshWeaponUpgradable() {
+    UIMenuButton* weapon = Find(Weapon);
+    weapon->SetIsUpgradable(!weapon->IsRecommend() && WeaponForge::IsUpgradable());
 }
 void LobbySideMenuButtons::OnAcquireWeapon(const OwnedWeapon&) {
     if (!GetObject()->IsActiveInHierarchy()) return; // it looks when it comes back
@@ -205,6 +210,7 @@ void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType
     UpdateGachaAvailable(stackableItemType, amount);
     UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(OpenGachaUpgradeSmithy));
     RefreshRedDot_Ability();
+    RefreshWeaponUpgradable();
     if (ShopHelper::IsKey(int32_t(stackableItemType))) RefreshRedDot_Shop();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {
@@ -269,6 +275,9 @@ void LobbySideMenuButtons::ShowChestDropButton(int32_t chestID) {
 
 // ---- The tutorial points at doors
 
+void LobbySideMenuButtons::OnQuestReceived(int32_t groupId) {
+    if (groupId == QuestManager::MAIN_QUEST_GROUP_ID && AbilityManager::AskedFor() != E_AbilityType::None) ShowOnboarding();
+}
 void LobbySideMenuButtons::ShowOnboarding() { OnShowOnboarding(OnBoardingManager::CurrentStep()); }
 void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     if (!GetObject()->IsActive()) return;
@@ -291,7 +300,8 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
     case UpgradeSpecialMuscle: pointAt(Ability); break;
     default:
-        if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
+        if ((step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) || AbilityManager::AskedFor() != E_AbilityType::None)
+            pointAt(Ability);
         break;
     }
     if (auto* asked = BuildingController::AskedToGrow()) asked->BuildingObject()->Core()->UpgradePanel->ShowWhetherAsked();

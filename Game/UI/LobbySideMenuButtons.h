@@ -55,6 +55,7 @@ private:
     void Listen(bool isOn);
     UIMenuButton* Find(E_LobbySideMenuButtonType type) const;
     void OnShowOnboarding(E_TutoProgress step);
+    void OnQuestReceived(int32_t groupId);
     void OnChangeGoodsMissing(bool) { ShowOnboarding(); }
     void OnChangeOnboardingFlag(E_OnboardingFlag flag, bool onoff);
     void OnActiveNoAds(int32_t questGroupId);
@@ -64,6 +65,7 @@ private:
     void UpdateVisibleReturnHome(float);
     void RefreshRedDot_Ability();
     void RefreshRedDot_Weapon();
+    void RefreshWeaponUpgradable();
     void RefreshRedDot_Shop();
     void OnAcquireWeapon(const std::shared_ptr<WeaponStatus>&);
     Routine Co_NewWeapon();

@@ -25,6 +25,7 @@ public:
     void SetIsEnableClick(bool isEnabled) { GetComponent<CanvasGroup>()->SetInteractable(isEnabled); } // for a moment
 
     void SetIsNew(bool isOn) { GO_New->SetActive(isOn); }
+    bool IsRecommend() const { return GO_IsRecommend->IsActive(); }
     void SetIsRecommend(bool isOn) { GO_IsRecommend->SetActive(isOn); }
     void SetIsUpgradable(bool isOn) { GO_Upgradable->SetActive(isOn); }
     void SetIsSpecialUpgradable(bool isOn) { GO_SpecialUpgradable->SetActive(isOn); }

@@ -22,7 +22,7 @@ bool StackableItemHudManager::IsSubItem(E_StackableItemType type) {
 
 void StackableItemHudManager::Init() {
     Purse::OnChangeStackableItem.Add(this, &StackableItemHudManager::OnChangeStackableItem);
-    if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility)) ShowHud(Stackable_Gold);
+    if (Purse::Gold() > 0 || OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility)) ShowHud(Stackable_Gold);
     if (Purse::Crystal() > 0) ShowHud(Stackable_Crystal);
     if (Purse::Gem() > 0 || OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory)) ShowHud(Stackable_Gem);
     auto* amounts = Purse::GetAllStackableItemAmount();

@@ -19,6 +19,11 @@ void WeaponEquipmentDetailForm::SetForm(const WeaponFormInfo& info, int64_t comp
     _compareDps = compareDps;
     RefreshUI();
 }
+// Two of the same name and level may differ.
+static std::string MakeOf(const WeaponFormInfo& info) {
+    auto dps = [&](float addRate, int64_t fixedAdd) { return WeaponStatus::CalculateDPS(info.Level(), info.Rarity, addRate, fixedAdd); };
+    return ToText(info.Rarity) + (dps(info.AddRate, info.FixedDPSAdd) > dps(0, 0) ? ", well made" : "");
+}
 void WeaponEquipmentDetailForm::RefreshUI() {
     auto* row = WeaponData::Get(_formInfo.WeaponId());
     if (!row) return ClearForm();
@@ -27,6 +32,7 @@ void WeaponEquipmentDetailForm::RefreshUI() {
     auto* config = SO_ConfigData::Instance();
     _weaponForm->SetForm(_formInfo);
     _weaponName->SetText(row->Name);
+    _makeText->SetText(MakeOf(_formInfo));
     _gradeImg->SetSprite(config->GetRarityIcon(row->Rarity_Enum));
     _weaponSkillForm->SetForm(row->SkillID_PSV);
     WeaponBonusOptionForm::SetForms(_bonusOptionForms, _formInfo.BonusOptions);

@@ -26,15 +26,15 @@ public:
 private:
     Ref<SceneObject> _frame_Empty, _frame_Exist;
     Ref<WeaponForm> _weaponForm;
-    Ref<Text> _weaponName, _dpsValue;
+    Ref<Text> _weaponName, _makeText, _dpsValue;
     Ref<Image> _gradeImg;
     Ref<SceneObject> _dpsArrowUp, _dpsArrowDown;
     Ref<WeaponSkillForm> _weaponSkillForm;
     std::vector<Ref<WeaponBonusOptionForm>> _bonusOptionForms;
     WeaponFormInfo _formInfo;
     int64_t _compareDps = 0;
-    FIELDS(WeaponEquipmentDetailForm, WeaponEquipmentDetailForm_Base, _frame_Empty, _frame_Exist, _weaponForm, _weaponName, _dpsValue,
-           _gradeImg, _dpsArrowUp, _dpsArrowDown, _weaponSkillForm, _bonusOptionForms)
+    FIELDS(WeaponEquipmentDetailForm, WeaponEquipmentDetailForm_Base, _frame_Empty, _frame_Exist, _weaponForm, _weaponName, _makeText,
+           _dpsValue, _gradeImg, _dpsArrowUp, _dpsArrowDown, _weaponSkillForm, _bonusOptionForms)
 };
 
 // A place that a new weapon could take.

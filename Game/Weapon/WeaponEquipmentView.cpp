@@ -63,13 +63,13 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
     _onClose = std::move(onClose);
     _canInput = false;
     _gainWeaponInfo.SetData(*weapon);
-    _onboardingType = IsFirstGacha() ? OnBoardingType::EQUIP_GUIDE : OnBoardingType::NONE;
     GetObject()->SetActive(true);
     GO_Popups->SetActive(true);
     IMG_New->GetObject()->SetActive(true);
     BTN_Dimmed->GetObject()->SetActive(true);
     _formFx->SetVisible(false);
     SelectEquipSlot(GetMinDpsSlotIndex());
+    _onboardingType = IsFirstGacha() && IsBetterHere() ? OnBoardingType::EQUIP_GUIDE : OnBoardingType::NONE;
     RefreshUI();
     _weaponAppearFX->SetColor(SO_ConfigData::Instance()->GetColorByRarity(weapon->Rarity).WithAlpha(0.45f));
     _weaponAppearFX->GetObject()->SetActive(true);
@@ -293,7 +293,7 @@ Routine WeaponEquipmentView::CargoFx() {
     Hide();
 }
 
-// ---- The tutorial: the first drawn weapon is worn first, then the other one is put away
+// ---- The tutorial: the first drawn weapon is worn first, unless a chest had a better one; then the other one is put away
 
 bool WeaponEquipmentView::IsFirstGacha() { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) == 1; }
 void WeaponEquipmentView::AllowButtons() {

@@ -35,6 +35,20 @@ static WeaponForge::Refunds TakeLevels(WeaponStatus& weapon, const Gain& gain) {
 
 // ---- Merging
 
+// In the fight nobody gets weaker by it: where the new bonuses are worse than those of the weapon that grew, that one's stay.
+static void KeepBetterBonuses(WeaponStatus& weapon, const std::vector<BonusOption>& before) {
+    auto kept = before;
+    for (const BonusOption& further : weapon.BonusOptions)
+        if (kept.size() < weapon.BonusOptions.size() && !std::ranges::count(kept, further.BonusOptionType, &BonusOption::BonusOptionType))
+            kept.push_back(further);
+    int64_t power = TotalPowerManager::WorkOutPower();
+    std::swap(weapon.BonusOptions, kept);
+    if (TotalPowerManager::WorkOutPower() > power)
+        WeaponSlots::OnChangeEquipWeapon();
+    else
+        std::swap(weapon.BonusOptions, kept);
+}
+
 bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t materialId2, int32_t& newUniqueId, Refunds& refunds,
                                   bool isSortDPSList) {
     newUniqueId = -1;
@@ -64,7 +78,10 @@ bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t m
 
     newUniqueId = Arsenal::AcquireWeapon(next->id, {.isRandomDPS = false});
     Arsenal::GetWeaponStatus(newUniqueId)->SetLevel(base->Level);
-    if (slot >= 0) WeaponSlots::EquipWeapon(newUniqueId, slot);
+    if (slot >= 0) {
+        WeaponSlots::EquipWeapon(newUniqueId, slot);
+        KeepBetterBonuses(*Arsenal::GetWeaponStatus(newUniqueId), base->BonusOptions);
+    }
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, next->Rarity);
     if (isSortDPSList) Arsenal::UpdateDPSSortList();

@@ -10,8 +10,12 @@
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Quest.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
+#include <algorithm>
 #include <gtest/gtest.h>
 
 using namespace Vantrel;
@@ -117,6 +121,9 @@ TEST(AbilityScreens, TheArrowLeadsToWhatUnlocksTheAskedAbility) {
     EXPECT_FALSE(arrow->IsActiveInHierarchy()); // now one has to scroll
 }
 
+static bool IsAnyArrowThere() {
+    return std::ranges::any_of(Living<OnBoardingUIArrow>(), [](auto* arrow) { return arrow->GetObject()->IsActiveInHierarchy(); });
+}
 // As a thumb follows it: it taps 50 units further on.
 static void FollowArrow(Play& play) {
     Vector2 middle;
@@ -148,6 +155,30 @@ TEST(AbilityScreens, ArrowsLeadToTheAskedAbility) {
         FollowArrow(play);
         EXPECT_EQ(AbilityManager::GetAbilityLevel(ability), 1) << ToText(ability);
     }
+}
+
+TEST(AbilityScreens, AQuestForAnAbilityLeadsThereAndShutsNoOther) {
+    using enum E_AbilityType;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenAbility, true);
+    AbilityManager::SetAbilityLevel(Power, 21);
+    UserCurrencyManager::SetGold(100'000);
+    SaveDataManager::GetData<SaveData_Quest>()->ActiveQuestInfos()[QuestManager::MAIN_QUEST_GROUP_ID] = {32, 1, false};
+    QuestManager::ReceiveQuest(QuestManager::MAIN_QUEST_GROUP_ID);
+    ASSERT_EQ(AbilityManager::AskedFor(), Crit_Rate);
+    play.Seconds(8);
+    FollowArrow(play);
+    ASSERT_TRUE(ViewManager::IsScreenOpen());
+    play.Tap("Power/BTN_LevelUp");
+    EXPECT_EQ(AbilityManager::GetAbilityLevel(Power), 22);
+    play.Seconds(2);
+    FollowArrow(play);
+    EXPECT_EQ(AbilityManager::GetAbilityLevel(Crit_Rate), 1);
+    play.Seconds(1);
+    play.Frames(2);
+    EXPECT_FALSE(IsAnyArrowThere());
 }
 
 TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {

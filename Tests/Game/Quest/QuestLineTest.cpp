@@ -203,24 +203,24 @@ TEST_F(QuestLine, OpensWhatTheTutorialHasMissed) {
 TEST_F(QuestLine, LeadsOnWhereAQuestHasGrown) {
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
     QuestManager::ReceiveQuest(Main);
-    PlayUntil(Main, 13);
+    PlayUntil(Main, 5);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::AbilityUpgraded);
     Restart();
-    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradePower);
 }
 
 // With an update another quest stands in the place of the one at which he saved: neither its progress nor its lesson counts any more.
 TEST_F(QuestLine, AnotherQuestInThePlaceOfHisBeginsAnew) {
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
     QuestManager::ReceiveQuest(Main);
-    PlayUntil(Main, 13); // the next one asks for a level of an ability
+    PlayUntil(Main, 17); // the next one asks for a slot
     int64_t level = QuestManager::GetProgressValue(Main);
     QuestManager::SetProgressValue(Main, 10);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeAttackSpeed);
     Restart();
     QuestManager::GoOn();
     EXPECT_EQ(QuestManager::GetProgressValue(Main), level);
-    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UpgradeCargo);
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UnlockWeaponSlot);
 }
 
 // With an update his quest asks for less, and he has done that already: no arrow leads there any more.

@@ -67,6 +67,23 @@ TEST(LobbyMenu, TellsOfAKeyThatOpensABox) {
     }
 }
 
+TEST(LobbyMenu, MarksTheWeaponsAsLongAsHeCanPayForALevel) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::TryOpenContents(OpenWeaponInventory, true);
+    OnBoardingManager::TryOpenContents(OpenWeaponLevelUp, true);
+    WeaponManager::AcquireWeapon(1002);
+    WeaponManager::EquipBestWeapons();
+    UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 100);
+    ViewManager::ShowView<LobbySideMenuButtons>();
+    SceneObject* mark = Menu()->GetObject()->FindAnywhere("Weapon")->FindAnywhere("GO_Upgradable");
+    for (int64_t gold : {0, 100'000, 0}) {
+        UserCurrencyManager::SetGold(gold);
+        EXPECT_EQ(mark->IsActive(), gold > 0);
+    }
+}
+
 TEST(LobbyMenu, DrawsAWeaponForItsPrice) {
     Play play;
     play.UntilGameScene();

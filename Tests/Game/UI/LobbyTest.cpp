@@ -15,8 +15,14 @@ static Text* TextOf(const std::string& view, const std::string& name) {
 }
 
 TEST(Lobby, ShowsWhatThePlayerHasFromTheMomentHeHasIt) {
-    Play play;
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& earlier) {
+        earlier.UntilGameScene();
+        UserCurrencyManager::SetGold(5);
+    });
+    Play play({}, folder.path);
     play.UntilGameScene();
+    EXPECT_TRUE(StackableItemHudPool::GetItemHud(Stackable_Gold));
     EXPECT_FALSE(StackableItemHudPool::GetItemHud(Stackable_Crystal));
     for (auto kind : {Stackable_Gem, Stackable_Crystal, Stackable_Gold, Stackable_Wood, Stackable_Key_T1, Stackable_Exp})
         UserCurrencyManager::AddStackableItem(kind, 1234, false);

@@ -2,6 +2,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
 #include "Engine/Platform/Screen.h"
+#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestRewardView.h"
@@ -375,6 +376,22 @@ TEST_F(WeaponScreens, OfferNothingBeyondTheHighestLevelAndRarity) {
     }
 }
 
+TEST_F(WeaponScreens, AMergedWeaponLosesNoStrength) {
+    Play play;
+    Begin(play);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Power, 60); // he hits harder than his weapon, which has the best bonus for that
+    for (int i = 0; i < 8; ++i) {
+        auto worn = Get(BreadKnight);
+        worn->BonusOptions = {{E_BonusOption::DpsMult, 0.08f}};
+        WeaponManager::EquipWeapon(worn->UniqueId, 0);
+        int64_t before = TotalPowerManager::TotalPower();
+        int32_t merged;
+        WeaponForge::Refunds refunds;
+        ASSERT_TRUE(WeaponManager::TryMergeWeapons(worn->UniqueId, Get(BreadKnight)->UniqueId, Get(BreadKnight)->UniqueId, merged, refunds));
+        EXPECT_GT(TotalPowerManager::RecalculatePlayerTotalPower(), before);
+    }
+}
+
 TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
     Play::Before(folder.path, [](Play& play) {
         Begin(play);
@@ -401,6 +418,13 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
         EXPECT_EQ(UserCurrencyManager::Gem(), 5);
         play.Tap("WeaponGachaView/BTN_Close");
         EXPECT_FALSE(ViewManager::GetView<WeaponGachaView>()->IsVisible());
+
+        WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0); // a chest had a better one
+        ViewManager::ShowView<WeaponEquipmentView>(nullptr, {Get(Ruler)});
+        play.Seconds(1.5);
+        play.Tap("WeaponEquipmentView/BTN_StoreReal");
+        play.Seconds(1.5);
+        EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
     });
 
     Play play({}, folder.path);

@@ -73,7 +73,7 @@ def weapons():
             WeaponDPSAdd=dps,
             WeaponDPSMult=0,
             WeaponDPS_LevelUpAdd=round(dps * LEVEL_SHARE, 2),
-            BonusOptionCount=[0, 1, 1, 2, 2, 3, 3, 3][rarity - 1],
+            BonusOptionCount=[0, 1, 1, 2, 3, 3, 3, 3][rarity - 1],
             SellType1=GOLD,
             SellAmount1=nice(20 * 3 ** (rarity - 1)),
             SellScrollType=SCROLL,
