@@ -12,6 +12,7 @@ public:
     HuntGoals& Goals() { return _goals; }
     bool IsOn() const { return _leave != E_Leave::None; } // he goes on as soon as there is something to do
     bool IsUnderWay() const { return _isUnderWay; }       // by himself, as the screen tells
+    bool CameByHimself() const { return _isByHimself; }   // no thumb has led him since
     void WaitForFirstTouch() { _isNew = true; }
     void TakeOver(); // the thumb lies on the glass
     void LetGo();

@@ -78,6 +78,7 @@ bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetColl
 bool Hero::IsFighting() { return IsThere() && Get()->InBattle(); }
 bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
+bool Hero::CameByHimself() { return IsThere() && Player::Instance()->CameByHimself(); }
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsHuntingByHimself(); }
 bool Hero::IsJumping() { return IsThere() && Player::Instance()->UsingShortCut; }
 bool Hero::IsProtected() { return IsThere() && Get()->IsProtected(); }

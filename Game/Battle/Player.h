@@ -156,6 +156,7 @@ public:
     // ---- Hunting by himself, some time after the thumb let go
     bool Spares(const CharacterBase& foe) const override; // a giant: the thumb begins that fight
     bool InAutoMode() const;
+    bool CameByHimself() const;         // to where he is now
     bool IsHuntingByHimself() const;    // also while he works or carries a chest home
     bool IsAutoModeOff() const;         // as its sign says while he rests
     bool IsAutoModeSwitchOn() const;    // a tap switches it off, else on

@@ -136,6 +136,7 @@ void Player::UpdateAutoHunt() {
     _hunt->Update(isGiantNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
+bool Player::CameByHimself() const { return _hunt->CameByHimself(); }
 bool Player::IsHuntingByHimself() const { return _hunt->IsUnderWay(); }
 float Player::AutoModeNears() const { return _hunt->Nears(); }
 bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }

@@ -62,6 +62,7 @@ void RoomOnScreen::TakeSideButtons() {
     const size_t others = _taken.size();
     for (const char* button : {"BTN_Minimap", "BTN_Setting", "BTN_NoAds", "Portal", "GO_ChestDrop"})
         if (SceneObject* found = menu->GetObject()->FindAnywhere(button)) TakeAllOf(found);
+    if (SceneObject* offer = menu->GetObject()->Root()->FindAnywhere("IngameRVView")) TakeAllOf(offer); // of a video
     const float gap = Gap * float(Screen::Width()) / CanvasScaler::Portrait.x;
     for (size_t i = others; i < _taken.size(); ++i) {
         Rect& area = _taken[i];

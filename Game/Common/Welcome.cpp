@@ -50,7 +50,7 @@ Routine Welcome::Wait(bool hidesWorld, bool isGoal) {
     constexpr float Pause = 3;         // who came by himself goes on within this time, unless the player stays
     if (Hero::IsHuntingByHimself() && !isGoal)
         for (double since = Time::Now(); Time::Now() < since + Pause && !(IsNow() && Hero::IsWalking()); co_await NextFrame())
-            if (!IsNow()) since = Time::Now();
+            if (!IsNow() || CameraManager::IsVisiting()) since = Time::Now();
     double passedAt = Time::Now() + RunThrough;
     if (hidesWorld) co_await Until([passedAt] { return !Hero::IsWalking() || Time::Now() > passedAt; });
     if (!IsNow()) co_await Until([] { return IsNow() && !Hero::IsWalking(); });

@@ -4,6 +4,7 @@
 #include "Game/UI/ItemForm.h"
 #include "GiftChestView_Base.h"
 #include <memory>
+#include <optional>
 
 namespace Vantrel {
 
@@ -16,7 +17,7 @@ public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
-    void Update() override; // says whether there is a film to watch
+    void Update() override; // says whether there is a film to watch, and leaves with the plain gift when nobody looks
     void OnButtonEvent(Button* button) override;
 
 private:
@@ -35,6 +36,7 @@ private:
     FIELDS(GiftChestView, GiftChestView_Base, _defaultRewardItemForms, _rewardItemForms, _defaultRewardItemGOs, _rewardItemGOs,
            _popupAnimator, _canvasGroup)
     float _withoutFilm = 0;
+    std::optional<float> _untouched; // seconds, while he came by himself and nobody may be there
 };
 
 } // namespace Vantrel

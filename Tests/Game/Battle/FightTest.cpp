@@ -908,8 +908,30 @@ TEST_F(Fight, WhoHuntsByHimselfTakesAGiftInTime) {
         for (float time = 0; time < seconds / 2 && !window->IsActive(); ++time) play.Seconds(1);
         EXPECT_EQ(window->IsActive(), isInTime);
         if (!isInTime) gift->Release();
+        play.Seconds(12); // nobody is there
+        EXPECT_FALSE(window->IsActive());
         hero->SwitchAutoMode(false);
         play.Seconds(1);
+    }
+}
+
+// He stands before it only because the camera shows him something else.
+TEST_F(Fight, WhoHuntsByHimselfPassesAHouse) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    BuildingController* house = WorldManager::Instance().GetBuildingController(BuildingData::CostumeShop);
+    house->CheatChangeState(BuildingStateType::Installed);
+    play.Seconds(2);
+    hero->SwitchAutoMode(true);
+    ASSERT_TRUE(play.Until([&] { return hero->IsHuntingByHimself(); }));
+    hero->ForceMove(house->BuildingObject()->Core()->BuildingRange->GetObject()->Position());
+    play.Frames(5);
+    CameraManager::ReserveFocusCamera(
+        {.KeyName = "Task", .TargetTF = WorldManager::Instance().TF_Home(), .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
+    for (int second = 0; second < 12; ++second) {
+        play.Seconds(1);
+        EXPECT_FALSE(ViewManager::IsScreenOpen()) << second;
     }
 }
 
