@@ -65,6 +65,7 @@ private:
     void UpdateVisibleReturnHome(float);
     void RefreshRedDot_Ability();
     void RefreshRedDot_Weapon();
+    void OnOpenWeaponWork(bool) { RefreshRedDot_Weapon(); }
     void RefreshWeaponUpgradable();
     void RefreshRedDot_Shop();
     void OnAcquireWeapon(const std::shared_ptr<WeaponStatus>&);
