@@ -107,7 +107,7 @@ void HuntGoals::LookForGift() {
     _nextLook = TimeManager::CurTime() + interval;
     _gift = nullptr;
     if (!_hero.IsAutoModeState()) return;
-    SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtGift();
+    SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtPlace();
     if (!sought) sought = _takenGift.Get();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
@@ -215,7 +215,8 @@ bool HuntGoals::IsForPortal() const {
     if (!IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
     if (_treadTime > patience) return true; // there is no way on from here
     const SceneObject* goal = Goal();       // an arrow, maybe
-    return goal && Distance(goal->Position(), Home()->Position()) < 1 && CargoHold::CheckCargoMaxed() && !FindGoods();
+    return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() &&
+           (CargoHold::CheckCargoMaxed() || QuestDisplay::SoughtPlace() == Home());
 }
 
 // ---- His way
