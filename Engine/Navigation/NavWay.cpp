@@ -211,6 +211,17 @@ Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
     return next < 0 ? goal : detour->stones[size_t(next)];
 }
 
+static Vector3 PlaceAfter(const std::vector<Vector3>& way, const Vector3& start, float rest) {
+    Vector3 last = start;
+    for (const Vector3& corner : way) {
+        float part = (corner - last).Flat().Length();
+        if (part >= rest) return last + (corner - last) * (rest / part);
+        rest -= part;
+        last = corner;
+    }
+    return last;
+}
+
 Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
     constexpr float sharpest = 0.5f, room = 1.5f; // the first is a cosine: who turned more before a corner would run into its wall
     Vector3 start = from;
@@ -220,24 +231,14 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
     NavGrid::FindPath(polygon, start, to, way);
     std::erase_if(way, [&](const Vector3& corner) { return (corner - start).Flat().Length() < 0.05f; });
     if (way.empty()) return start;
-    auto placeAfter = [&](float rest) {
-        Vector3 last = start;
-        for (const Vector3& corner : way) {
-            float part = (corner - last).Flat().Length();
-            if (part >= rest) return last + (corner - last) * (rest / part);
-            rest -= part;
-            last = corner;
-        }
-        return last;
-    };
     Vector3 toCorner = (way.front() - start).Flat(), ahead = toCorner;
     float low = toCorner.Length(), high = length;
     if (low < 1 && way.size() > 1) { // beside it he glides along its wall, and round it: else he would run past a narrow bridge
         low += 1;
-        ahead = toCorner = (placeAfter(low) - start).Flat();
+        ahead = toCorner = (PlaceAfter(way, start, low) - start).Flat();
     }
     for (float middle = high; low + 0.05f < high; middle = (low + high) / 2) {
-        Vector3 next = (placeAfter(middle) - start).Flat();
+        Vector3 next = (PlaceAfter(way, start, middle) - start).Flat();
         bool isSoft = Dot(next.Normalized(), toCorner.Normalized()) > sharpest &&
                       NavGrid::IsClear(polygon, start, start + next.Normalized() * std::min(next.Length(), room));
         if (isSoft) ahead = next;
@@ -245,6 +246,12 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
     }
     float rest = (way.back() - start).Flat().Length();
     return NavGrid::Walk(polygon, start, start + ahead.Normalized() * std::min(length, way.size() == 1 ? rest : length));
+}
+
+Vector3 NavWay::FindBearing(const Vector3& from, const Vector3& to) {
+    constexpr float ahead = 8, straight = 0.85f;
+    Vector3 place = PlaceAfter(NavMesh::FindPath(from, to), from, ahead);
+    return (place - from).Flat().Length() > straight * ahead ? place : FindStep(from, to, SIGHT);
 }
 
 void NavRoute::Follow(const Vector3& from, const Vector3& to) {

@@ -37,6 +37,8 @@ public:
     // The ground so far ahead on the way on foot. Who keeps walking straight to it gets there: it turns softly round corners.
     static Vector3 FindStep(const Vector3& from, const Vector3& to, float length);
     static constexpr float SIGHT = 3.3f; // the length for whoever shows the way, so that all point alike
+    // The same for signs at the edge of the screen, which don't turn aside for a bush close by.
+    static Vector3 FindBearing(const Vector3& from, const Vector3& to);
     // The pieces of land (NavMesh::PieceAt) that one can get to.
     static std::set<int> PiecesFrom(const Vector3& point, float distance);
 };

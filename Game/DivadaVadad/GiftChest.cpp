@@ -128,7 +128,7 @@ void GiftChestNavigator::LateUpdate() {
     if (!isSeen) {
         if (!Hero::IsJumping()) {
             _route.Follow(hero, place);
-            Vector2 way = onScreen(NavWay::FindStep(hero, _route.Next(), NavWay::SIGHT)) - onScreen(hero);
+            Vector2 way = onScreen(NavWay::FindBearing(hero, _route.Next())) - onScreen(hero);
             if (way.Length() > 1) _way = way; // else he stands at a corner of it
         }
         constexpr float aboveCargo = 190; // its words lie below it

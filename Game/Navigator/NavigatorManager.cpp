@@ -100,7 +100,7 @@ void NavigatorUnit::UpdateUnit() {
     if (isNear) return;
     if (!Hero::IsJumping()) {
         _route.Follow(from, to);
-        _way = (NavWay::FindStep(from, _route.Next(), NavWay::SIGHT) - from).Flat().Normalized();
+        _way = (NavWay::FindBearing(from, _route.Next()) - from).Flat().Normalized();
     }
     Vector3 point = camera->WorldToScreenPoint(from + _way * Distance(to, from));
     _view->SetTargetViewportPoint({point.x / float(Screen::Width()), point.y / float(Screen::Height()), point.z});

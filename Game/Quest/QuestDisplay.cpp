@@ -119,8 +119,10 @@ static void FocusBuilding(int32_t buildingId) {
 void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
     if (!quest) return;
     if (quest->Condition_Type_Enum == Kill_SpecificEnemy) FocusEnemy(quest->Condition_Param);
-    if (quest->Condition_Type_Enum == Build_SpecificBuilding || quest->Condition_Type_Enum == Build_SpecificBuilding_LevelUp)
-        FocusBuilding(quest->Condition_Param);
+    if (quest->Condition_Type_Enum == Build_SpecificBuilding) FocusBuilding(quest->Condition_Param);
+    if (quest->Condition_Type_Enum != Build_SpecificBuilding_LevelUp) return;
+    const BuildingController* first = quest == QuestManager::QuestToDo() ? BuildingController::AskedToGrow() : nullptr;
+    FocusBuilding(first ? first->Id() : quest->Condition_Param);
 }
 
 static constexpr const char* FollowedKey = "FollowedQuest";

@@ -20,6 +20,7 @@
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
@@ -187,7 +188,13 @@ void QuestPanelView::ShowPrice() {
     if (Time::InterfaceNow() < _nextPriceAt) return;
     _nextPriceAt = Time::InterfaceNow() + interval;
     std::vector<CurrencyInfo> price;
-    if (_questGroupId == QuestManager::MAIN_QUEST_GROUP_ID) price = BuildingController::AskedPrice();
+    if (_questGroupId == QuestManager::MAIN_QUEST_GROUP_ID && _questData) {
+        price = BuildingController::AskedPrice();
+        const BuildingController* house = BuildingController::AskedToGrow();
+        bool isFirst = house && house->Id() != _questData->Condition_Param; // the fire, which lets the others grow
+        TMP_Desc->SetText(isFirst ? Format("First: {0} to Lv{1}", BuildingData::Get(house->Id())->Name, house->CurLevel() + 1)
+                                  : QuestDisplay::GetDescText_FilledWithConditions(_questId));
+    }
     std::erase_if(price, [](const CurrencyInfo& cost) { return cost.Amount <= 0; });
     GO_Price->SetActive(!price.empty());
     GO_Gauge->SetActive(price.empty());

@@ -312,6 +312,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 // ---- Taps
 
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
+    if (_hasForgedOn && button == Find(Gacha)->GetButton()) return;
     LobbySideMenuButtons_Base::OnButtonEvent(button);
     if (TimeManager::TimeScale() == 0) CameraManager::EndVisit();
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown

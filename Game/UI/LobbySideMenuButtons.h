@@ -26,6 +26,7 @@ public:
     void Show() { Show(nullptr, {}); }
     void Hide() override;
     void OnButtonEvent(Button* button) override;
+    void Update() override;
 
     void RefreshUI();                                                // locks and marks
     void PutIn(const ItemFormFillInfo& info, bool isReward = false); // a card that goes into the bag
@@ -85,6 +86,9 @@ private:
     Routine PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale);
     Routine MoveIconFx(Vector3 endPos, Vector3 endScale);
     Routine OpenGachaFx(ItemFormFillInfo info);
+    Routine ForgeOn();
+    std::shared_ptr<WeaponStatus> PutOnAnvil(const ItemFormFillInfo& info);
+    void OfferDrawn(const std::shared_ptr<WeaponStatus>& weapon, const ItemFormFillInfo& info);
 
     std::vector<Ref<UIMenuButton>> _uIMenuButtons; // ability, weapon, draw, costume, shop
     Ref<UI_MenuButton_Portal> _UIMenuButton_Portal;
@@ -108,6 +112,8 @@ private:
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
     int _smithyToldOf = 0; // 1: that he could learn more, 2: that he can be paid as well
+    float _anvilHeld = 0; // for so long by now
+    bool _hasForgedOn = false; // while it was held: the tap that ends it draws nothing more
     RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
 };
 

@@ -160,6 +160,7 @@ void WeaponMergeView::RefreshUI() {
     bool isAgain = *batchedAt > 0 && Time::Now() - *batchedAt < fresh;
     BTN_Batch->GetObject()->GetComponentInChildren<Text>(true)->SetText(isAgain ? "MERGE AGAIN" : "MERGE ALL");
     BTN_Batch_Off->GetObject()->SetActive(isBatchOpen && !canBatch);
+    BTN_Batch_Off->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(WeaponForge::IsMergeAble() ? "UI/btn_ember" : "UI/btn_slate"));
 
     int count = SelectCount();
     _weaponMergeFormDatas.clear();
@@ -232,6 +233,11 @@ void WeaponMergeView::OnButtonEvent(Button* button) {
     if (BTN_Merge_On == button) Merge();
     if (BTN_Batch == button || BTN_Batch_Off == button) SoundManager::PlaySfx("UI_Open");
     if (BTN_Batch == button) AskBatchMerge();
+    if (BTN_Batch_Off == button && WeaponForge::IsMergeAble()) { // what he had begun to choose is no hindrance
+        ClearBase();
+        RefreshUI();
+        return AskBatchMerge();
+    }
     if (BTN_Batch_Off == button) refuse("Nothing to Merge!", BTN_Batch_Off->GetObject()->Position(), 0.3f);
 }
 

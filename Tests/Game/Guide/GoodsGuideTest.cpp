@@ -70,6 +70,12 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
         have(1000, 0, 0); // what lies ready comes before the rocks, also from afar
         EXPECT_LT(Distance(quarry->BuildingObject()->Core()->BuildingRange->GetObject()->Position(), guide->GetObject()->Position()), 0.5f);
     }
+
+    constexpr int32_t QuarryToLevel3 = 52; // which the fire doesn't allow yet
+    world.GetBuildingController(BuildingData::Bonfire)->CheatChangeState(BuildingStateType::Installed);
+    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < QuarryToLevel3)
+        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    EXPECT_TRUE(play.Until([&] { return task->TMP_Desc->GetText() == "First: Bonfire to Lv2"; }));
 }
 
 // Somebody so strong need fear nobody, and the richest foes live behind gates that are still closed.
