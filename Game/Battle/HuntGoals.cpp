@@ -250,7 +250,10 @@ E_Halt HuntGoals::FindHalt() {
     Vector3 here = _hero.CurPosition(), place = goal->Position();
     auto isNear = [&](const Enemy* foe) {
         constexpr float shy = 9.5f, respect = 0.5f; // from there the picture shows him
-        return foe && Distance(foe->GetObject()->Position(), here) < std::max(foe->Data()->SightRange, shy) + respect;
+        if (!foe) return false;
+        const float sight = foe->Data()->SightRange;
+        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - respect : std::max(sight, shy) + respect;
+        return Distance(foe->GetObject()->Position(), here) < near; // who walks his round stands still once he sees him
     };
     Enemy* foe = LoneGoal();
     _haltsBefore = foe;
