@@ -27,6 +27,7 @@ AutoHunt::AutoHunt(Player& hero)
 // ---- Who leads him
 
 void AutoHunt::TakeOver() {
+    if (_isByHimself && _goals.Halt() == E_Halt::Chest) _goals.LeaveReadyChests(); // the player has seen them
     _isByHimself = false;
     _gateTime = 0;
     _ledAt = TimeManager::CurTime();
@@ -114,7 +115,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _restTime = 0;
     else if (_hero.IsAlive() && IsResting())
         _restTime += TimeManager::DeltaTime();
-    const float rest = _goals.IsInNewLand() ? 8 : Rest;
+    const float rest = IsWaiting() ? Patience() : Rest;
     if (_restTime > rest) {
         _restTime = 0;
         if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting()) _leave = E_Leave::GoOn;
@@ -128,16 +129,28 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _leave = E_Leave::SetOut;
     }
     const E_Halt halt = _goals.Halt();
-    const float patience = halt == E_Halt::House ? 120 : halt == E_Halt::Foe ? 60 : 30; // to choose; to get ready
+    const float patience = halt == E_Halt::House   ? 120
+                           : halt == E_Halt::Foe   ? 60
+                           : halt == E_Halt::Chest ? 10
+                                                   : 30; // to choose; to get ready
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
-    if (halt == E_Halt::NewLand && IsStandingStill()) _gateTime += TimeManager::DeltaTime(); // others may draw him away for a moment
-    if (_gateTime > patience) {
+    const bool isAtGate = halt == E_Halt::NewLand && IsStandingStill();
+    if (isAtGate || _gateTime > 0) _gateTime += TimeManager::DeltaTime(); // others may draw him away for a moment
+    if (isAtGate && _gateTime > patience) {
         _goals.EnterNewLand();
         _gateTime = 0;
-    } else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
+    } else if (isForsaken && halt == E_Halt::Chest)
+        _goals.LeaveReadyChests();
+    else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
         _goals.SetEarning(true); // nobody comes
     if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
     if (_nears > 0) _nearedAt = TimeManager::CurTime();
+}
+// What is at hand he does soon. Before he leaves where the thumb has led him the player may look round.
+float AutoHunt::Patience() {
+    constexpr float look = 5, newLand = 8;
+    if (_goals.IsInNewLand()) return newLand;
+    return !_isByHimself && !_goals.ArePocketsLost() && _goals.Next().kind == E_HuntStep::Walk ? look : Rest;
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
@@ -235,6 +248,7 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     if (!isToTell || _goals.Halt() == E_Halt::None || _goals.HasWork()) return;
     if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);
     if ((_goals.Halt() == E_Halt::Guard || _goals.Halt() == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
+    if (_goals.Halt() == E_Halt::Chest) TellNow("A chest here is ready: tap its sign!");
     if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land! The first step is yours.");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {

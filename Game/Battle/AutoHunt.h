@@ -43,6 +43,7 @@ private:
     bool IsJustSent() const;
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
+    float Patience();
     bool FindCamp();
     void ShowUnderWay(bool isUnderWay);
 

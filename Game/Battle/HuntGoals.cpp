@@ -3,8 +3,10 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
+#include "Game/Chest/ChestManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/Welcome.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/LandWatch.h"
@@ -18,6 +20,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PortalRest.h"
 #include "Game/UserCurrency/Purse.h"
@@ -62,11 +65,14 @@ HuntStep HuntGoals::Next() {
     if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying))) return {.kind = Hurry, .place = *way};
     Enemy* foe = Target();
     StackableItem* goods = isPaying ? nullptr : FindGoods();
-    if (foe && IsInReach(*foe) && (foe->InBattle() || !goods)) return {.kind = Strike, .foe = foe};
+    const bool isNow = foe && (foe->InBattle() || foe->IsFleeting());
+    if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
     if (isPaying) return {.kind = Pay};
-    if (goods) return {.kind = Gather, .thing = goods};
-    if (foe) return {.kind = Chase, .foe = foe};
-    if (HarvestableObject* thing = FindHarvest()) return {.kind = Work, .thing = thing};
+    if (goods && !(foe && foe->IsFleeting())) return {.kind = Gather, .thing = goods};
+    HarvestableObject* thing = FindHarvest();
+    auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
+    if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) return {.kind = Chase, .foe = foe}; // else he would tread between the two
+    if (thing) return {.kind = Work, .thing = thing};
     return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
 }
 
@@ -75,7 +81,9 @@ HuntStep HuntGoals::Next() {
 SceneObject* HuntGoals::Goal() const {
     SceneObject* shown = OnboardingArrow::CurrentTarget();
     if (_gift) return _gift.Get();
-    if (_isHomeward && !_hero.IsCarryingChest()) return Home();
+    if (_hero.IsCarryingChest()) return shown;
+    if (_isHomeward) return Home();
+    if (IsChestReady()) return _chestHouse.Get();
     return shown && !(_isEarning && _prey) ? shown : _prey.Get();
 }
 bool HuntGoals::IsGoal(const Component* thing) const {
@@ -99,7 +107,7 @@ void HuntGoals::LookForGift() {
     _nextLook = TimeManager::CurTime() + interval;
     _gift = nullptr;
     if (!_hero.IsAutoModeState()) return;
-    SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtGift();
+    SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtPlace();
     if (!sought) sought = _takenGift.Get();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
@@ -110,25 +118,71 @@ void HuntGoals::LookForGift() {
         std::optional<Vector3> leg = NavWay::FindLeg(here, place, {}, &way);
         if (leg && (isSought || leg == place) && way < speed * time) _gift = gift->GetObject();
     }
+    if (!_gift && !sought && !_isWeak && !_arePocketsLost && !IsJustSent()) _gift = FindChest();
+}
+// He can't fight with it in his arms, nor take the portal.
+SceneObject* HuntGoals::FindChest() const {
+    constexpr float most = 45, far = 75;
+    const SceneObject* goal = Goal();
+    if (!goal || ChestManager::IsFullSlot() || !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenChestStore)) return nullptr;
+    auto way = [](const Vector3& from, const Vector3& to) {
+        float length = 0;
+        return NavWay::FindLeg(from, to, {}, &length) ? length : INFINITY;
+    };
+    Vector3 here = _hero.CurPosition(), home = Home()->Position(), next = goal->Position();
+    for (const FieldChest* chest : Living<FieldChest>()) {
+        Vector3 place = chest->GetObject()->Position();
+        if (!chest->Interactable() || Distance(place, here) > most || Distance(place, home) > far || FindGuard(place)) continue;
+        float wayHome = way(place, home), steps = way(here, place) + wayHome + way(home, next) - way(here, next);
+        if (wayHome < far && steps < most) return chest->GetObject();
+    }
+    return nullptr;
+}
+bool HuntGoals::IsChestReady() const {
+    constexpr float near = 25, there = 8;
+    const SceneObject* shown = OnboardingArrow::CurrentTarget();
+    if (!_chestHouse || _ready <= _leftReady || _isWeak || _arePocketsLost || IsJustSent()) return false;
+    bool isShown = shown && Distance(shown->Position(), _chestHouse->Position()) < there; // it leads into the house
+    return !isShown && Distance(_hero.CurPosition(), _chestHouse->Position()) < near;
 }
 
 // ---- Home with his pockets
 
-static bool IsCountNearlyDone() { // of those whom the main quest wants
+static std::set<int32_t> AskedForAFewMore() {
     constexpr int64_t few = 10;
-    const QuestData* quest = QuestManager::QuestToDo();
-    return quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Value > few &&
-           quest->Condition_Value - QuestManager::GetProgressValue(quest->GroupId) <= few;
+    std::set<int32_t> kinds;
+    const auto* groups = QuestManager::ActiveQuestInfos();
+    if (!groups) return kinds;
+    for (auto& [group, info] : *groups) {
+        const QuestData* quest = QuestManager::QuestToDo(group);
+        bool isCount = quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Value > few;
+        if (isCount && quest->Condition_Value - QuestManager::GetProgressValue(group) <= few) kinds.insert(quest->Condition_Param);
+    }
+    return kinds;
+}
+SceneObject* HuntGoals::FindLastAsked() {
+    constexpr float near = 30;
+    SceneObject* nearest = nullptr;
+    float least = near;
+    const std::set<int32_t> kinds = AskedForAFewMore();
+    for (const Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !kinds.contains(foe->Data()->id) || foe->IsHard()) continue;
+        float distance = Distance(foe->GetObject()->Position(), Hero::Place());
+        if (distance < least && !FindGuard(foe->GetObject()->Position())) nearest = foe->GetObject(), least = distance;
+    }
+    return nearest;
 }
 bool HuntGoals::WantsHome() const {
     constexpr float some = 0.05f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal()) return false;
+    constexpr double errand = 60;
+    if (QuestDisplay::SecondsSinceSent() < errand && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
     Vector3 here = _hero.CurPosition();
     bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
     if ((isNearlyRich && !_isWeak) || (FindGoods() && !CargoHold::CheckCargoMaxed())) return false;
     const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 14;
     const float home = Distance(here, Home()->Position()), goal = Distance(here, Goal()->Position());
-    bool isBeside = home < near, isPassing = isBeside && goal > far;
+    bool isBeside = home < near && !IsAwaitingThumb(), isPassing = isBeside && goal > far;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
@@ -141,11 +195,12 @@ bool HuntGoals::WantsHome() const {
     constexpr float patience = 240;
     bool isSoonFull = IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
     bool isLoaded = CargoHold::CheckCargoMaxed() || (isWorthTheWay && !isSoonFull);
-    return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !IsCountNearlyDone());
+    return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !FindLastAsked());
 }
 void HuntGoals::UpdatePockets() {
     if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();
-    bool wantsHome = WantsHome(), wasHomeward = _isHomeward;
+    bool haveGrown = CargoHold::MaxCargo() > std::exchange(_maxCargo, CargoHold::MaxCargo());
+    bool wantsHome = WantsHome(), wasHomeward = _isHomeward && !haveGrown;
     if (!wasHomeward && wantsHome && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
     _isHomeward = CargoHold::CurCargo() > 0 && (wasHomeward || wantsHome);
     if (wasHomeward && !_isHomeward) _isEarning = false; // at the fire he looks again whether the thumb has come
@@ -160,7 +215,8 @@ bool HuntGoals::IsForPortal() const {
     if (!IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
     if (_treadTime > patience) return true; // there is no way on from here
     const SceneObject* goal = Goal();       // an arrow, maybe
-    return goal && Distance(goal->Position(), Home()->Position()) < 1 && CargoHold::CheckCargoMaxed() && !FindGoods();
+    return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() &&
+           (CargoHold::CheckCargoMaxed() || QuestDisplay::SoughtPlace() == Home());
 }
 
 // ---- His way
@@ -179,7 +235,7 @@ void HuntGoals::UpdateWay() {
     bool isComing = _danger == E_Danger::Fleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
     _isSetOut = isComing || (_isSetOut && distance > there);
     bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _gift);
-    _isOnHisWay = isLed && distance > (_resolve > 0 ? 0 : _isOnHisWay || IsJustSent() ? far : far + back);
+    _isOnHisWay = isLed && distance > (_resolve > 0 ? 0 : IsJustSent() ? CLOSE : _isOnHisWay ? far : far + back);
     if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
 }
 std::optional<Vector3> HuntGoals::FindWay() const {
@@ -194,12 +250,15 @@ E_Halt HuntGoals::FindHalt() {
     Vector3 here = _hero.CurPosition(), place = goal->Position();
     auto isNear = [&](const Enemy* foe) {
         constexpr float shy = 9.5f, respect = 0.5f; // from there the picture shows him
-        return foe && Distance(foe->GetObject()->Position(), here) < std::max(foe->Data()->SightRange, shy) + respect;
+        if (!foe) return false;
+        const float sight = foe->Data()->SightRange;
+        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - respect : std::max(sight, shy) + respect;
+        return Distance(foe->GetObject()->Position(), here) < near; // who walks his round stands still once he sees him
     };
     Enemy* foe = LoneGoal();
     _haltsBefore = foe;
     if (isNear(foe)) return E_Halt::Foe;
-    if ((place - here).Flat().Length() < there) return E_Halt::House;
+    if ((place - here).Flat().Length() < there) return goal == _chestHouse ? E_Halt::Chest : E_Halt::House;
 
     bool isInDanger = FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
     Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(place);                          // of lost pockets, for one
@@ -237,7 +296,7 @@ bool HuntGoals::IsNewLandAhead() const {
 
 // One that attacks him he fights, unless it is a giant; and Goldhat, who won't wait.
 bool HuntGoals::IsThumbs(const Enemy& foe) {
-    bool isMatch = foe.Data()->IsLone() && !foe.IsOutgrown() && foe.EnemyType() != E_EnemyType::Special;
+    bool isMatch = foe.Data()->IsLone() && !foe.IsOutgrown() && !foe.IsFleeting();
     return isMatch && (foe.IsBig() || !foe.InBattle());
 }
 bool HuntGoals::IsInReach(const Enemy& foe) const {
@@ -250,7 +309,7 @@ bool HuntGoals::IsAwaitingThumb() const {
 }
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* HuntGoals::Target() const {
-    constexpr float sight = 24, dash = 12, notAsked = 1000, leash = 18;
+    constexpr float sight = 24, dash = 12, hunt = 45, notAsked = 1000, leash = 18;
     bool isWaiting = IsGoalAnEmptyCamp(), isAwaiting = IsAwaitingThumb(); // he beats others beside the first
     bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting;
     Vector3 here = _hero.CurPosition();
@@ -260,16 +319,18 @@ Enemy* HuntGoals::Target() const {
     std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
     float least = 2 * notAsked;
+    const bool isSent = IsJustSent();
     for (EnemySpawner* camp : Living<EnemySpawner>()) {
         bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
             if (!foe || !foe->IsAlive() || IsThumbs(*foe)) continue;
-            bool isFleeting = foe->EnemyType() == E_EnemyType::Special;
+            bool isFleeting = foe->IsFleeting();
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && distance < (foe->IsNoticed() || foe->Hp() < foe->MaxHp() ? 2 * dash : dash) &&
+            if (isFleeting && distance < (foe->IsNoticed() || foe->Hp() < foe->MaxHp() ? hunt : dash) &&
                 NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
                 return foe.Get(); // now or never
+            if (isSent && !isFleeting && !isAsked && !foe->InBattle()) continue;
             if (isFleeting || cost >= least || distance > sight) continue;
             if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;
             if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
@@ -415,7 +476,7 @@ HarvestableObject* HuntGoals::FindHarvest() const {
     return best;
 }
 StackableItem* HuntGoals::FindGoods() const {
-    constexpr float sameFloor = 0.5f;
+    constexpr float sameFloor = 0.5f, reach = 1.5f; // from the shore
     const float near = _resolve > 0                       ? 0
                        : _isOnHisWay || IsAwaitingThumb() ? 5
                                                           : NEAR,
@@ -429,7 +490,7 @@ StackableItem* HuntGoals::FindGoods() const {
             continue;
         Vector3 way = item->GetObject()->Position() - here, ground;
         if (way.Length() > (item->LifeTime() > StackableItemHelper::ITEM_LIFETIME_LONG ? nearHeap : near)) continue;
-        if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, sameFloor, ground)) continue;
+        if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, reach, ground)) continue;
         if (!FindGuard(here + way)) best = item, least = way.Length();
     }
     return best;

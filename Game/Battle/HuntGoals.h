@@ -18,8 +18,8 @@ enum class E_HuntStep {
     Strike, // whom he has beside him: it would strike him while he does something else
     Pay,    // he stands still until a building has all that it wants, or he has no more
     Gather, // what lies a few steps away: it won't for ever
-    Chase,  // a foe that he may fight by himself
-    Work,   // at a tree or a rock, if one is asked for, or the thumb has begun with them
+    Chase,  // a foe that he may fight by himself; Goldhat before what lies there
+    Work,   // at a tree or a rock, if one is asked for, or the thumb has begun with them; before a foe that is farther away
     Walk,   // to his goal
     Rest    // he is weak, the thumb has to go on, or there is nothing to do
 };
@@ -35,6 +35,7 @@ enum class E_Halt {
     None,
     Foe,    // his goal, with a name of its own and a match for him
     House,  // his goal: its button waits for a tap
+    Chest,  // that is ready, and that the player likes to open
     Guard,  // somebody strong beside his goal
     Ambush, // who has just driven him off waits behind the next pad
     NewLand // where he has never beaten anybody
@@ -51,9 +52,11 @@ public:
 
     // Where all that leads. The first that there is:
     // 1. a gift that he can reach in time, first the one that the player has tapped: they vanish
-    // 2. home, with full pockets; with less before a giant, a long way, or when it lies beside his way
-    // 3. where the yellow arrow leads, unless the thumb was awaited there in vain
-    // 4. his prey: whom an errand wants, or who brings most
+    // 2. a chest that he can bring home with few steps more
+    // 3. home, with full pockets; with less before a giant, a long way, or when it lies beside his way
+    // 4. at home the house where a chest is ready, for a while
+    // 5. where the yellow arrow leads, unless the thumb was awaited there in vain
+    // 6. his prey: whom an errand wants, or who brings most
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
     std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
@@ -71,11 +74,16 @@ public:
 
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
+    static SceneObject* FindLastAsked();    // near him, of whom a quest wants only a few more: he would come back for them
     bool IsForPortal() const;               // his way home, with full pockets, or where he is cut off
 
     void SetPrey(SceneObject* prey) { _prey = prey; }
     void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
     bool ArePocketsLost() const { return _arePocketsLost; }
+    void SetReadyChests(SceneObject* house, int32_t count) {
+        _chestHouse = house, _ready = count, _leftReady = std::min(_leftReady, count);
+    }
+    void LeaveReadyChests() { _leftReady = _ready; }     // until another one is ready
     void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
@@ -89,6 +97,8 @@ private:
 
     void UpdateCraft(bool isByHimself);
     void LookForGift();
+    SceneObject* FindChest() const;
+    bool IsChestReady() const;
     void UpdateStrength();
     void UpdateDanger();
     void UpdatePockets();
@@ -114,11 +124,14 @@ private:
     bool IsBetterElsewhere() const;
 
     Player& _hero;
-    Ref<SceneObject> _prey, _gift, _takenGift, _leftGift;
-    E_InteractionType _craft{}; // that the thumb has begun with
+    Ref<SceneObject> _prey, _gift, _takenGift, _leftGift; // the second may be a chest
+    Ref<SceneObject> _chestHouse;
+    int32_t _ready = 0, _leftReady = 0; // chests there
+    E_InteractionType _craft{};         // that the thumb has begun with
     bool _arePocketsLost = false, _isEarning = false, _isSent = false;
     int64_t _missing = 0;
-    float _emptyAt = 0;       // his pockets
+    float _emptyAt = 0; // his pockets
+    int64_t _maxCargo = 0;
     bool _isHomeward = false; // until his pockets are empty
 
     E_Halt _halt = E_Halt::None;

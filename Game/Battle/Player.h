@@ -133,9 +133,10 @@ public:
     std::string BA_FireSFX() const override;
     Bullet* CreateBullet(const Shot& shot) override;
     HuntStep NextInAutoMode();
+    bool IsGoalInAutoMode(const Component& thing) const;
     bool FollowArrowInAutoMode();           // a step, if one leads him somewhere
     void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
-    Enemy* FindStriker() const;             // who has just hit him from a step away, while the thumb rests
+    Enemy* FindBeside() const;              // whom he reaches with a step, while the thumb rests: who has just hit him, else somebody weak
 
     // ---- Steering
     bool EnableJoyStickControl() const { return !_thumbRest || InAirborne(); }
@@ -167,8 +168,9 @@ public:
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     bool IsEarningMeanwhile() const;
     void SetArePocketsLost(bool areLost);
-    void SetMissing(int64_t goods);  // for his task, beside what he has and carries
-    void SetPrey(SceneObject* prey); // for when no arrow leads him; or none
+    void SetMissing(int64_t goods);                         // for his task, beside what he has and carries
+    void SetReadyChests(SceneObject* house, int32_t count); // which he goes past only once
+    void SetPrey(SceneObject* prey);                        // for when no arrow leads him; or none
     void EnterAutoMode();
     void ExitAutoMode();
     Event<bool> _onChangeAutoMode;
@@ -256,6 +258,7 @@ private:
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
     Ref<Enemy> _striker;
+    Vector3 _restPlace{1e6f, 0, 0}; // where the thumb has left him
     float _struckTime = 0;
     Vector3 _walkGoal; // by himself
     int64_t _nextEdibleItemDateTime = 0;

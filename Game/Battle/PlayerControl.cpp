@@ -8,6 +8,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponSlots.h"
 #include <utility>
@@ -53,6 +54,7 @@ void Player::FinishControl() {
     if (IsMereTap()) return;
     // Whatever holds him now, a thumb that is gone must not leave him running on the spot.
     _inJoyStickControl = false;
+    _restPlace = CurPosition();
     SetIsMoving(false);
     _hunt->LetGo();
     if (!IsControllable()) return;
@@ -150,6 +152,7 @@ bool Player::Spares(const CharacterBase& foe) const {
 bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
 void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }
 void Player::SetMissing(int64_t goods) { _hunt->Goals().SetMissing(goods); }
+void Player::SetReadyChests(SceneObject* house, int32_t count) { _hunt->Goals().SetReadyChests(house, count); }
 void Player::SetPrey(SceneObject* prey) { _hunt->Goals().SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
@@ -160,12 +163,19 @@ bool Player::FollowArrowInAutoMode() {
     return place.has_value();
 }
 bool Player::IsRecoveringInAutoMode() const { return _hunt->Goals().IsRecovering(); }
-Enemy* Player::FindStriker() const {
+bool Player::IsGoalInAutoMode(const Component& thing) const { return _hunt->Goals().IsGoal(&thing); }
+Enemy* Player::FindBeside() const {
     constexpr float step = 1.6f, memory = 2;
-    if (!_striker || !_striker->IsAlive() || _inJoyStickControl || _notAttack || TimeManager::CurTime() > _struckTime + memory)
-        return nullptr;
-    float reach = GetBattleRange() + ColRadius() + _striker->ColRadius();
-    return Distance(_striker->GetObject()->Position(), CurPosition()) < reach + step ? _striker.Get() : nullptr;
+    if (_inJoyStickControl || _notAttack) return nullptr;
+    auto isNear = [this](const Enemy& foe, const Vector3& place) {
+        return Distance(foe.GetObject()->Position(), place) < GetBattleRange() + ColRadius() + foe.ColRadius() + step;
+    };
+    bool wasStruck = _striker && _striker->IsAlive() && TimeManager::CurTime() < _struckTime + memory;
+    if (wasStruck && isNear(*_striker, CurPosition())) return _striker.Get();
+    if (Distance(CurPosition(), _restPlace) > step) return nullptr; // he doesn't wander from one to the next
+    for (Enemy* foe : Living<Enemy>())
+        if (foe->IsAlive() && !foe->Data()->IsLone() && !foe->IsHard() && isNear(*foe, _restPlace)) return foe;
+    return nullptr;
 }
 
 // ---- Aiming

@@ -43,8 +43,8 @@ class PlayerState_Idle : public PlayerState<Idle> {
             _host->EnterAutoMode();
         if (_host->IsIdleState()) StepUp();
     }
-    void StepUp() { // to who strikes him from where he does not reach
-        Enemy* foe = _host->BattleTarget() ? nullptr : _host->FindStriker();
+    void StepUp() {
+        Enemy* foe = _host->BattleTarget() ? nullptr : _host->FindBeside();
         if (foe)
             _host->ExecuteMove(foe->GetObject()->Position());
         else if (_isSteppingUp && !_host->InJoyStickControl())

@@ -9,7 +9,6 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -232,7 +231,6 @@ void ChestStore::OnExitBuildingRange() {
 void ChestStore::InsertBox() { Player::Instance()->AcquireChest_HomePlace(); }
 void ChestStore::OnChestAcquired(const OwnedChest& status) {
     _slotModule->SyncChestAcquired(status, Player::Instance()->TF_Center()->Position());
-    if (Hero::IsHuntingByHimself() && _slotModule->CheckRevealReadyChestExists()) Welcome::Tell("A chest here is ready: tap its sign!");
 }
 void ChestStore::OnChestOpened(const OwnedChest& status) {
     _slotModule->SyncChestOpened(status);

@@ -13,7 +13,6 @@
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Types/Hero.h"
@@ -43,12 +42,8 @@ std::unique_ptr<EdibleItemParam> FieldChest::ItemParam() const {
     param->EdibleItemMono = const_cast<FieldChest*>(this);
     return param;
 }
-bool FieldChest::IsShown() const {
-    SceneObject* shown = OnboardingArrow::CurrentTarget();
-    return shown && (shown->Position() - GetObject()->Position()).Flat().Length() < 1;
-}
 bool FieldChest::CheckEdible() {
-    if (Hero::IsHuntingByHimself() && !IsShown()) return false; // he has other things to do than to carry it home
+    if (Hero::IsHuntingByHimself() && !Player::Instance()->IsGoalInAutoMode(*this)) return false; // he has other things to do
     if (!Player::Instance()->IsCarryingChest() && !ChestManager::IsFullSlot()) return true;
     OnEatFailed(Player::Instance()->IsCarryingChest() ? E_ChestEatFailError::Error_AlreadyCarringChest
                                                       : E_ChestEatFailError::Error_FullSmithyChestSlot);

@@ -30,7 +30,6 @@ public:
 private:
     std::unique_ptr<EdibleItemParam> ItemParam() const override;
     bool CheckEdible() override;
-    bool IsShown() const;         // by the arrow
     void AfterEatTask() override; // it has left its place, and may lie elsewhere later
     Routine Co_Fly(Vector3 from, Vector3 to);
 

@@ -21,7 +21,7 @@ public:
     void SetLifeTime(float seconds) { _lifeTimer.StartTimer(seconds); }
     float LifeTime() const { return _lifeTimer.AlarmTime(); }
     float LifeLeft() const { return _lifeTimer.RemainTime(); }
-    void ComeToHero() { _reach = WORK_REACH; } // by itself, when it lies and he is near
+    void ComeToHero(float reach = WORK_REACH) { _reach = std::max(_reach, reach); } // by itself, when it lies and he is near
     void Promise();                            // he gets it in any case: in his purse, when its time or the game is over
     void BeLost();                             // out of his pockets: it lies there again when the game ends meanwhile
     bool Interactable() const { return _interactable; }

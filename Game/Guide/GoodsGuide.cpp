@@ -17,6 +17,8 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/Minimap/MinimapManager.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
@@ -79,11 +81,19 @@ static Price PriceOfLevel(int32_t slot) { // of the weapon there
     if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) WeaponForge::GetRequireGold(weapon->Level, type, amount);
     return {{type, amount}};
 }
+// So many, unless he can pay one now.
+static Price PriceOfDraws(int64_t count) {
+    constexpr int64_t most = 10;
+    const Price one{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+    if (CurrencyHelper::CanPay(one)) return one;
+    return {{one[0].CostType, one[0].Amount * std::min(count, most)}};
+}
 static Price PriceOf(const QuestData& quest) {
     using enum E_GlobalEventType;
-    const Price draw{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
+    const int64_t rest = quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId);
+    const Price draw = PriceOfDraws(1), draws = PriceOfDraws(INT64_MAX);
     switch (quest.Condition_Type_Enum) {
-    case Build_SpecificBuilding_LevelUp: return BuildingController::AskedToGrow() ? BuildingController::AskedPrice() : draw;
+    case Build_SpecificBuilding_LevelUp: return BuildingController::AskedToGrow() ? BuildingController::AskedPrice() : draws;
     case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
     case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
@@ -97,8 +107,8 @@ static Price PriceOf(const QuestData& quest) {
     case Weapon_BatchMerge:
     case Weapon_Recycle:
         if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
-        [[fallthrough]]; // without such weapons one draws first
-    case Smithy_Gacha: return draw;
+        return quest.Condition_Param ? draws : draw; // without such weapons one draws first, and the rare ones take long
+    case Smithy_Gacha: return PriceOfDraws(rest);
     case UnlockWeaponSlot:
         if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
         [[fallthrough]];
@@ -107,27 +117,49 @@ static Price PriceOf(const QuestData& quest) {
     }
 }
 
-// The first that he has not yet got. An amount of 0: he carries it, and has to bring it home.
-static std::optional<CurrencyInfo> FindMissing(const Price& price, bool doPocketsPay) {
-    std::optional<CurrencyInfo> carried;
+static bool IsNear(const SceneObject& store) {
+    constexpr float near = 40;
+    return (store.Position() - Hero::Place()).Flat().Length() < near;
+}
+// What the sawmill or the quarry has ready: all that is missing, or some armfuls while he is near, or he would come for each piece.
+static SceneObject* FindStore(const CurrencyInfo& missing, const Trail& trail) {
+    constexpr int64_t some = 12;
+    const char* key = missing.CostType == E_StackableItemType::Stackable_Wood   ? BuildingData::Lumbermill
+                      : missing.CostType == E_StackableItemType::Stackable_Rock ? BuildingData::Quarry
+                                                                                : nullptr;
+    BuildingController* house = key ? WorldManager::Instance().GetBuildingController(key) : nullptr;
+    if (!house || house->CurLevel() == 0) return nullptr;
+    SceneObject* place = house->BuildingObject()->Core()->BuildingRange->GetObject();
+    if (house->CurStorgeAmount() >= missing.Amount) return place;
+    if (!IsNear(*place)) return nullptr;
+    return house->CurStorgeAmount() >= (place == trail.to ? 1 : std::min(some, missing.Amount)) ? place : nullptr;
+}
+
+// The first that he has not yet got, unless another lies ready near by. An amount of 0: he carries it, and has to bring it home.
+static std::optional<CurrencyInfo> FindMissing(const Price& price, bool doPocketsPay, const Trail& trail) {
+    std::optional<CurrencyInfo> first, carried;
     for (auto [type, amount] : price) {
         int64_t rest = amount - Purse::GetStackableItemAmount(type);
         if (rest <= 0) continue;
         rest -= CargoHold::GetStackableItemAmount_Cargo(type);
-        if (rest > 0) return CurrencyInfo{type, rest};
-        if (!doPocketsPay) carried = {type, 0};
+        const CurrencyInfo missing{type, rest};
+        const SceneObject* store = rest > 0 ? FindStore(missing, trail) : nullptr;
+        if (store && IsNear(*store)) return missing;
+        if (rest > 0 && !first) first = missing;
+        if (rest <= 0 && !doPocketsPay) carried = {type, 0};
     }
-    return carried;
+    return first ? first : carried;
 }
 static CurrencyInfo RestToGather(const QuestData& quest) {
     return {E_StackableItemType(quest.Condition_Param), quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId)};
 }
-static std::optional<CurrencyInfo> FindMissing() { // for the main quest
+static std::optional<CurrencyInfo> FindMissing(const Trail& trail) { // for the main quest
     const QuestData* quest = QuestManager::QuestToDo();
     if (!quest) return {};
     if (quest->Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return RestToGather(*quest);
-    if (quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding) return FindMissing(BuildingController::AskedPrice(), true);
-    return FindMissing(PriceOf(*quest), false);
+    if (quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding)
+        return FindMissing(BuildingController::AskedPrice(), true, trail);
+    return FindMissing(PriceOf(*quest), false, trail);
 }
 
 // ---- Where that comes from
@@ -145,21 +177,6 @@ static bool IsToFetch(const StackableItem& item) {
     constexpr float reach = 0.8f;
     Vector3 place = item.GetObject()->Position(), ground;
     return item.Interactable() && (place - Hero::Place()).Flat().Length() > reach && NavMesh::FindNearest(place, reach, ground);
-}
-
-// What the sawmill or the quarry has ready: all that is missing, or some armfuls while he is near, or he would come for each piece.
-static SceneObject* FindStore(const CurrencyInfo& missing, const Trail& trail) {
-    constexpr int64_t some = 12;
-    constexpr float near = 40;
-    const char* key = missing.CostType == E_StackableItemType::Stackable_Wood   ? BuildingData::Lumbermill
-                      : missing.CostType == E_StackableItemType::Stackable_Rock ? BuildingData::Quarry
-                                                                                : nullptr;
-    BuildingController* house = key ? WorldManager::Instance().GetBuildingController(key) : nullptr;
-    if (!house || house->CurLevel() == 0) return nullptr;
-    SceneObject* place = house->BuildingObject()->Core()->BuildingRange->GetObject();
-    if (house->CurStorgeAmount() >= missing.Amount) return place;
-    if ((place->Position() - Hero::Place()).Flat().Length() > near) return nullptr;
-    return house->CurStorgeAmount() >= (place == trail.to ? 1 : std::min(some, missing.Amount)) ? place : nullptr;
 }
 
 SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, Trail& trail, bool wasBeaten) {
@@ -259,12 +276,13 @@ static SceneObject* FindTreasure() {
     return piece ? piece->GetObject() : nullptr;
 }
 
+static SceneObject* FindChestHouse() { // where it takes them
+    BuildingController* house = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
+    return house && house->CurLevel() > 0 ? house->BuildingObject()->GetObject()->Find("Insert") : nullptr;
+}
 // Where a chest in his arms belongs; or the one that he had to drop on his way, while the tutorial still leads home as if he carried it.
 static SceneObject* FindChestsPlace() {
-    if (Player::Instance()->IsCarryingChest()) {
-        BuildingController* house = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
-        return house && house->CurLevel() > 0 ? house->BuildingObject()->GetObject()->Find("Insert") : nullptr;
-    }
+    if (Player::Instance()->IsCarryingChest()) return FindChestHouse();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step != E_TutoProgress::ChestPickedUp && step != E_TutoProgress::ChestPickedUp2) return nullptr;
     auto* chest = InReach().FindNearest<FieldChest>([](const FieldChest& found) { return found.Interactable(); });
@@ -287,7 +305,7 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, Trail& trail, bool
 }
 // A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(Trail& trail) {
-    if (SceneObject* gift = QuestDisplay::SoughtGift()) return gift;
+    if (SceneObject* place = QuestDisplay::SoughtPlace()) return place;
     int32_t group = QuestDisplay::FollowedGroup();
     return group == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : FindWhatIsAskedBy(*QuestManager::QuestToDo(group), trail, false);
 }
@@ -322,6 +340,15 @@ void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& sou
 
 // ---- The arrow
 
+static void SendHome() { QuestDisplay::Seek(WorldManager::Instance().TF_Home()); }
+void GoodsGuide::Start() {
+    MinimapManager::OnHomeChosen.Add(&SendHome);
+    StartRoutine(Co_Watch());
+}
+void GoodsGuide::OnDestroy() {
+    FieldArrow::OnDestroy();
+    MinimapManager::OnHomeChosen.Remove(&SendHome);
+}
 Routine GoodsGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
     Player::Instance()->LayOutLostCargo();
@@ -332,6 +359,12 @@ Routine GoodsGuide::Co_Watch() {
         }
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
         MarkFleeting();
+        if (QuestDisplay::SoughtPlace() == WorldManager::Instance().TF_Home() && Player::Instance()->IsAtHome()) {
+            QuestDisplay::Seek(nullptr);
+            Player::Instance()->ExitAutoMode(); // there he waits for the player
+        }
+        auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
+        Player::Instance()->SetReadyChests(FindChestHouse(), int32_t(std::ranges::count_if(ChestManager::OwnChestList(), isReady)));
         SceneObject* source = FindPockets();
         Player::Instance()->SetArePocketsLost(source);
         Enemy* guard = source ? HuntGoals::FindGuard(source->Position()) : nullptr;
@@ -341,9 +374,10 @@ Routine GoodsGuide::Co_Watch() {
             source = FindChestsPlace();
             if (!source) source = FindTreasure();
             if (!source) source = FindSought(_trail);
-            auto missing = source ? std::nullopt : FindMissing();
+            auto missing = source ? std::nullopt : FindMissing(_trail);
             Player::Instance()->SetMissing(missing ? missing->Amount : 0);
-            if (missing) source = FindSource(*missing, _trail);
+            if (missing && missing->Amount == 0 && !CargoHold::CheckCargoMaxed()) source = HuntGoals::FindLastAsked();
+            if (missing && !source) source = FindSource(*missing, _trail);
             if (missing && source) TellMissing(*missing, *source);
             if (missing && !source) source = FindSource(Prey, _trail); // meanwhile
         }

@@ -113,7 +113,8 @@ void LobbySideMenuButtons::Listen(bool isOn) {
         {OpenAbility, &Self::UpdateVisible_UI_Ability},      {OpenWeaponInventory, &Self::UpdateVisible_UI_WeaponInventory},
         {OpenBuildingSmithy, &Self::UpdateVisible_UI_Gacha}, {OpenCostume, &Self::UpdateVisible_UI_Costume},
         {OpenWorldMap, &Self::UpdateVisible_UI_Minimap},     {OpenGachaUpgradeSmithy, &Self::UpdateVisibleSmithy},
-        {OpenInAppShop, &Self::UpdateVisible_UI_Shop},       {OpenNoAds, &Self::UpdateVisible_UI_NoAds}};
+        {OpenInAppShop, &Self::UpdateVisible_UI_Shop},       {OpenNoAds, &Self::UpdateVisible_UI_NoAds},
+        {OpenWeaponLevelUp, &Self::OnOpenWeaponWork},        {OpenWeaponMerge, &Self::OnOpenWeaponWork}};
     for (auto [type, operation] : openings) {
         if (isOn)
             OnBoardingManager::AddOpenAction(type, this, operation);
@@ -311,6 +312,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 // ---- Taps
 
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
+    if (_hasForgedOn && button == Find(Gacha)->GetButton()) return;
     LobbySideMenuButtons_Base::OnButtonEvent(button);
     if (TimeManager::TimeScale() == 0) CameraManager::EndVisit();
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown

@@ -26,6 +26,7 @@ public:
     void Show() { Show(nullptr, {}); }
     void Hide() override;
     void OnButtonEvent(Button* button) override;
+    void Update() override;
 
     void RefreshUI();                                                // locks and marks
     void PutIn(const ItemFormFillInfo& info, bool isReward = false); // a card that goes into the bag
@@ -65,6 +66,7 @@ private:
     void UpdateVisibleReturnHome(float);
     void RefreshRedDot_Ability();
     void RefreshRedDot_Weapon();
+    void OnOpenWeaponWork(bool) { RefreshRedDot_Weapon(); }
     void RefreshWeaponUpgradable();
     void RefreshRedDot_Shop();
     void OnAcquireWeapon(const std::shared_ptr<WeaponStatus>&);
@@ -84,6 +86,9 @@ private:
     Routine PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale);
     Routine MoveIconFx(Vector3 endPos, Vector3 endScale);
     Routine OpenGachaFx(ItemFormFillInfo info);
+    Routine ForgeOn();
+    std::shared_ptr<WeaponStatus> PutOnAnvil(const ItemFormFillInfo& info);
+    void OfferDrawn(const std::shared_ptr<WeaponStatus>& weapon, const ItemFormFillInfo& info);
 
     std::vector<Ref<UIMenuButton>> _uIMenuButtons; // ability, weapon, draw, costume, shop
     Ref<UI_MenuButton_Portal> _UIMenuButton_Portal;
@@ -107,6 +112,8 @@ private:
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
     int _smithyToldOf = 0; // 1: that he could learn more, 2: that he can be paid as well
+    float _anvilHeld = 0; // for so long by now
+    bool _hasForgedOn = false; // while it was held: the tap that ends it draws nothing more
     RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
 };
 

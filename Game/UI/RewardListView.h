@@ -24,10 +24,11 @@ private:
     Routine CO_Show(std::vector<ItemFormFillInfo> cards);
 
     Ref<Button> BTN_BgBlack;
-    Ref<Text> TMP_Title, TMP_BonusReward, TMP_TapToContinue;
+    Ref<Text> TMP_Title, TMP_BonusReward, TMP_TapToContinue, _bonusLabel;
     Ref<RectTransform> RTF_Bonus, _itemContainer;
     Ref<ItemForm> _bonusItemForm;
-    FIELDS(RewardListView, void, BTN_BgBlack, TMP_Title, TMP_BonusReward, TMP_TapToContinue, RTF_Bonus, _itemContainer, _bonusItemForm)
+    FIELDS(RewardListView, void, BTN_BgBlack, TMP_Title, TMP_BonusReward, TMP_TapToContinue, RTF_Bonus, _itemContainer,
+           _bonusItemForm, _bonusLabel)
     std::vector<Ref<ItemForm>> _rewardItemForms;
     std::vector<std::shared_ptr<WeaponStatus>> _receivedWeaponStatusList;
     RoutineHandle _coShow;

@@ -160,6 +160,7 @@ void WeaponMergeView::RefreshUI() {
     bool isAgain = *batchedAt > 0 && Time::Now() - *batchedAt < fresh;
     BTN_Batch->GetObject()->GetComponentInChildren<Text>(true)->SetText(isAgain ? "MERGE AGAIN" : "MERGE ALL");
     BTN_Batch_Off->GetObject()->SetActive(isBatchOpen && !canBatch);
+    BTN_Batch_Off->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(WeaponForge::IsMergeAble() ? "UI/btn_ember" : "UI/btn_slate"));
 
     int count = SelectCount();
     _weaponMergeFormDatas.clear();
@@ -232,6 +233,11 @@ void WeaponMergeView::OnButtonEvent(Button* button) {
     if (BTN_Merge_On == button) Merge();
     if (BTN_Batch == button || BTN_Batch_Off == button) SoundManager::PlaySfx("UI_Open");
     if (BTN_Batch == button) AskBatchMerge();
+    if (BTN_Batch_Off == button && WeaponForge::IsMergeAble()) { // what he had begun to choose is no hindrance
+        ClearBase();
+        RefreshUI();
+        return AskBatchMerge();
+    }
     if (BTN_Batch_Off == button) refuse("Nothing to Merge!", BTN_Batch_Off->GetObject()->Position(), 0.3f);
 }
 
@@ -270,7 +276,8 @@ void WeaponMergeView::AskBatchMerge() {
     auto* popup = ViewManager::GetView<YesNoPopupView>();
     if (!usesEquipped || !popup) return BatchMerge();
     popup->SetTitle("NOTICE");
-    popup->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?");
+    popup->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?"
+                   "\n\nThe better one keeps place and level.");
     popup->SetButtonText("CONFIRM", "CANCEL");
     popup->SetConfirmCancelEvent([this] { BatchMerge(); });
     ViewManager::ShowView<YesNoPopupView>();

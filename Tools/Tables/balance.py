@@ -54,5 +54,5 @@ SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 20000, 1
 GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill Damage", 150), ("1 Damage", 150)]
 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level
-SHOP_GOLD_MINUTES, VIDEO_GOLD_MINUTES, GIFT_GOLD_MINUTES = (2, 8, 30), 1, 1.5
+SHOP_GOLD_MINUTES, VIDEO_GOLD_MINUTES, GIFT_GOLD_MINUTES = (2, 8, 30), 0.7, 1.2
 KILLS_A_MINUTE = 12

@@ -292,6 +292,7 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
 TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     TakeDagger();
     UserCurrencyManager::CheatSetLevel(8);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
     UserCurrencyManager::SetGold(1000);                            // what he carries can wait
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
     OnBoardingManager::SetIsBoneFireUnlocked(true);
@@ -438,6 +439,20 @@ TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
         10));
 }
 
+TEST_F(Fight, TwoGiantsNeverFightHimAtOnce) {
+    hero->SetInvincible(true);
+    Enemy* first = Meet("CH1_Slime_Elite", 4);
+    first->Damaged(1, hero, false, true, false);
+    ASSERT_TRUE(play.Until([&] { return first->InBattle(); }, 10));
+    Enemy* second = Meet("CH1_Wood_Boss", -5);
+    second->Damaged(1, hero, false, true, false); // a blow that went astray
+    play.Seconds(4);
+    EXPECT_FALSE(second->InBattle());
+    EXPECT_EQ(second->Hp(), second->MaxHp());
+    first->Damaged(first->MaxHp() * 10, hero, false, true, false);
+    EXPECT_TRUE(play.Until([&] { return second->InBattle(); }, 10));
+}
+
 TEST_F(Fight, AGiantHealsOnItsWayHome) {
     Enemy* giant = Meet("CH1_Wood_Boss", 4);
     play.Until([&] { return giant->IsRendering(); });
@@ -455,6 +470,34 @@ TEST_F(Fight, WhoHasSteppedUpToAFoeStandsStill) {
     ASSERT_TRUE(play.Until([&] { return hero->IsMoving(); }, 20));
     ASSERT_TRUE(play.Until([&] { return hero->IsAttackState(); }, 5));
     EXPECT_FALSE(hero->IsMoving()) << "he would run on the spot, also when it has fallen";
+}
+
+// Before he can hunt by himself, too. The coins of those whom he beats come to him.
+TEST_F(Fight, WhoStandsBesideABlobBeatsIt) {
+    TakeDagger();
+    Enemy* blob = Meet("CH1_Slime_2", 3.6f);
+    blob->OriginStat()->SetMoveSpeed(0);
+    play.Drag({{360, 900}, {360, 890}}, 0.1);
+    Vector3 place = hero->CurPosition();
+    EXPECT_TRUE(play.Until([&] { return !blob->IsAlive(); }, 10));
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() > 0; }, 3));
+    EXPECT_LT(Distance(hero->CurPosition(), place), 2);
+}
+
+TEST_F(Fight, WhoBuysBiggerPocketsFillsThem) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    Vector3 place(-8, 0, -41);
+    hero->ForceMove(place);
+    CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
+    hero->SwitchAutoMode(true);
+    ASSERT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), place) > 2; }, 10)); // on his way home
+    StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 40, 8, hero->CurPosition(), true, 8);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
+    int64_t most = 0, full = CargoHold::CurCargo();
+    for (int i = 0; i < 150; ++i) play.Seconds(0.1), most = std::max(most, CargoHold::CurCargo());
+    EXPECT_GE(most, full + 40);
 }
 
 TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
@@ -1185,9 +1228,12 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
         QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
     play.Seconds(5);
     rest();
-    play.Until([&] { return hero->CurrentStateKey() == E_UnitState::PickPicking; }, 30);
+    play.Until([&] { return hero->IsHuntingByHimself() && hero->CurrentStateKey() == E_UnitState::PickPicking; }, 30);
     EXPECT_FALSE(Welcome::IsNow());                              // no window opens while he works by himself
     EXPECT_TRUE(play.Until([&] { return stones() >= 10; }, 90)); // more than one rock has
+    hero->ForceMove({13.4f, 0, -19.8f});                         // foes stand on the other side, just in sight
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([&] { return hero->CurrentStateKey() == E_UnitState::PickPicking; }, 8));
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
 }

@@ -345,14 +345,19 @@ TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
 
     UserCurrencyManager::SetGem(1000);
     ASSERT_TRUE(ChestManager::TryPurchaseChestSlot(1));
-    OnBoardingManager::SetIsBoneFireUnlocked(true);
-    Player::Instance()->SwitchAutoMode(true); // he brings the next one by himself, and would go on
-    ASSERT_TRUE(play.Until([] { return Hero::IsHuntingByHimself(); }, 10));
     ChestManager::AcquireChest(1);
-    play.Seconds(0.5);
-    auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
-    ASSERT_TRUE(note);
-    EXPECT_EQ(note->GetObject()->GetComponentInChildren<Text>()->GetText(), "A chest here is ready: tap its sign!");
+    play.Seconds(12); // another one is ready
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    Player::Instance()->SwitchAutoMode(true); // he waits there for a while, and goes on
+    auto isTold = [] {
+        auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
+        return note && note->GetObject()->GetComponentInChildren<Text>()->GetText() == "A chest here is ready: tap its sign!";
+    };
+    EXPECT_TRUE(play.Until(isTold, 15));
+    Vector3 place = Hero::Place();
+    play.Seconds(6);
+    EXPECT_LT(Distance(Hero::Place(), place), 1);
+    EXPECT_TRUE(play.Until([&] { return Distance(Hero::Place(), place) > 5; }, 30));
 }
 
 TEST(Buildings, AHouseOpensAtOnceToWhomTheArrowHasLedThere) {

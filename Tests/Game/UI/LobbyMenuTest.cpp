@@ -67,20 +67,25 @@ TEST(LobbyMenu, TellsOfAKeyThatOpensABox) {
     }
 }
 
-TEST(LobbyMenu, MarksTheWeaponsAsLongAsHeCanPayForALevel) {
+TEST(LobbyMenu, MarksWhatCanBeDoneWithWeapons) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
     OnBoardingManager::TryOpenContents(OpenWeaponInventory, true);
-    OnBoardingManager::TryOpenContents(OpenWeaponLevelUp, true);
-    WeaponManager::AcquireWeapon(1002);
+    for (int i = 0; i < 3; ++i) WeaponManager::AcquireWeapon(1002);
     WeaponManager::EquipBestWeapons();
+    UserCurrencyManager::SetGold(100'000);
     UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 100);
     ViewManager::ShowView<LobbySideMenuButtons>();
-    SceneObject* mark = Menu()->GetObject()->FindAnywhere("Weapon")->FindAnywhere("GO_Upgradable");
-    for (int64_t gold : {0, 100'000, 0}) {
+    SceneObject *level = Menu()->GetObject()->FindAnywhere("Weapon")->FindAnywhere("GO_Upgradable"),
+                *merge = Menu()->GetObject()->FindAnywhere("Mergeable");
+    EXPECT_FALSE(level->IsActive() || merge->IsActive());
+    OnBoardingManager::TryOpenContents(OpenWeaponLevelUp, true);
+    OnBoardingManager::TryOpenContents(OpenWeaponMerge, true);
+    EXPECT_TRUE(level->IsActive() && merge->IsActive());
+    for (int64_t gold : {0, 100'000}) { // as long as he can pay for it
         UserCurrencyManager::SetGold(gold);
-        EXPECT_EQ(mark->IsActive(), gold > 0);
+        EXPECT_EQ(level->IsActive(), gold > 0);
     }
 }
 

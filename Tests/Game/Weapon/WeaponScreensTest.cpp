@@ -272,7 +272,9 @@ TEST_F(WeaponScreens, MergesAllThreesAfterAsking) {
     for (int i = 0; i < 2; ++i) Get(Ruler); // with the one that was left they become the third
     ViewManager::ShowView<WeaponMergeView>();
     play.Seconds(1);
-    play.Tap("WeaponMergeView/BTN_Batch");
+    TapOn(play, CardOf<WeaponMergeForm>(WeaponManager::OwnList_WeaponID().Get(Ruler)[0])); // what he begins to choose is no hindrance
+    play.Seconds(0.5);
+    play.Tap("WeaponMergeView/BTN_Batch_Off");
     play.Seconds(5);
     play.Tap("MergeRewardListView/BTN_BgBlack");
     play.Seconds(1);
@@ -431,6 +433,28 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
     play.UntilGameScene();
     EXPECT_EQ(UserCurrencyManager::Gem(), 5);
     EXPECT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());
+}
+
+TEST_F(WeaponScreens, TheHeldAnvilForgesOnAndShowsTheBest) {
+    Play play;
+    Begin(play);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSmithy, true);
+    play.Seconds(5);
+    GlobalEventManager::SetEventCount(E_GlobalEventType::Smithy_Gacha, 9, 0);
+    UserCurrencyManager::SetGem(95);
+    Vector2 anvil = PointOf(Scene::Find("UILayerGroup")->FindAnywhere("Gacha")->FindAnywhere("BTN_Click"));
+    play.Drag({anvil, anvil}, 1.5);
+    play.Seconds(1);
+    size_t forged = WeaponManager::OwnList().Count();
+    EXPECT_TRUE(forged > 1 && forged < 9) << forged;
+    if (IsOpen<WeaponAcquireView>()) play.Seconds(2), play.Tap("WeaponAcquireView/BTN_Click");
+    play.Seconds(1.5);
+    play.Tap("WeaponEquipmentView/BTN_EquipReal");
+    EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus(), WeaponManager::OwnList_DPSSort()[0]);
+    play.Seconds(2);
+    play.Drag({anvil, anvil}, 5);
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 9u);
+    EXPECT_EQ(UserCurrencyManager::Gem(), 5);
 }
 
 TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {

@@ -102,7 +102,7 @@ def gifts():
             Amount_Max=nice(gold * VIDEO_GOLD_MINUTES * 1.4),
             Rand_Weight=60.0,
         )
-        add("IngameRVData", Group=1, Level=level, Currency_Type=GEM, Amount_Min=10, Amount_Max=20, Rand_Weight=40.0)
+        add("IngameRVData", Group=1, Level=level, Currency_Type=GEM, Amount_Min=8, Amount_Max=14, Rand_Weight=40.0)
     places = range(1001, 1025)  # in all lands: the game takes one near the hero
     add(
         "GiftChestSpawnData",
