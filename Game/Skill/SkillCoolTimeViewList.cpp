@@ -9,10 +9,12 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Common/CacheResourceManager.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/Welcome.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Statics/SkillData.h"
+#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -141,6 +143,15 @@ void SkillCoolTimeViewList::ShowWhatLiesBelow() {
     }
 }
 
+// Once he fights a giant, who circles round it, and while he flies: then he is seen through them.
+bool SkillCoolTimeViewList::IsToStay(const Rect& area) {
+    constexpr double settling = 3.5;
+    _settledAt = CameraManager::HasOpponent() ? std::min(_settledAt, Time::InterfaceNow() + settling) : INFINITY;
+    RoomOnScreen buttons;
+    buttons.TakeSideButtons();
+    return (Hero::IsJumping() || Time::InterfaceNow() > _settledAt) &&
+           !buttons.IsTaken({area.x + 1, area.y + 1, area.width - 2, area.height - 2});
+}
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
     ShowWhatLiesBelow();
@@ -160,6 +171,7 @@ void SkillCoolTimeViewList::LateUpdate() {
         high = {std::max(high.x, area.Max().x), std::max(high.y, area.Max().y)};
     }
     if (low.x > high.x) return;
+    if (IsToStay({low.x, low.y, high.x - low.x, high.y - low.y})) return;
     low -= _aside * unit;
     high -= _aside * unit;
     const float down = Clamp(low.y / unit - floor, 0.f, 330.f);

@@ -41,6 +41,7 @@ public:
 
 private:
     SkillCoolTimeView* FindSkill(Vector2 pixel) const;
+    bool IsToStay(const Rect& area);
     void ShowWhatLiesBelow();
     void PutAt(int place);
     BattleSkillManager::Skills InOrder(BattleSkillManager::Skills skills);
@@ -52,7 +53,8 @@ private:
     std::vector<int32_t> _known; // all that he has carried
     E_SkillUIPositionType _skillUIPositionType = Unknown;
     RoomOnScreen _room;
-    Vector2 _aside; // of its place
+    double _settledAt = INFINITY; // beside a giant
+    Vector2 _aside;               // of its place
     double _toldUntil = 0;
 };
 

@@ -95,6 +95,15 @@ TEST(SkillCoolTimes, MakeRoomForTheHeroBesideAGiant) {
         Vector2 middle = icon->GetRectTransform()->ScreenCenter();
         EXPECT_TRUE(std::abs(middle.x - feet.x) > 80 || middle.y < feet.y - 90 || middle.y > feet.y + 180) << middle.x << " " << middle.y;
     }
+    auto* icon = strip->GetObject()->GetComponentInChildren<SkillCoolTimeView>(); // he circles, they don't
+    const Vector2 before = icon->GetRectTransform()->ScreenCenter();
+    for (Vector3 place : {Vector3(7, 0, 0), Vector3(0, 0, 7), Vector3(-7, 0, 0), Vector3(0, 0, -7)}) {
+        Player::Instance()->ForceMove(giant->Position() + place);
+        for (int frame = 0; frame < 60; ++frame) {
+            play.Frames(1);
+            EXPECT_LT(Distance(icon->GetRectTransform()->ScreenCenter(), before), 1);
+        }
+    }
 }
 
 TEST(SkillCoolTimes, LetTheArrowBeSeen) {
