@@ -225,15 +225,19 @@ void QuestPanelView::FocusQuestTarget() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;
     bool hasFlight = type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
                      (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param));
-    if (!hasFlight && type != EmptyCargo) return QuestViewManager::ShowQuestPopup(_questId); // who only reads it isn't led elsewhere
+    SceneObject* house = type == EmptyCargo ? WorldManager::Instance().TF_Home()
+                         : type == Chest_SlotOpen
+                             ? WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->BuildingTransform()
+                             : nullptr;
+    if (!hasFlight && !house) return QuestViewManager::ShowQuestPopup(_questId); // who only reads it isn't led elsewhere
     QuestDisplay::Follow(_questGroupId);
     if (hasFlight)
         QuestDisplay::FocusCameraToQuest(_questData);
     else
-        CameraManager::ReserveFocusCamera({.KeyName = CameraManager::GetQuestKey(_questId),
-                                           .TargetTF = WorldManager::Instance().TF_Home(),
-                                           .EndsWithTouch = true,
-                                           .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
+        CameraManager::ReserveFocusCamera(
+            {.KeyName = CameraManager::GetQuestKey(_questId), .TargetTF = house, .EndsWithTouch = true, .StartCallBack = [] {
+                 TimeManager::StartStopMotion(5);
+             }});
 }
 void QuestPanelView::Update() {
     ShowPrice();
