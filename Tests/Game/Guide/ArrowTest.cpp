@@ -100,6 +100,20 @@ TEST(FieldArrow, IsTheOnlyOneAndStaysWithHim) {
     }
 }
 
+TEST(FieldArrow, DoesNotPointAwayFromASpectacle) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    auto size = [] { return OnboardingArrow::Current()->GetObject()->Find("Pointer")->LocalScale().x; };
+    play.Until([&] { return OnboardingArrow::Current() && size() > 0.5f; });
+    SceneObject* giant = SceneObject::Create("Giant");
+    giant->SetPosition(Hero::Place());
+    CameraManager::ReserveFocusCamera({.KeyName = "Giant", .TargetTF = giant, .FocusTime = 5});
+    play.Until(&CameraManager::IsShowing);
+    play.Seconds(0.5);
+    EXPECT_LT(size(), 0.1f);
+}
+
 // From one side of their places to the other
 TEST(FieldArrow, LeadsPastGiantsWhoAreNotMeant) {
     Play play;
