@@ -358,7 +358,23 @@ bool Enemy::TryChangeDamagedPattern(E_EnemyState& key) {
     EEnemyAttitude attitude = _data->DamagedAttitude_Enum();
     return std::exchange(_isDamaged, false) && attitude != EEnemyAttitude::Watch && TryChangeByAttitude(attitude, key);
 }
-bool Enemy::TryChangePatternState(E_EnemyState& key) { return TryChangeDamagedPattern(key) || TryCheckInPatternRange(key); }
+// Nobody joins a duel, not even hurt by a blow that was meant for the other.
+bool Enemy::IsInAnothersDuel() const {
+    constexpr float near = 20;
+    if (!_data->IsLone() || IsFleeting()) return false;
+    return std::ranges::any_of(Living<Enemy>(), [this](const Enemy* foe) {
+        return foe != this && foe->IsAlive() && foe->InBattle() && foe->_data->IsLone() && !foe->IsFleeting() &&
+               Distance(foe->GetObject()->Position(), Hero::Place()) < near;
+    });
+}
+bool Enemy::TryChangePatternState(E_EnemyState& key) {
+    key = E_EnemyState::None;
+    if (IsInAnothersDuel()) {
+        if (std::exchange(_isDamaged, false)) HealFullHp();
+        return false;
+    }
+    return TryChangeDamagedPattern(key) || TryCheckInPatternRange(key);
+}
 bool Enemy::TryCheckInPatternRange(E_EnemyState& key) {
     if (_nextSightTime >= TimeManager::CurTime()) return false;
     bool isChanged = FindTargetInRange(_data->ActionRange)  ? TryChangeByAttitude(_data->ActionAttitude_Enum(), key)

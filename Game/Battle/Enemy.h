@@ -72,6 +72,7 @@ public:
 
     // ---- What its states ask: what the hero, or a hit, makes it do next. False when it may go on.
     bool TryChangePatternState(E_EnemyState& key);
+    bool IsInAnothersDuel() const; // then it minds nothing
     bool TryChangeDamagedPattern(E_EnemyState& key);
     void ResetDamaged() { _isDamaged = false; }
     bool IsAngry() const;

@@ -107,7 +107,7 @@ void HuntGoals::LookForGift() {
     _nextLook = TimeManager::CurTime() + interval;
     _gift = nullptr;
     if (!_hero.IsAutoModeState()) return;
-    SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtGift();
+    SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtPlace();
     if (!sought) sought = _takenGift.Get();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
@@ -215,7 +215,8 @@ bool HuntGoals::IsForPortal() const {
     if (!IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
     if (_treadTime > patience) return true; // there is no way on from here
     const SceneObject* goal = Goal();       // an arrow, maybe
-    return goal && Distance(goal->Position(), Home()->Position()) < 1 && CargoHold::CheckCargoMaxed() && !FindGoods();
+    return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() &&
+           (CargoHold::CheckCargoMaxed() || QuestDisplay::SoughtPlace() == Home());
 }
 
 // ---- His way
@@ -249,7 +250,10 @@ E_Halt HuntGoals::FindHalt() {
     Vector3 here = _hero.CurPosition(), place = goal->Position();
     auto isNear = [&](const Enemy* foe) {
         constexpr float shy = 9.5f, respect = 0.5f; // from there the picture shows him
-        return foe && Distance(foe->GetObject()->Position(), here) < std::max(foe->Data()->SightRange, shy) + respect;
+        if (!foe) return false;
+        const float sight = foe->Data()->SightRange;
+        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - respect : std::max(sight, shy) + respect;
+        return Distance(foe->GetObject()->Position(), here) < near; // who walks his round stands still once he sees him
     };
     Enemy* foe = LoneGoal();
     _haltsBefore = foe;

@@ -10,7 +10,6 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/WeaponData.h"
-#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponSlots.h"
 #include <utility>
 

@@ -17,6 +17,8 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
+#include "Game/Minimap/MinimapManager.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
@@ -303,7 +305,7 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, Trail& trail, bool
 }
 // A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(Trail& trail) {
-    if (SceneObject* gift = QuestDisplay::SoughtGift()) return gift;
+    if (SceneObject* place = QuestDisplay::SoughtPlace()) return place;
     int32_t group = QuestDisplay::FollowedGroup();
     return group == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : FindWhatIsAskedBy(*QuestManager::QuestToDo(group), trail, false);
 }
@@ -338,6 +340,15 @@ void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& sou
 
 // ---- The arrow
 
+static void SendHome() { QuestDisplay::Seek(WorldManager::Instance().TF_Home()); }
+void GoodsGuide::Start() {
+    MinimapManager::OnHomeChosen.Add(&SendHome);
+    StartRoutine(Co_Watch());
+}
+void GoodsGuide::OnDestroy() {
+    FieldArrow::OnDestroy();
+    MinimapManager::OnHomeChosen.Remove(&SendHome);
+}
 Routine GoodsGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
     Player::Instance()->LayOutLostCargo();
@@ -348,6 +359,10 @@ Routine GoodsGuide::Co_Watch() {
         }
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
         MarkFleeting();
+        if (QuestDisplay::SoughtPlace() == WorldManager::Instance().TF_Home() && Player::Instance()->IsAtHome()) {
+            QuestDisplay::Seek(nullptr);
+            Player::Instance()->ExitAutoMode(); // there he waits for the player
+        }
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
         Player::Instance()->SetReadyChests(FindChestHouse(), int32_t(std::ranges::count_if(ChestManager::OwnChestList(), isReady)));
         SceneObject* source = FindPockets();

@@ -13,7 +13,8 @@ class GiftChestNavigator;
 class GoodsGuide : public FieldArrow {
 public:
     static constexpr CurrencyInfo Prey{E_StackableItemType::Stackable_Gold, 1'000'000'000}; // whoever pays best
-    void Start() override { StartRoutine(Co_Watch()); }
+    void Start() override;
+    void OnDestroy() override;
     void Update() override;
     // Home with full pockets or for an amount of 0; none when nothing in reach has it. Who was beaten comes to those of his own level, if
     // there are any.

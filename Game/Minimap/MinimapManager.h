@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/SceneObject.h"
 #include "Game/Types/Names.h"
 
@@ -11,6 +12,7 @@ public:
     static void Release() {}
     static void Remap(SceneObject* playerTrans, SceneObject* worldCenterPoint); // whom it follows, and what lies in its middle
     static void ShowMinimap();
+    static inline RunEvent<> OnHomeChosen; // he shall walk there
 };
 
 } // namespace Vantrel

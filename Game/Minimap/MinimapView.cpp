@@ -7,6 +7,8 @@
 #include "Engine/Rendering/Land.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/SoundManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_Costume.h"
@@ -71,6 +73,7 @@ static std::string LandAt(Vector2 place) {
 }
 void MinimapPopup::OnPointerClick(const Pointer& pointer) {
     constexpr float thumb = 46;
+    const std::string Home = "Home";
     const RectTransform* map = _contentsRect.Get();
     auto toMap = [map](Vector2 pixel) { return (pixel - map->ScreenCenter()) / map->GetCanvas()->Root()->ScaleFactor(); };
     const Vector2 tap = toMap(pointer.position);
@@ -87,12 +90,16 @@ void MinimapPopup::OnPointerClick(const Pointer& pointer) {
         Vector2 at = icon->GetRectTransform()->AnchoredPosition();
         if (icon->Boss()) offer(at, icon->Boss()->Name, "Giant of " + landAt(at));
     }
-    offer({}, "Home", "Bring your goods to the fire");
+    offer({}, Home, "Tap again: he walks there");
     offer(RTF_PlayerPoint->AnchoredPosition(), "You", landAt(RTF_PlayerPoint->AnchoredPosition()));
     if (RTF_GoalPoint->GetObject()->IsActive())
         offer(toMap(RectTransform::Of(RTF_GoalPoint->GetObject()->Find("Pointer"))->ScreenCenter()), "Your next goal",
               "The yellow arrow leads there");
     if (name.empty()) place = tap, name = landAt(tap);
+    if (name == Home && GO_Told->IsActive() && TMP_Name->GetText() == Home) {
+        ViewManager::HideView<MinimapView>();
+        return MinimapManager::OnHomeChosen();
+    }
     Tell(place, name, where);
 }
 void MinimapPopup::Tell(Vector2 place, const std::string& name, const std::string& where) {

@@ -128,12 +128,12 @@ void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
 static constexpr const char* FollowedKey = "FollowedQuest";
 namespace {
 struct Sought {
-    Ref<SceneObject> gift;
+    Ref<SceneObject> place;
     double since = 0;
 };
 } // namespace
 static PerRun<Sought> sought;
-void QuestDisplay::Seek(SceneObject* gift) { *sought = {gift, Time::Now()}; }
+void QuestDisplay::Seek(SceneObject* place) { *sought = {place, Time::Now()}; }
 static bool HasPlaceToGo(int32_t groupId) {
     const QuestData* quest = QuestManager::QuestToDo(groupId);
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
@@ -141,7 +141,7 @@ static bool HasPlaceToGo(int32_t groupId) {
 }
 static PerRun<std::optional<double>> followedAt;
 double QuestDisplay::SecondsSinceFollow() { return *followedAt ? Time::Now() - **followedAt : INFINITY; }
-double QuestDisplay::SecondsSinceSent() { return sought->gift ? Time::Now() - sought->since : SecondsSinceFollow(); }
+double QuestDisplay::SecondsSinceSent() { return sought->place ? Time::Now() - sought->since : SecondsSinceFollow(); }
 void QuestDisplay::Follow(int32_t groupId) {
     Seek(nullptr);
     *followedAt = Time::Now();
@@ -153,10 +153,10 @@ int32_t QuestDisplay::FollowedGroup() {
     bool isToDo = quest && QuestManager::GetCurrentQuestId(quest->GroupId) == quest->id && HasPlaceToGo(quest->GroupId);
     return isToDo ? quest->GroupId : QuestManager::MAIN_QUEST_GROUP_ID;
 }
-SceneObject* QuestDisplay::SoughtGift() {
+SceneObject* QuestDisplay::SoughtPlace() {
     constexpr double patience = 150;
-    bool isThere = Time::Now() < sought->since + patience && sought->gift && sought->gift->IsActiveInHierarchy();
-    return isThere ? sought->gift.Get() : nullptr;
+    bool isThere = Time::Now() < sought->since + patience && sought->place && sought->place->IsActiveInHierarchy();
+    return isThere ? sought->place.Get() : nullptr;
 }
 
 } // namespace Vantrel

@@ -26,10 +26,10 @@ public:
     static int32_t FollowedGroup();
     static void Follow(int32_t groupId);
     static double SecondsSinceFollow(); // since he was sent there by a tap
-    static double SecondsSinceSent();   // there, or to a gift
-    // The gift whose mark he tapped: for some time the arrow leads there.
-    static Engine::SceneObject* SoughtGift();
-    static void Seek(Engine::SceneObject* gift);
+    static double SecondsSinceSent();   // there, or to such a place
+    // The gift whose mark he tapped, or home: for some time the arrow leads there.
+    static Engine::SceneObject* SoughtPlace();
+    static void Seek(Engine::SceneObject* place);
 };
 
 } // namespace Vantrel

@@ -439,6 +439,20 @@ TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
         10));
 }
 
+TEST_F(Fight, TwoGiantsNeverFightHimAtOnce) {
+    hero->SetInvincible(true);
+    Enemy* first = Meet("CH1_Slime_Elite", 4);
+    first->Damaged(1, hero, false, true, false);
+    ASSERT_TRUE(play.Until([&] { return first->InBattle(); }, 10));
+    Enemy* second = Meet("CH1_Wood_Boss", -5);
+    second->Damaged(1, hero, false, true, false); // a blow that went astray
+    play.Seconds(4);
+    EXPECT_FALSE(second->InBattle());
+    EXPECT_EQ(second->Hp(), second->MaxHp());
+    first->Damaged(first->MaxHp() * 10, hero, false, true, false);
+    EXPECT_TRUE(play.Until([&] { return second->InBattle(); }, 10));
+}
+
 TEST_F(Fight, AGiantHealsOnItsWayHome) {
     Enemy* giant = Meet("CH1_Wood_Boss", 4);
     play.Until([&] { return giant->IsRendering(); });

@@ -4,6 +4,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -33,6 +34,20 @@ TEST(Minimap, FollowsTheHeroAndKnowsTheBosses) {
     EXPECT_TRUE(map->GO_Told->IsActive());
     play.Tap("MinimapView/Main/Window/BTN_Close");
     EXPECT_FALSE(ViewManager::GetView<MinimapView>()->GetObject()->IsActive());
+
+    OnBoardingManager::SetIsBoneFireUnlocked(true); // a second tap sends him there
+    Player::Instance()->ForceMove({0, 0, -13});
+    play.Seconds(3);
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    MinimapManager::ShowMinimap();
+    play.Seconds(0.5);
+    for (bool isSent : {false, true}) {
+        play.Tap(Vector2(map->GetRectTransform()->ScreenCenter().x, 1280 - map->GetRectTransform()->ScreenCenter().y));
+        EXPECT_EQ(map->TMP_Name->GetText(), "Home");
+        EXPECT_EQ(ViewManager::GetView<MinimapView>()->GetObject()->IsActive(), !isSent);
+    }
+    auto isHome = [] { return Distance(Player::Instance()->CurPosition(), WorldManager::Instance().TF_Home()->Position()) < 5; };
+    EXPECT_TRUE(play.Until(isHome, 15));
 
     ExpectError("[MinimapManager - Init] playerTrans 가 널입니다.");
     MinimapManager::Remap(nullptr, WorldManager::Instance().TF_WorldCenter());
