@@ -40,13 +40,13 @@ BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 0, 8200, 1700, 100], 33: [0, 0,
 
 # ---- buildings: price of the first improvement (gold, wood, stone) and its factor a level
 HOME_LEVELS = 10
-BONFIRE_PRICE, SMITHY_PRICE = (1000, 30, 30), (700, 20, 20)
+BONFIRE_PRICE, SMITHY_PRICE = (1000, 15, 15), (700, 10, 10)
 PRICE_GROWTH, GOODS_GROWTH = 2.7, 1.6
 BONFIRE_BONUS = 0  # attack and health that the fire's window promises a level. No code grants it yet, so it promises nothing.
 STORE, STORE_GROWTH, STORE_HOURS = 40, 1.7, 4
 STOREHOUSES = {  # id of the building: table of its levels, its look, what grows around it, the kind that it stores, price
-    4: ("BuildingLumberMillData", "LumberMill", "Trees", 10, (2500, 60, 0)),
-    5: ("BuildingStoneHouseData", "Quarry", "Rocks", 20, (2200, 0, 60)),
+    4: ("BuildingLumberMillData", "LumberMill", "Trees", 10, (2500, 30, 0)),
+    5: ("BuildingStoneHouseData", "Quarry", "Rocks", 20, (2200, 0, 30)),
 }
 
 # ---- special upgrades

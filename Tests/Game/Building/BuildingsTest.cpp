@@ -226,7 +226,7 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     UserCurrencyManager::SetGold(2200);
     EXPECT_EQ(upgrade(quarry), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 0);
-    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 10);
+    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 55);
     EXPECT_EQ(Count(E_GlobalEventType::Build_SpecificBuilding_LevelUp, quarry.Id()), 2);
 
     play.Tap("Quarry/UpgradeSign/UpgradePanel/BTN_Interaction");
