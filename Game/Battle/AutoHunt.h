@@ -10,8 +10,9 @@ class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
     HuntGoals& Goals() { return _goals; }
-    bool IsOn() const { return _leave != E_Leave::None; } // he goes on as soon as there is something to do
-    bool IsUnderWay() const { return _isUnderWay; }       // by himself, as the screen tells
+    bool IsOn() const { return _leave != E_Leave::None; }  // he goes on as soon as there is something to do
+    bool IsUnderWay() const { return _isUnderWay; }        // by himself, as the screen tells
+    bool HasComeByHimself() const { return _isByHimself; } // to where he is: no thumb has led him since
     void WaitForFirstTouch() { _isNew = true; }
     void TakeOver(); // the thumb lies on the glass
     void LetGo();

@@ -133,6 +133,7 @@ public:
     std::string BA_FireSFX() const override;
     Bullet* CreateBullet(const Shot& shot) override;
     HuntStep NextInAutoMode();
+    bool HasComeByHimself() const; // to where he is
     bool IsGoalInAutoMode(const Component& thing) const;
     bool FollowArrowInAutoMode();           // a step, if one leads him somewhere
     void ChangeState_ReservedInteraction(); // he works where he stands, if there is work

@@ -162,6 +162,7 @@ bool Player::FollowArrowInAutoMode() {
     return place.has_value();
 }
 bool Player::IsRecoveringInAutoMode() const { return _hunt->Goals().IsRecovering(); }
+bool Player::HasComeByHimself() const { return _hunt->HasComeByHimself(); }
 bool Player::IsGoalInAutoMode(const Component& thing) const { return _hunt->Goals().IsGoal(&thing); }
 Enemy* Player::FindBeside() const {
     constexpr float step = 1.6f, memory = 2;
