@@ -279,6 +279,7 @@ static std::vector<float> PeaksOf(std::span<const int16_t> samples, int channels
     return peaks;
 }
 static void MakeRoom() {
+    size_t ahead = 1 + size_t(std::ceil(Time::UnscaledDeltaTime() * PeaksPerSecond - 0.01f)); // beyond the next frame
     float sum = 0; // of squares: hardly ever do two reach their highest at the same moment
     for (const Voice& voice : voices) {
         if (!voice.clip || voice.stream.isOpen || !voice.IsSounding()) continue;
@@ -288,7 +289,7 @@ static void MakeRoom() {
         alGetSourcef(voice.id, AL_GAIN, &volume);
         alGetSourcef(voice.id, AL_SEC_OFFSET, &seconds);
         const std::vector<float>& all = peaks[ALuint(buffer)];
-        size_t at = std::min(size_t(seconds * PeaksPerSecond), all.size()), end = std::min(at + 2, all.size());
+        size_t at = std::min(size_t(seconds * PeaksPerSecond), all.size()), end = std::min(at + ahead, all.size());
         float peak = at < end ? *std::max_element(all.begin() + ptrdiff_t(at), all.begin() + ptrdiff_t(end)) : 0;
         sum += volume * peak * volume * peak;
     }

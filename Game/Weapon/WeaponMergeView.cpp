@@ -276,7 +276,8 @@ void WeaponMergeView::AskBatchMerge() {
     auto* popup = ViewManager::GetView<YesNoPopupView>();
     if (!usesEquipped || !popup) return BatchMerge();
     popup->SetTitle("NOTICE");
-    popup->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?");
+    popup->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?"
+                   "\n\nThe better one keeps place and level.");
     popup->SetButtonText("CONFIRM", "CANCEL");
     popup->SetConfirmCancelEvent([this] { BatchMerge(); });
     ViewManager::ShowView<YesNoPopupView>();

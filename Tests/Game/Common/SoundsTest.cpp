@@ -145,6 +145,23 @@ TEST(SoundsInPlay, ARushInTheShopStaysBelowTheLimit) {
     EXPECT_GT(peak, 0.4f);
 }
 
+// A frame of a slow phone lasts longer: what is about to be heard in all of it counts.
+TEST_F(Sounds, ALoudOneStaysBelowTheLimitOnASlowPhoneToo) {
+    ASSERT_TRUE(Audio::OpenRecorder());
+    SoundManager::Init();
+    for (int framesPerSecond : {60, 30, 15}) {
+        Time::UseFixedFrames(1 / float(framesPerSecond));
+        size_t start = Audio::Recording().size();
+        for (const char* sound : {"UI_Weapons", "UI_LevelUp", "UI_Achieved", "ItemGet_Epic"}) {
+            SoundManager::PlaySfx(sound);
+            RunFor(2);
+        }
+        float peak = 0;
+        for (size_t at = start; at < Audio::Recording().size(); ++at) peak = std::max(peak, std::fabs(Audio::Recording()[at]));
+        EXPECT_LT(peak, 0.89f) << framesPerSecond; // -1 dB
+    }
+}
+
 TEST_F(Sounds, WhatIsStoppedFadesOut) {
     ASSERT_TRUE(Audio::OpenRecorder());
     float loudest = 0;
