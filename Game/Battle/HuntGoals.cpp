@@ -184,10 +184,12 @@ bool HuntGoals::WantsHome() const {
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
     bool isPoor = carried > 10 * owned; // all that he has is in his pockets
-    const float enough = !LoneGoal()   ? isPoor ? much : full
-                         : home > goal ? INFINITY // he has come so far
-                         : isMuchToHim ? much
-                                       : most;
+    const Enemy* giant = LoneGoal();
+    const float enough = !giant            ? isPoor ? much : full
+                         : home > goal     ? INFINITY // he has come so far
+                         : giant->IsHard() ? good     // he may lose it all
+                         : isMuchToHim     ? much
+                                           : most;
     bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     constexpr float patience = 240;
     bool isSoonFull = IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only

@@ -291,6 +291,7 @@ static SceneObject* FindChestsPlace() {
 
 static SceneObject* FindWhatIsAskedBy(const QuestData& quest, Trail& trail, bool isByHimself) {
     if (quest.Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(quest), trail);
+    if (quest.Condition_Type_Enum == E_GlobalEventType::Kill && !isByHimself) return GoodsGuide::FindSource(GoodsGuide::Prey, trail);
     bool wantsBig = quest.Condition_Type_Enum == E_GlobalEventType::Kill_Elite;
     if (!wantsBig && quest.Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
     InReach reach;
