@@ -122,19 +122,16 @@ void HuntGoals::LookForGift() {
 }
 // He can't fight with it in his arms, nor take the portal.
 SceneObject* HuntGoals::FindChest() const {
-    constexpr float most = 45, far = 75;
-    const SceneObject* goal = Goal();
-    if (!goal || ChestManager::IsFullSlot() || !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenChestStore)) return nullptr;
-    auto way = [](const Vector3& from, const Vector3& to) {
-        float length = 0;
-        return NavWay::FindLeg(from, to, {}, &length) ? length : INFINITY;
+    constexpr float aside = 30, far = 100;
+    if (ChestManager::IsFullSlot() || !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenChestStore)) return nullptr;
+    auto isWithin = [](float most, const Vector3& from, const Vector3& to) {
+        float way = 0;
+        return Distance(from, to) < most && NavWay::FindLeg(from, to, {}, &way) && way < most;
     };
-    Vector3 here = _hero.CurPosition(), home = Home()->Position(), next = goal->Position();
     for (const FieldChest* chest : Living<FieldChest>()) {
         Vector3 place = chest->GetObject()->Position();
-        if (!chest->Interactable() || Distance(place, here) > most || Distance(place, home) > far || FindGuard(place)) continue;
-        float wayHome = way(place, home), steps = way(here, place) + wayHome + way(home, next) - way(here, next);
-        if (wayHome < far && steps < most) return chest->GetObject();
+        if (!chest->Interactable() || FindGuard(place)) continue;
+        if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, Home()->Position())) return chest->GetObject();
     }
     return nullptr;
 }
@@ -187,10 +184,12 @@ bool HuntGoals::WantsHome() const {
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
     bool isPoor = carried > 10 * owned; // all that he has is in his pockets
-    const float enough = !LoneGoal()   ? isPoor ? much : full
-                         : home > goal ? INFINITY // he has come so far
-                         : isMuchToHim ? much
-                                       : most;
+    const Enemy* giant = LoneGoal();
+    const float enough = !giant            ? isPoor ? much : full
+                         : home > goal     ? INFINITY // he has come so far
+                         : giant->IsHard() ? good     // he may lose it all
+                         : isMuchToHim     ? much
+                                           : most;
     bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     constexpr float patience = 240;
     bool isSoonFull = IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
@@ -261,7 +260,7 @@ E_Halt HuntGoals::FindHalt() {
     if ((place - here).Flat().Length() < there) return goal == _chestHouse ? E_Halt::Chest : E_Halt::House;
 
     bool isInDanger = FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
-    Enemy* guard = foe || _isHomeward ? nullptr : FindGuard(place);                          // of lost pockets, for one
+    Enemy* guard = foe || _isHomeward ? nullptr : FindGuardOfGoods(place);                   // of lost pockets, for one
     bool hasDrivenHimOff = guard && !_arePocketsLost && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _haltsBefore = guard;
     if ((isNear(guard) || hasDrivenHimOff) && !isInDanger) return E_Halt::Guard;
@@ -359,9 +358,10 @@ bool HuntGoals::IsBetterElsewhere() const {
 
 // ---- From whom he runs
 
-Enemy* HuntGoals::FindGuard(const Vector3& place) {
+Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const { return FindGuard(place, _arePocketsLost ? 0.75f : 1); }
+Enemy* HuntGoals::FindGuard(const Vector3& place, float share) {
     for (Enemy* foe : Living<Enemy>())
-        if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < foe->Data()->SightRange) return foe;
+        if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < share * foe->Data()->SightRange) return foe;
     return nullptr;
 }
 Enemy* HuntGoals::Pursuer() const {
@@ -377,7 +377,7 @@ bool HuntGoals::IsBoundForSafety() const {
     const float far = _danger == E_Danger::Passing ? 3 : 12;
     SceneObject* goal = Goal();
     if (!goal || _halt != E_Halt::None || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
-    Enemy* guard = FindGuard(goal->Position());
+    Enemy* guard = FindGuardOfGoods(goal->Position());
     return !guard || guard == LoneGoal();
 }
 bool HuntGoals::HasToFlee() const {
@@ -491,7 +491,7 @@ StackableItem* HuntGoals::FindGoods() const {
         Vector3 way = item->GetObject()->Position() - here, ground;
         if (way.Length() > (item->LifeTime() > StackableItemHelper::ITEM_LIFETIME_LONG ? nearHeap : near)) continue;
         if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, reach, ground)) continue;
-        if (!FindGuard(here + way)) best = item, least = way.Length();
+        if (!FindGuardOfGoods(here + way)) best = item, least = way.Length();
     }
     return best;
 }

@@ -52,7 +52,7 @@ public:
 
     // Where all that leads. The first that there is:
     // 1. a gift that he can reach in time, first the one that the player has tapped: they vanish
-    // 2. a chest that he can bring home with few steps more
+    // 2. a chest beside his way that he can carry home
     // 3. home, with full pockets; with less before a giant, a long way, or when it lies beside his way
     // 4. at home the house where a chest is ready, for a while
     // 5. where the yellow arrow leads, unless the thumb was awaited there in vain
@@ -67,7 +67,7 @@ public:
     E_Halt Halt() const { return _halt; }
     const Enemy* HaltsBefore() const { return _haltsBefore.Get(); } // him or her
     static bool IsThumbs(const Enemy& foe);                         // he doesn't begin that fight by himself
-    static Enemy* FindGuard(const Vector3& place);                  // a giant or a strong lone one, who would see him there
+    static Enemy* FindGuard(const Vector3& place, float share = 1); // a giant or a strong lone one, who would see him there
     Enemy* Pursuer() const;                                         // from whom he runs
     bool IsWeak() const { return _isWeak; }
     bool IsRecovering() const; // weak, and nobody is after him: he rests until he is well
@@ -104,6 +104,7 @@ private:
     void UpdatePockets();
     void UpdateWay();
     E_Halt FindHalt();
+    Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from the edge of a ring
     void CountDefeat();
 
     Enemy* Target() const;

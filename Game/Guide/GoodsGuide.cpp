@@ -4,6 +4,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
@@ -291,6 +292,7 @@ static SceneObject* FindChestsPlace() {
 
 static SceneObject* FindWhatIsAskedBy(const QuestData& quest, Trail& trail, bool isByHimself) {
     if (quest.Condition_Type_Enum == E_GlobalEventType::Collect_SpecificObject) return GoodsGuide::FindSource(RestToGather(quest), trail);
+    if (quest.Condition_Type_Enum == E_GlobalEventType::Kill && !isByHimself) return GoodsGuide::FindSource(GoodsGuide::Prey, trail);
     bool wantsBig = quest.Condition_Type_Enum == E_GlobalEventType::Kill_Elite;
     if (!wantsBig && quest.Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) return nullptr;
     InReach reach;
@@ -340,14 +342,17 @@ void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& sou
 
 // ---- The arrow
 
-static void SendHome() { QuestDisplay::Seek(WorldManager::Instance().TF_Home()); }
+static void SendTo(int32_t giant) {
+    EnemySpawner* place = giant ? WorldManager::Instance().FindEnemySpawnGroup(giant) : nullptr;
+    if (place || !giant) QuestDisplay::Seek(place ? place->GetCameraFocusTarget() : WorldManager::Instance().TF_Home());
+}
 void GoodsGuide::Start() {
-    MinimapManager::OnHomeChosen.Add(&SendHome);
+    MinimapManager::OnGoalChosen.Add(&SendTo);
     StartRoutine(Co_Watch());
 }
 void GoodsGuide::OnDestroy() {
     FieldArrow::OnDestroy();
-    MinimapManager::OnHomeChosen.Remove(&SendHome);
+    MinimapManager::OnGoalChosen.Remove(&SendTo);
 }
 Routine GoodsGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);

@@ -102,7 +102,8 @@ SceneObject* QuestGuide::FindGoal() {
             if (type == Kill_Elite && !foe.IsBig()) return 0;
             if (Hero::IsHuntingByHimself() && (foe.Data()->IsLone() ? foe.IsFarStronger() : foe.IsHard()))
                 return leave("Too strong for you yet: grow to power ", foe.PowerToMeet()); // the thumb may try it
-            bool isSought = (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
+            bool isSought =
+                !Player::Instance()->CameByHimself() && (foe.GetObject()->Position() - Hero::Place()).Flat().Length() < SoughtRange;
             if (!isBeaten || isSought || !foe.IsHard()) return 1; // it was another who beat him
             return leave("You lost there: try again with power ", int64_t(Growth * float(defeat->power)));
         };

@@ -12,7 +12,7 @@ public:
     static void Release() {}
     static void Remap(SceneObject* playerTrans, SceneObject* worldCenterPoint); // whom it follows, and what lies in its middle
     static void ShowMinimap();
-    static inline RunEvent<> OnHomeChosen; // he shall walk there
+    static inline RunEvent<int32_t> OnGoalChosen; // he shall go to this giant's place; home for 0
 };
 
 } // namespace Vantrel

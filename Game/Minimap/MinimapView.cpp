@@ -96,9 +96,13 @@ void MinimapPopup::OnPointerClick(const Pointer& pointer) {
         offer(toMap(RectTransform::Of(RTF_GoalPoint->GetObject()->Find("Pointer"))->ScreenCenter()), "Your next goal",
               "The yellow arrow leads there");
     if (name.empty()) place = tap, name = landAt(tap);
-    if (name == Home && GO_Told->IsActive() && TMP_Name->GetText() == Home) {
+    const bool isChosen = GO_Told->IsActive() && TMP_Name->GetText() == name;
+    int32_t goal = name == Home ? 0 : -1;
+    for (auto* icon : GetObject()->GetComponentsInChildren<MinimapBossIcon>())
+        if (icon->Boss() && icon->Boss()->Name == name && !icon->GO_Closed->IsActive()) goal = icon->Boss()->id;
+    if (isChosen && goal >= 0) {
         ViewManager::HideView<MinimapView>();
-        return MinimapManager::OnHomeChosen();
+        return MinimapManager::OnGoalChosen(goal);
     }
     Tell(place, name, where);
 }

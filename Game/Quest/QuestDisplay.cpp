@@ -137,7 +137,7 @@ void QuestDisplay::Seek(SceneObject* place) { *sought = {place, Time::Now()}; }
 static bool HasPlaceToGo(int32_t groupId) {
     const QuestData* quest = QuestManager::QuestToDo(groupId);
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
-    return type == Collect_SpecificObject || type == Kill_Elite || type == Kill_SpecificEnemy;
+    return type == Collect_SpecificObject || type == Kill || type == Kill_Elite || type == Kill_SpecificEnemy;
 }
 static PerRun<std::optional<double>> followedAt;
 double QuestDisplay::SecondsSinceFollow() { return *followedAt ? Time::Now() - **followedAt : INFINITY; }

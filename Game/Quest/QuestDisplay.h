@@ -27,7 +27,7 @@ public:
     static void Follow(int32_t groupId);
     static double SecondsSinceFollow(); // since he was sent there by a tap
     static double SecondsSinceSent();   // there, or to such a place
-    // The gift whose mark he tapped, or home: for some time the arrow leads there.
+    // The gift whose mark he tapped, or what he chose on the map: for some time the arrow leads there.
     static Engine::SceneObject* SoughtPlace();
     static void Seek(Engine::SceneObject* place);
 };

@@ -1,10 +1,13 @@
 #include "Engine/Canvas/Widgets.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestDisplay.h"
+#include "Game/Statics/EnemyData.h"
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -46,6 +49,15 @@ TEST(Minimap, FollowsTheHeroAndKnowsTheBosses) {
         EXPECT_EQ(map->TMP_Name->GetText(), "Home");
         EXPECT_EQ(ViewManager::GetView<MinimapView>()->GetObject()->IsActive(), !isSent);
     }
+    MinimapManager::ShowMinimap(); // or to a giant whose land is open
+    play.Seconds(0.5);
+    auto* giant = map->GetObject()->GetComponentInChildren<MinimapBossIcon>();
+    EXPECT_TRUE((tap(giant->GetRectTransform()), ViewManager::GetView<MinimapView>()->GetObject()->IsActive()));
+    tap(giant->GetRectTransform());
+    EXPECT_FALSE(ViewManager::GetView<MinimapView>()->GetObject()->IsActive());
+    Vector3 lair = WorldManager::Instance().FindEnemySpawnGroup(giant->Boss()->id)->GetCameraFocusTarget()->Position();
+    EXPECT_LT(Distance(QuestDisplay::SoughtPlace()->Position(), lair), 1);
+    QuestDisplay::Seek(WorldManager::Instance().TF_Home());
     auto isHome = [] { return Distance(Player::Instance()->CurPosition(), WorldManager::Instance().TF_Home()->Position()) < 5; };
     EXPECT_TRUE(play.Until(isHome, 15));
 
