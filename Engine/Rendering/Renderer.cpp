@@ -358,7 +358,7 @@ void FindWindows(const View& view) {
         }
 }
 void DrawWindows(Workshop& shop, const View& view, const std::vector<size_t>& firsts, Vector2 pixels) {
-    constexpr float most = .75f, width = 2.2f;
+    constexpr float width = 2.2f;
     if (view.stars.empty()) return;
     Vector4 at = view.toScreen.Transform(view.stars[0].middle);
     float unit = pixels.y / 2 / at.w / std::tan(view.field * Deg2Rad / 2);
@@ -371,6 +371,7 @@ void DrawWindows(Workshop& shop, const View& view, const std::vector<size_t>& fi
         for (GpuMesh* mesh : view.Meshes(kind)) {
             size_t first = next++;
             if (mesh->clearness <= 0 || std::ranges::count(withWindows, kind) == 0) continue;
+            const float most = kind == View::Kind::Figure ? 1 : 0.75f; // a giant is many coats thick
             program.Use();
             glUniform4f(program.Find("window"), (at.x / at.w + 1) / 2 * pixels.x, (at.y / at.w + 1) / 2 * pixels.y, unit * width,
                         Dot(view.stars[0].middle - view.place.origin, view.place.z));

@@ -184,7 +184,7 @@ uniform vec4 window; // its middle and radius on the screen, and how far from th
 uniform float clearness;
 
 mediump float Opacity() {
-    float before = clamp(window.w - dot(place - eye.xyz, forward.xyz), 0., 1.);
+    float before = clamp(3. * (window.w - dot(place - eye.xyz, forward.xyz)), 0., 1.);
     return 1. - clearness * before * (1. - smoothstep(.6, 1., length(gl_FragCoord.xy - window.xy) / window.z));
 }
 #endif
