@@ -214,7 +214,7 @@ bool HuntGoals::IsForPortal() const {
     if (!IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
     if (_treadTime > patience) return true; // there is no way on from here
     const SceneObject* goal = Goal();       // an arrow, maybe
-    return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() &&
+    return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() && !Target() &&
            (CargoHold::CheckCargoMaxed() || QuestDisplay::SoughtPlace() == Home());
 }
 
@@ -313,8 +313,8 @@ Enemy* HuntGoals::Target() const {
     bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isInHurry = (_arePocketsLost || CargoHold::CheckCargoMaxed()) && _halt == E_Halt::None;
-    if (_isWeak || isInHurry || Pursuer()) return nullptr; // he heals first
+    bool isOnErrand = _halt == E_Halt::None, isFull = isOnErrand && CargoHold::CheckCargoMaxed();
+    if (_isWeak || (isOnErrand && _arePocketsLost) || Pursuer()) return nullptr; // he heals first
     std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
     float least = 2 * notAsked;
@@ -326,15 +326,17 @@ Enemy* HuntGoals::Target() const {
             bool isFleeting = foe->IsFleeting();
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && distance < (foe->IsNoticed() || foe->Hp() < foe->MaxHp() ? hunt : dash) &&
+            if (isFleeting && !isFull && distance < (foe->IsNoticed() || foe->Hp() < foe->MaxHp() ? hunt : dash) &&
                 NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
                 return foe.Get(); // now or never
             if (isSent && !isFleeting && !isAsked && !foe->InBattle()) continue;
             if (isFleeting || cost >= least || distance > sight) continue;
+            bool isAtHand = isFull && isAsked && distance < NEAR && !foe->IsHard(); // it counts, and he would come back for it
+            if (isFull && !isAtHand) continue;
             if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;
-            if (_isOnHisWay && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
+            if (_isOnHisWay && !isAtHand && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
             if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
-            if (distance > CLOSE && !foe->InBattle() && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
+            if (distance > CLOSE && !foe->InBattle() && !isAtHand && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
             if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }

@@ -44,6 +44,7 @@
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/StageData.h"
 #include "Game/Statics/WeaponData.h"
@@ -498,6 +499,25 @@ TEST_F(Fight, WhoBuysBiggerPocketsFillsThem) {
     int64_t most = 0, full = CargoHold::CurCargo();
     for (int i = 0; i < 150; ++i) play.Seconds(0.1), most = std::max(most, CargoHold::CurCargo());
     EXPECT_GE(most, full + 40);
+}
+
+TEST_F(Fight, WhoIsFullBeatsThoseBesideHimWhomHisTaskWants) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatGoblins = 17;
+    while (QuestManager::GetCurrentQuestId(Main) < BeatGoblins) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2004));
+    UserCurrencyManager::CheatSetLevel(7);
+    play.Seconds(3);
+    EnemySpawner* pack = WorldManager::Instance().FindEnemySpawnGroup(QuestData::Get(BeatGoblins)->Condition_Param);
+    ASSERT_FALSE(pack->Enemies().front()->IsHard());
+    hero->ForceMove(pack->GetObject()->Position());
+    CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([] { return QuestManager::GetProgressValue(Main) >= 3; }, 15));
+    EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 120));
 }
 
 TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
