@@ -67,6 +67,7 @@ void OnBoardingUIArrow::LateUpdate() {
     constexpr double pause = 0.25;
     auto* self = RectTransform::Of(GetObject());
     auto* home = ViewManager::IsScreenOpen() ? GetObject()->GetComponentInParent<IViewBase>() : nullptr;
+    if (self->GetCanvas()->Root()->Space() == CanvasSpace::World) return; // what he passes by there isn't its widget
     if (!home && Time::InterfaceNow() < _nextLook) return;
     SceneObject* hit = Touches::Hit(self->ScreenCenter());
     auto* view = hit ? hit->GetComponentInParent<IViewBase>() : nullptr;

@@ -288,13 +288,21 @@ TEST(Buildings, TheArrowAtAnUpgradeOutlivesOtherScreens) {
     auto isAsked = [&] { return fire->UpgradePanel->GetObject()->GetComponentInChildren<OnBoardingUIArrow>() != nullptr; };
     Stand(play, fire->UpgradeRange.Get());
     play.Seconds(1);
-    EXPECT_TRUE(isAsked());
+    ASSERT_TRUE(isAsked());
     play.Tap("LobbySideMenuButtons/Ability/BTN_Click");
     play.Seconds(1);
     EXPECT_FALSE(isAsked());
     ViewManager::GoBack();
     play.Seconds(1);
     EXPECT_TRUE(isAsked());
+
+    // As he walks it may lie below a button of the lobby, which it doesn't mean.
+    auto* arrow = fire->UpgradePanel->GetObject()->GetComponentInChildren<OnBoardingUIArrow>();
+    auto* button = RectTransform::Of(ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("BTN_Minimap"));
+    Vector2 place = RectTransform::Of(arrow->GetObject())->ScreenCenter();
+    button->GetObject()->SetPosition(button->GetCanvas()->Root()->ScreenToWorld(place));
+    play.Seconds(1);
+    EXPECT_EQ(arrow->GetObject()->Find("Turn")->LocalPosition(), Vector3());
 }
 
 TEST(Buildings, TheSignOverTheForgeIsThereWhenABetterSmithyCanBePaid) {
