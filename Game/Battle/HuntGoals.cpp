@@ -172,6 +172,7 @@ SceneObject* HuntGoals::FindLastAsked() {
 bool HuntGoals::WantsHome() const {
     constexpr float some = 0.05f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal()) return false;
+    if (_halt == E_Halt::Foe && !_isWeak) return false; // there the thumb is awaited
     constexpr double errand = 60;
     if (QuestDisplay::SecondsSinceSent() < errand && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
     Vector3 here = _hero.CurPosition();
@@ -326,7 +327,7 @@ Enemy* HuntGoals::Target() const {
             bool isFleeting = foe->IsFleeting();
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && !isFull && distance < (foe->IsNoticed() || foe->Hp() < foe->MaxHp() ? hunt : dash) &&
+            if (isFleeting && !isFull && distance < (!isAwaiting && (foe->IsNoticed() || foe->Hp() < foe->MaxHp()) ? hunt : dash) &&
                 NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
                 return foe.Get(); // now or never
             if (isSent && !isFleeting && !isAsked && !foe->InBattle()) continue;
