@@ -5,7 +5,9 @@
 #include "Engine/Platform/Launch.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Platform/Window.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Start.h"
+#include "Game/Statics/QuestData.h"
 #include "Tests/Expect.h"
 #include <cstdlib>
 #include <filesystem>
@@ -51,6 +53,11 @@ bool Play::UntilScene(std::string_view name) {
     return Until([name] { return Scene::Name() == name; });
 }
 bool Play::UntilGameScene() { return Until(&Launch::IsPlayable); }
+void Play::SkipToQuest(int32_t id) {
+    using Vantrel::QuestManager;
+    const int32_t group = Vantrel::QuestData::Get(id)->GroupId;
+    while (QuestManager::GetCurrentQuestId(group) < id) QuestManager::Cheat_CompleteQuestsOnce(group);
+}
 
 void Play::Tap(std::string_view widget) {
     Thumb::Tap(widget, Time::InterfaceNow());

@@ -28,7 +28,8 @@ public:
     void Seconds(double seconds);
     bool Until(const std::function<bool()>& condition, double patience = 60); // fails the test when it takes longer
     bool UntilScene(std::string_view name);
-    bool UntilGameScene(); // its start-up is done and the player can play
+    bool UntilGameScene();        // its start-up is done and the player can play
+    void SkipToQuest(int32_t id); // those before it, of its group, are done and claimed
 
     // Gestures, with the time they take. Points as in Engine/Input/Thumb.h.
     void Tap(std::string_view widget);

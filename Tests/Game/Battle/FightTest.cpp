@@ -507,7 +507,7 @@ TEST_F(Fight, WhoIsFullBeatsThoseBesideHimWhomHisTaskWants) {
     hero->SetInvincible(true);
     QuestManager::SetIsSkipCamera(true);
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatGoblins = 17;
-    while (QuestManager::GetCurrentQuestId(Main) < BeatGoblins) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    play.SkipToQuest(BeatGoblins);
     WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2004));
     UserCurrencyManager::CheatSetLevel(7);
     play.Seconds(3);
@@ -1039,8 +1039,8 @@ TEST_F(Fight, WhoHuntsByHimselfBringsHomeAllThatIsWanted) {
     hero->SetInvincible(true);
     QuestManager::SetIsSkipCamera(true);
     AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
-    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BuildChestHouse = 7;
-    while (QuestManager::GetCurrentQuestId(Main) < BuildChestHouse) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    constexpr int32_t BuildChestHouse = 7;
+    play.SkipToQuest(BuildChestHouse);
     play.Seconds(5);
     int64_t price = 0;
     for (auto& [type, amount] : WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->GetTotalPurchaseCost())
@@ -1078,8 +1078,7 @@ TEST_F(Fight, WhoWalksByHimselfRunsOverPads) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 30)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(30);
     int crossed = 0;
     for (const NavJump* pad : Living<NavJump>()) {
         Vector3 place = pad->GetObject()->Position(), aside(3.5f, 0, 0), from, to;
@@ -1103,7 +1102,7 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4;
-    while (QuestManager::GetCurrentQuestId(Main) < BeatFootstools) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    play.SkipToQuest(BeatFootstools);
     play.Seconds(3);
     Vector3 others =
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
@@ -1118,8 +1117,8 @@ TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     StandAtTheFire();
     hero->SetInvincible(true);
     QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatGoblins = 17;
-    while (QuestManager::GetCurrentQuestId(Main) < BeatGoblins) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    constexpr int32_t BeatGoblins = 17;
+    play.SkipToQuest(BeatGoblins);
     WorldManager& world = WorldManager::Instance();
     world.UnlockedStage_EnemyKill(0, 0);
     UserCurrencyManager::CheatSetLevel(12);
@@ -1147,8 +1146,8 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
     TakeDagger();
     StandAtTheFire();
     QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatClackers = 30;
-    while (QuestManager::GetCurrentQuestId(Main) < BeatClackers) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    constexpr int32_t BeatClackers = 30;
+    play.SkipToQuest(BeatClackers);
     WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2004));
     UserCurrencyManager::CheatSetLevel(7);
     AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 20);
@@ -1177,8 +1176,7 @@ TEST_F(Fight, WhoIsCutOffTakesThePortalHome) {
     hero->SetInvincible(true);
     QuestManager::SetIsSkipCamera(true);
     constexpr int32_t UpgradeSmithy = 35;
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < UpgradeSmithy)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(UpgradeSmithy);
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
     UserCurrencyManager::SetGold(1'000'000);
     UserCurrencyManager::SetGem(1000);
@@ -1196,10 +1194,10 @@ TEST_F(Fight, WhoRestsDoesAnErrandMeanwhile) {
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4, Errands = 2, GardenWall = 204;
-    while (QuestManager::GetCurrentQuestId(Main) < BeatFootstools) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    play.SkipToQuest(BeatFootstools);
     QuestManager::SetProgressValue(Main, 4);
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
-    while (QuestManager::GetCurrentQuestId(Errands) < GardenWall) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    play.SkipToQuest(GardenWall);
     play.Seconds(5);
     hero->ForceMove({13.2f, 0, -14.8f}); // among rocks
     play.Drag({{360, 900}, {360, 800}}, 0.3);
@@ -1244,8 +1242,7 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     rest();
     play.Seconds(40);
     EXPECT_EQ(stones(), 0);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 10)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(10);
     play.Seconds(5);
     rest();
     play.Until([&] { return hero->IsHuntingByHimself() && hero->CurrentStateKey() == E_UnitState::PickPicking; }, 30);
@@ -1262,8 +1259,8 @@ TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, GatherStones = 10;
-    while (QuestManager::GetCurrentQuestId(Main) < GatherStones) QuestManager::Cheat_CompleteQuestsOnce(Main);
+    constexpr int32_t GatherStones = 10;
+    play.SkipToQuest(GatherStones);
     play.Seconds(5);
     EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH2_Goblin_Gold)->id);
     Enemy* goldhat = place->Enemies().front().Get();

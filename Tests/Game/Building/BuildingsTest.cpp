@@ -277,8 +277,7 @@ TEST(Buildings, TheArrowAtAnUpgradeOutlivesOtherScreens) {
     play.UntilGameScene();
     play.Seconds(4);
     for (int32_t level = 1; level < 100; ++level) UserCurrencyManager::SaveClaimReward(level); // no window of theirs comes
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < FanTheFlames)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(FanTheFlames);
     Build(BuildingData::Bonfire);
     UserCurrencyManager::SetGold(10'000);
     for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 1000);
@@ -375,8 +374,7 @@ TEST(Buildings, AHouseOpensAtOnceToWhomTheArrowHasLedThere) {
     QuestManager::SetIsSkipCamera(true);
     Build(BuildingData::ChestHouse);
     constexpr int32_t OpenTheChest = 9;
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < OpenTheChest)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(OpenTheChest);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     ChestManager::AcquireChest(1);
     play.Seconds(15);

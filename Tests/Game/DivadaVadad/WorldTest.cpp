@@ -162,8 +162,7 @@ TEST(World, NobodySticksAtTheCornersOfABridge) {
     play.UntilGameScene();
     play.Seconds(4);
     QuestManager::SetIsSkipCamera(true);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 12) // it is open
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(12);
     Player::Instance()->SetInvincible(true);
     play.Seconds(5);
     for (const Vector3& place : {Vector3(-20, 0, -64), Vector3(-6, 0, -62), Vector3(9, 0, -62)}) {

@@ -29,8 +29,7 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < BuildTheSmithy)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(BuildTheSmithy);
     auto& world = WorldManager::Instance();
     BuildingBase* smithy = world.GetBuildingController(BuildingData::Smithy)->BuildingObject();
     auto* guide = Scene::FindComponent<GoodsGuide>();
@@ -73,8 +72,7 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
 
     constexpr int32_t QuarryToLevel3 = 52; // which the fire doesn't allow yet
     world.GetBuildingController(BuildingData::Bonfire)->CheatChangeState(BuildingStateType::Installed);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < QuarryToLevel3)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(QuarryToLevel3);
     EXPECT_TRUE(play.Until([&] { return task->TMP_Desc->GetText() == "First: Bonfire to Lv2"; }));
 }
 
@@ -84,8 +82,7 @@ TEST(GoodsGuide, LeadsToNobodyBehindAClosedGate) {
     Play play;
     play.UntilGameScene();
     UserCurrencyManager::CheatSetLevel(50);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < BuildTheWorkshop)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(BuildTheWorkshop);
     UserCurrencyManager::SetGold(0);
     play.Seconds(2);
     auto* guide = Scene::FindComponent<GoodsGuide>();
@@ -165,11 +162,10 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < 30)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(30);
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
     auto* guide = Scene::FindComponent<GoodsGuide>();
-    while (QuestManager::GetCurrentQuestId(Errands) < GardenWall) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    play.SkipToQuest(GardenWall);
     for (auto [button, followed] : {std::pair("BTN_Close", QuestManager::MAIN_QUEST_GROUP_ID), {"BTN_Confirm", Errands}}) {
         QuestViewManager::ShowQuestPopup(GardenWall);
         play.Seconds(1);
@@ -184,7 +180,7 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
             });
         },
         3));
-    while (QuestManager::GetCurrentQuestId(Errands) < ItWoreAHat) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    play.SkipToQuest(ItWoreAHat);
     EXPECT_EQ(QuestDisplay::FollowedGroup(), QuestManager::MAIN_QUEST_GROUP_ID);
     QuestDisplay::Follow(Errands);
     EnemySpawner* camp =
@@ -196,7 +192,7 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     camp->Enemies().front()->ReturnEnemy();
     EXPECT_TRUE(play.Until([&] { return leadsTo(camp->GetObject()->Position()); }, 60));
 
-    while (QuestManager::GetCurrentQuestId(Errands) < LargeAndRude) QuestManager::Cheat_CompleteQuestsOnce(Errands);
+    play.SkipToQuest(LargeAndRude);
     QuestDisplay::Follow(Errands);
     UserCurrencyManager::CheatSetLevel(10);
     auto isBig = [&](const Enemy* foe) { return foe->IsBig() && leadsTo(foe->GetObject()->Position()); };
@@ -233,8 +229,7 @@ TEST(GoodsGuide, KnowsThatAnySpecialUpgradeWillDo) {
     using Upgrades = SpecialUpgradeManager;
     Play play;
     play.UntilGameScene();
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < TwelveUpgrades)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(TwelveUpgrades);
     UserCurrencyManager::SetStackableItem(Stackable_SoulStone, 100);
     UserCurrencyManager::SetGold(45'000); // enough for the first level of one, not for the fourth
     for (bool isLast : {false, true}) {

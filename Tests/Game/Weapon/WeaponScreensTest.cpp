@@ -389,7 +389,8 @@ TEST_F(WeaponScreens, AMergedWeaponLosesNoStrength) {
         int64_t before = TotalPowerManager::TotalPower();
         int32_t merged;
         WeaponForge::Refunds refunds;
-        ASSERT_TRUE(WeaponManager::TryMergeWeapons(worn->UniqueId, Get(BreadKnight)->UniqueId, Get(BreadKnight)->UniqueId, merged, refunds));
+        ASSERT_TRUE(
+            WeaponManager::TryMergeWeapons(worn->UniqueId, Get(BreadKnight)->UniqueId, Get(BreadKnight)->UniqueId, merged, refunds));
         EXPECT_GT(TotalPowerManager::RecalculatePlayerTotalPower(), before);
     }
 }
@@ -614,8 +615,7 @@ TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
     Play play;
     Begin(play);
     for (int level = 1; level < 20; ++level) UserCurrencyManager::SaveClaimReward(level); // their windows would lie above
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < AProperEdge)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(AProperEdge);
     WeaponManager::SetUnlockedSlotCount(2);
     WeaponManager::EquipWeapon(Get(Ruler, 9)->UniqueId, 0);
     auto oar = Get(Oar, 18);
@@ -684,8 +684,7 @@ TEST_F(WeaponScreens, AreOpenWhileAQuestIsTooDear) {
     constexpr int32_t MorePlaces = 62;
     Play play;
     Begin(play);
-    while (QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) < MorePlaces)
-        QuestManager::Cheat_CompleteQuestsOnce(QuestManager::MAIN_QUEST_GROUP_ID);
+    play.SkipToQuest(MorePlaces);
     WeaponManager::SetUnlockedSlotCount(3);
     WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
     UserCurrencyManager::SetGem(100'000);
