@@ -22,8 +22,8 @@ public:
     float LifeTime() const { return _lifeTimer.AlarmTime(); }
     float LifeLeft() const { return _lifeTimer.RemainTime(); }
     void ComeToHero(float reach = WORK_REACH) { _reach = std::max(_reach, reach); } // by itself, when it lies and he is near
-    void Promise();                            // he gets it in any case: in his purse, when its time or the game is over
-    void BeLost();                             // out of his pockets: it lies there again when the game ends meanwhile
+    void Promise(); // he gets it in any case: in his purse, when its time or the game is over
+    void BeLost();  // out of his pockets: it lies there again when the game ends meanwhile
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool isOn);
     void Return() { _ownPool->Return(this); }

@@ -73,36 +73,34 @@ static std::string LandAt(Vector2 place) {
 }
 void MinimapPopup::OnPointerClick(const Pointer& pointer) {
     constexpr float thumb = 46;
-    const std::string Home = "Home";
     const RectTransform* map = _contentsRect.Get();
     auto toMap = [map](Vector2 pixel) { return (pixel - map->ScreenCenter()) / map->GetCanvas()->Root()->ScaleFactor(); };
     const Vector2 tap = toMap(pointer.position);
     float nearest = thumb;
     Vector2 place;
     std::string name, where;
-    auto offer = [&](Vector2 at, const std::string& what, const std::string& in) {
+    std::optional<int32_t> goal; // he walks there when it is tapped again
+    auto offer = [&](Vector2 at, const std::string& what, const std::string& in, std::optional<int32_t> giant = {}) {
         if (Distance(at, tap) >= nearest) return;
         nearest = Distance(at, tap);
-        place = at, name = what, where = in;
+        place = at, name = what, where = in, goal = giant;
     };
     auto landAt = [&](Vector2 at) { return LandAt(at * (_worldSize / map->Width())); };
     for (auto* icon : GetObject()->GetComponentsInChildren<MinimapBossIcon>()) {
         Vector2 at = icon->GetRectTransform()->AnchoredPosition();
-        if (icon->Boss()) offer(at, icon->Boss()->Name, "Giant of " + landAt(at));
+        if (!icon->Boss()) continue;
+        offer(at, icon->Boss()->Name, "Giant of " + landAt(at),
+              icon->GO_Closed->IsActive() ? std::nullopt : std::optional(icon->Boss()->id));
     }
-    offer({}, Home, "Tap again: he walks there");
+    offer({}, "Home", "Tap again: he walks there", 0);
     offer(RTF_PlayerPoint->AnchoredPosition(), "You", landAt(RTF_PlayerPoint->AnchoredPosition()));
     if (RTF_GoalPoint->GetObject()->IsActive())
         offer(toMap(RectTransform::Of(RTF_GoalPoint->GetObject()->Find("Pointer"))->ScreenCenter()), "Your next goal",
               "The yellow arrow leads there");
     if (name.empty()) place = tap, name = landAt(tap);
-    const bool isChosen = GO_Told->IsActive() && TMP_Name->GetText() == name;
-    int32_t goal = name == Home ? 0 : -1;
-    for (auto* icon : GetObject()->GetComponentsInChildren<MinimapBossIcon>())
-        if (icon->Boss() && icon->Boss()->Name == name && !icon->GO_Closed->IsActive()) goal = icon->Boss()->id;
-    if (isChosen && goal >= 0) {
+    if (goal && GO_Told->IsActive() && TMP_Name->GetText() == name) {
         ViewManager::HideView<MinimapView>();
-        return MinimapManager::OnGoalChosen(goal);
+        return MinimapManager::OnGoalChosen(*goal);
     }
     Tell(place, name, where);
 }

@@ -162,7 +162,8 @@ void LobbySideMenuButtons::OfferDrawn(const OwnedWeapon& weapon, const ItemFormF
     OnBoardingManager::HideUIArrow();
     EnableClickMenuButtons(true);
     if (weapon)
-        WeaponEquipmentView::Offer(weapon, [this] { Show(); }, [this, info] { PutIn(info); });
+        WeaponEquipmentView::Offer(
+            weapon, [this] { Show(); }, [this, info] { PutIn(info); });
     else
         PutIn(info);
 }

@@ -27,8 +27,8 @@ private:
     Ref<Text> TMP_Title, TMP_BonusReward, TMP_TapToContinue, _bonusLabel;
     Ref<RectTransform> RTF_Bonus, _itemContainer;
     Ref<ItemForm> _bonusItemForm;
-    FIELDS(RewardListView, void, BTN_BgBlack, TMP_Title, TMP_BonusReward, TMP_TapToContinue, RTF_Bonus, _itemContainer,
-           _bonusItemForm, _bonusLabel)
+    FIELDS(RewardListView, void, BTN_BgBlack, TMP_Title, TMP_BonusReward, TMP_TapToContinue, RTF_Bonus, _itemContainer, _bonusItemForm,
+           _bonusLabel)
     std::vector<Ref<ItemForm>> _rewardItemForms;
     std::vector<std::shared_ptr<WeaponStatus>> _receivedWeaponStatusList;
     RoutineHandle _coShow;
