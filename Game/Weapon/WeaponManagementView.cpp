@@ -101,6 +101,8 @@ void WeaponManagementView::RefreshUI() {
     };
     show(BTN_Merge, E_OpenContentsType::OpenWeaponMerge);
     show(BTN_Recycle, E_OpenContentsType::OpenWeaponRecycle);
+    GO_MergeLater->SetActive(!_isChangeWeaponMode && WeaponForge::IsMergeAble() &&
+                             !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponMerge));
     UpdateTotalPower(TotalPowerManager::TotalPower());
 }
 void WeaponManagementView::RefreshEquipBestButton() {
@@ -120,6 +122,7 @@ void WeaponManagementView::ShowWeaponEquipMode(const OwnedWeapon& weapon) {
     GO_EquipMode->SetActive(true);
     _selectedWeaponForm->SetForm(*weapon);
     for (auto& button : {BTN_Merge, BTN_Recycle, BTN_EquipBest}) button->GetObject()->SetActive(false);
+    GO_MergeLater->SetActive(false);
     BTN_EquipModeCancel->GetObject()->SetActive(true);
     EndShake();
     constexpr Vector3 range = WeaponEquipSlotForm::SHAKE_EULER_RANGE;
