@@ -81,8 +81,7 @@ void MergeRewardListView::OnButtonEvent(Button* button) {
     Hide();
     auto goOn = [before = std::exchange(PowerBefore, 0)] {
         if (before) ViewManager::GetView<TotalPowerToastView>()->Show(before, TotalPowerManager::TotalPower());
-        WeaponForge::IsMergeAble() ? WeaponManagementView::ShowMerging()
-                                                                  : ViewManager::ShowView<WeaponManagementView>();
+        WeaponForge::IsMergeAble() ? WeaponManagementView::ShowMerging() : ViewManager::ShowView<WeaponManagementView>();
     };
     if (_firstSeen.empty()) return goOn();
     App::Coroutine(Co_Introduce(std::exchange(_firstSeen, {}), goOn));

@@ -137,8 +137,7 @@ void WeaponMergeFXView::OnCloseAcquireView() {
     ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
     if (int32_t slot = WeaponSlots::GetEquipSlotIndex(_uniqueID); slot >= 0)
         ViewManager::GetView<WeaponManagementView>()->ReservePlayEquipWeaponFX(slot);
-    WeaponForge::IsMergeAble() ? WeaponManagementView::ShowMerging()
-                                                         : ViewManager::ShowView<WeaponManagementView>();
+    WeaponForge::IsMergeAble() ? WeaponManagementView::ShowMerging() : ViewManager::ShowView<WeaponManagementView>();
 }
 
 // ---- All threes
