@@ -7,6 +7,7 @@
 #include "Game/InAppShop/ProductViewData.h"
 #include "Game/InAppShop/ShopHelper.h"
 #include <map>
+#include <optional>
 #include <set>
 
 namespace Engine {
@@ -41,6 +42,7 @@ public:
     bool HasRedDotProduct() const;
     bool HasKeyToUse() const; // to a box
     bool HasRedDotInCategory(E_ShopTabCategory tab) const;
+    bool HasGift(std::optional<E_ShopTabCategory> tab = {}) const; // there or anywhere
 
     template<class... Receiver> void AddProductUpdateListener(int32_t productId, Receiver... receiver) {
         _productUpdateListeners[productId].Add(receiver...); // named as for any event

@@ -48,6 +48,13 @@ bool ShopHelper::HasRedDot(const Costs& costs) {
     }
     return false;
 }
+bool ShopHelper::HasGift(const Costs& costs) {
+    return std::ranges::any_of(costs, [](const Cost& cost) {
+        return cost.Is(E_ExternalCurrency::Free) ? cost.LeftCount() > 0
+                                                 : cost.IsStackable() && IsKey(cost._costParam) && cost.HasEnoughStackable();
+    });
+}
+void ShopHelper::ShowGiftMark(SceneObject* mark, bool isSeen) { mark->GetComponent<Image>()->SetAlpha(isSeen); }
 int32_t ShopHelper::GetFreeCount(const Costs& costs) {
     auto cost = std::ranges::find_if(costs, IsFreeUse);
     return cost == costs.end() ? 0 : std::max(0, cost->LeftCount());
@@ -97,7 +104,7 @@ void ShopHelper::ShowPossible(const Text& price, bool isPossible) {
 
 void ShopHelper::ShowKeyMark(SceneObject* mark, const Cost& cost) {
     mark->SetActive(IsKey(cost._costParam));
-    mark->GetComponent<Image>()->SetColor(Color().WithAlpha(cost.HasEnoughStackable()));
+    ShowGiftMark(mark, cost.HasEnoughStackable());
 }
 
 bool ShopHelper::IsBefore(E_ShopCategory a, E_ShopCategory b) {

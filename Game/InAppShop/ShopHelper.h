@@ -28,6 +28,8 @@ public:
     // What a player of that level gets, from one of the three columns. -1, with an error line, when there is no such column.
     static int64_t GetDynamicRewardAmount(E_StackableItemType type, int32_t playerLevel, int32_t dynamicParam);
     static bool HasRedDot(const Costs& costs);       // something free, or a key that fits
+    static bool HasGift(const Costs& costs);         // the same, but no video: only such a dot is seen
+    static void ShowGiftMark(SceneObject* mark, bool isSeen);
     static int32_t GetFreeCount(const Costs& costs); // left today, for nothing or for a video
     static std::string GetIAPProductName(int32_t shopProductId);
     static const IAPProduct* GetIAPProduct(const ProductViewData::Cost& cost); // none: not for money

@@ -1,6 +1,7 @@
 #include "Game/Quest/NPC.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Quest/PopTalkBox.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
@@ -25,10 +26,11 @@ Routine NPC::Co_Register() {
 
 void NPC::RefreshTalk(int32_t questGroupId) {
     auto* data = questGroupId == _groupId ? DataBase::Get<NpcData>(_npcId) : nullptr;
-    if (!data || !_talkLine) return;
+    if (!data || !_talkLine || !_wish) return;
     auto* quest = _state == Accepted ? QuestManager::CurrentQuest(_groupId) : nullptr;
     bool isAchieved = quest && QuestManager::IsAchievedQuest(_groupId) && !data->TalkAchieved.empty();
     _talkLine->SetText(isAchieved ? data->TalkAchieved : quest && !quest->Talk.empty() ? quest->Talk : data->Talk);
+    if (quest) _wish->SetSprite(isAchieved ? Resources::Load<Sprite>("UI/Icons/gift") : QuestDisplay::GetQuestIcon(quest->id));
 }
 
 void NPC::Init() {

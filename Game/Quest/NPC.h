@@ -29,8 +29,9 @@ private:
     int32_t _npcId = 0;
     Ref<InteractionPlace> _interactionPlace;
     Ref<Text> _talkLine; // of the speech bubble
+    Ref<Image> _wish;    // on the mark of a quest that is under way
     Ref<SceneObject> _mark_BeforeReceived, _mark_ReceivedButNotComplete, _mark_Completed;
-    FIELDS(NPC, void, _npcId, _interactionPlace, _talkLine, _mark_BeforeReceived, _mark_ReceivedButNotComplete, _mark_Completed)
+    FIELDS(NPC, void, _npcId, _interactionPlace, _talkLine, _wish, _mark_BeforeReceived, _mark_ReceivedButNotComplete, _mark_Completed)
     int32_t _groupId = -1;
     E_QuestProgressState _state = E_QuestProgressState::Unknown;
     bool _isInit = false;

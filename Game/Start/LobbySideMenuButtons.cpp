@@ -205,7 +205,10 @@ void LobbySideMenuButtons::RefreshRedDot_Shop() {
     OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct());
     Find(Shop)->SetIsNew(ShopController::Instance().HasKeyToUse());
 }
-void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop)->SetIsMergeable(isAvailable); }
+void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) {
+    Find(Shop)->SetIsMergeable(isAvailable);
+    ShopHelper::ShowGiftMark(Find(Shop)->GO_New_Merge.Get(), ShopController::Instance().HasGift());
+}
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);

@@ -36,6 +36,7 @@ void WeaponManagementView::ShowDetails(int32_t uniqueId) {
     Arsenal::ShowDetailView(uniqueId, [] {
         auto* screen = ViewManager::GetView<WeaponManagementView>();
         if (!screen || !screen->IsVisible()) return;
+        if (!screen->IsVisible()) return; // both close
         TotalPowerToastView::Move(TotalPowerToastView::OverHisPower);
         screen->RefreshUI();
         screen->ShowOnboarding();
@@ -101,6 +102,8 @@ void WeaponManagementView::RefreshUI() {
     };
     show(BTN_Merge, E_OpenContentsType::OpenWeaponMerge);
     show(BTN_Recycle, E_OpenContentsType::OpenWeaponRecycle);
+    GO_MergeLater->SetActive(!_isChangeWeaponMode && WeaponForge::IsMergeAble() &&
+                             !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponMerge));
     UpdateTotalPower(TotalPowerManager::TotalPower());
 }
 void WeaponManagementView::RefreshEquipBestButton() {
@@ -120,6 +123,7 @@ void WeaponManagementView::ShowWeaponEquipMode(const OwnedWeapon& weapon) {
     GO_EquipMode->SetActive(true);
     _selectedWeaponForm->SetForm(*weapon);
     for (auto& button : {BTN_Merge, BTN_Recycle, BTN_EquipBest}) button->GetObject()->SetActive(false);
+    GO_MergeLater->SetActive(false);
     BTN_EquipModeCancel->GetObject()->SetActive(true);
     EndShake();
     constexpr Vector3 range = WeaponEquipSlotForm::SHAKE_EULER_RANGE;
@@ -175,6 +179,7 @@ void WeaponManagementView::ShowMerging() {
     ViewManager::ShowView<WeaponManagementView>();
     ViewManager::ShowView<WeaponMergeView>([] {
         auto* screen = ViewManager::GetView<WeaponManagementView>();
+        if (!screen->IsVisible()) return; // both close
         TotalPowerToastView::Move(TotalPowerToastView::OverHisPower);
         screen->RefreshUI();
         screen->ShowOnboarding();

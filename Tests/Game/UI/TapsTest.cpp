@@ -159,9 +159,11 @@ TEST_F(Taps, FindPricesThatKnowThePurse) {
         std::string all;
         for (auto* graphic : Scene::Find("UILayerGroup")->GetComponentsInChildren<Graphic>()) {
             if (!graphic->GetObject()->IsActiveInHierarchy()) continue;
-            if (graphic->Name() == "Particle" || graphic->Name() == "GO_New") continue; // goods that fly in, and what was not looked at yet
+            const std::string& parent = graphic->GetObject()->Parent()->Name();
+            bool isNewMark = graphic->Name() == "GO_New" || parent == "GO_New";
+            if (graphic->Name() == "Particle" || isNewMark) continue; // goods that fly in, and what was not looked at yet
             auto* text = dynamic_cast<Text*>(graphic);
-            all += graphic->GetObject()->Parent()->Name() + "/" + graphic->Name() +
+            all += parent + "/" + graphic->Name() +
                    (text ? " " + text->GetText() + graphic->GetColor().ToHex() : "") + "\n";
         }
         return all;

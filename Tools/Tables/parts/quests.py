@@ -19,7 +19,9 @@ TALK = {
 }
 
 
-def talk(row):
+def talk(row, boss):
+    if row["group"] == "0":
+        return {"Talk": f"Beat {boss}.\nThen my gate opens." if row["stage"] != "6" else "One giant is left.\nThe largest of all."}
     lines = (FOE if int(row["count"]) < 5 else PACK) if row["event"] == "Kill_SpecificEnemy" else TALK[row["event"]]
     return {"Talk": lines[int(row["id"]) % len(lines)]}
 
@@ -27,7 +29,8 @@ def talk(row):
 def quests():
     header = "Game/Types/QuestTypes.h"
     events = members(header, "E_GlobalEventType")
-    names = {row["key"]: row["id"] for table in ("EnemyData", "BuildingData") for row in tables[table]}
+    ids = {row["key"]: row["id"] for table in ("EnemyData", "BuildingData") for row in tables[table]}
+    names = {row["key"]: row["Name"] for row in tables["EnemyData"]}
     for row in sorted(read("quests"), key=lambda r: int(r["id"])):
         stage, (what, amount) = int(row["stage"]), row["reward"].split()
         scale = {"gold": FOE_GOLD * GOLD_STEP ** (stage - 1), "exp": FOE_EXP * EXP_STEP ** (stage - 1)}.get(what, 1)
@@ -37,7 +40,7 @@ def quests():
             GroupId=int(row["group"]),
             Quest_Type={"0": 3, "1": 1, "2": 2}[row["group"]],
             Condition_Type=number_of(row["event"], events, header),
-            Condition_Param=names.get(row["param"]) or int(row["param"]),
+            Condition_Param=ids.get(row["param"]) or int(row["param"]),
             Condition_Value=int(row["count"]),
             Accumulate=row["all"] == "yes",
             ImmediatelyComplete=row["now"] == "yes",
@@ -48,7 +51,7 @@ def quests():
             Desc=row["desc"],
             StartOnboarding=row["start"],
             CondFinishedOnboarding=row["done"],
-            **(talk(row) if row["group"] == "2" and row["id"] != "201" else {}),  # she begins with her list
+            **(talk(row, names.get(row["param"])) if row["group"] != "1" and row["id"] != "201" else {}),  # she begins with her list
         )
     add("NpcData", Name="The Gatekeeper", QuestGroupId=0, Talk="I keep the gates.\nYou open them.")
     add("NpcData", Name="Miss Thimble", QuestGroupId=2, Talk="I have a list, dear.\nA long one.", TalkAchieved="Done already?\nTake your due, dear.")
