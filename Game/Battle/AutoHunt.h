@@ -44,6 +44,7 @@ private:
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
     void UpdateFreedom();
+    bool IsThere();
     float Patience();
     bool FindCamp();
     void ShowUnderWay(bool isUnderWay);
