@@ -25,6 +25,7 @@ public:
     // Whose quest the arrow leads to: the one that the player chose last, until it is done. Then, or when that has no place, the main one.
     static int32_t FollowedGroup();
     static void Follow(int32_t groupId);
+    static bool HasPlaceToGo(int32_t groupId); // to fight or gather there
     static double SecondsSinceFollow(); // since he was sent there by a tap
     static double SecondsSinceSent();   // there, or to such a place
     // The gift whose mark he tapped, or what he chose on the map: for some time the arrow leads there.
