@@ -19,6 +19,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestPopupView.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/QuestData.h"
@@ -229,7 +230,11 @@ void QuestPanelView::FocusQuestTarget() {
                          : type == Chest_SlotOpen
                              ? WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->BuildingTransform()
                              : nullptr;
-    if (!hasFlight && !house) return QuestViewManager::ShowQuestPopup(_questId); // who only reads it isn't led elsewhere
+    if (!hasFlight && !house) {
+        QuestViewManager::ShowQuestPopup(_questId);
+        if (QuestDisplay::HasPlaceToGo(_questGroupId)) ViewManager::GetView<QuestPopupView>()->GoSoon();
+        return;
+    }
     QuestDisplay::Follow(_questGroupId);
     if (hasFlight)
         QuestDisplay::FocusCameraToQuest(_questData);

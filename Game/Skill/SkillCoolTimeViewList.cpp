@@ -86,11 +86,23 @@ void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& r
             _skillCoolTimeViewList[i]->Show(skills[i].Get());
         else
             _skillCoolTimeViewList[i]->Hide();
-    BTN_TogglePosition->GetObject()->SetActive(!skills.empty());
+    constexpr const char* Key = "IsMovingSkillsOffered";
+    if (!skills.empty() && Preferences::GetInt(Key) == 0) {
+        Preferences::SetInt(Key, 1);
+        OfferButton(20);
+    }
+    ShowButton();
     for (int place : {Top, Bottom})
         _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
     for (int place : {Right, Bottom_Right})
         _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() < 4 ? 1 : 2);
+}
+
+void SkillCoolTimeViewList::OfferButton(double seconds) { _movableUntil = std::max(_movableUntil, Time::InterfaceNow() + seconds); }
+void SkillCoolTimeViewList::ShowButton() {
+    bool hasSkills = !_skillCoolTimeViewList.empty() && _skillCoolTimeViewList.front()->GetObject()->IsActive();
+    BTN_TogglePosition->GetObject()->SetActive(
+        hasSkills && (_skillUIPositionType == Invisible || Time::InterfaceNow() < _movableUntil)); // else nothing would bring them back
 }
 
 void SkillCoolTimeViewList::ToggleSkillUIPosition() {
@@ -127,6 +139,7 @@ void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
                               (wish.Center() + (hasRoom ? room.Shift() : Vector2()) - card->ScreenCenter()) / unit);
     GO_Told->SetActive(true);
     _toldUntil = Time::InterfaceNow() + readingTime;
+    OfferButton(2 * readingTime);
 }
 
 void SkillCoolTimeViewList::ShowWhatLiesBelow() {
@@ -155,6 +168,7 @@ bool SkillCoolTimeViewList::IsToStay(const Rect& area) {
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
     ShowWhatLiesBelow();
+    ShowButton();
     if (Time::InterfaceNow() > _toldUntil) GO_Told->SetActive(false);
     constexpr float Speed = 1200;
     const auto place = std::max(_skillUIPositionType, Right);
@@ -194,6 +208,7 @@ void SkillCoolTimeViewList::PutAt(int place) {
 void SkillCoolTimeViewList::OnButtonEvent(Button* button) {
     if (BTN_TogglePosition != button || PlayerJoypad::IsThumbOnScreen()) return;
     ToggleSkillUIPosition();
+    OfferButton(8);
     constexpr const char* notes[] = {"Skills: at the side", "Skills: on top",        "Skills: in the middle",
                                      "Skills: below",       "Skills: in the corner", "Skills: hidden"};
     Welcome::Tell(notes[_skillUIPositionType]);
