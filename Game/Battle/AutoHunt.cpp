@@ -243,7 +243,7 @@ SceneObject* AutoHunt::GiftBeside() const {
     return nullptr;
 }
 void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds him standing there
-    bool isToTell = _hero.IsAutoModeState() || (IsWaiting() && _stillTime > Rest);
+    bool isToTell = _hero.IsAutoModeState() || (!_isOff && _stillTime > Rest);
     const Enemy* foe = _goals.HaltsBefore();
     if (!isToTell || _goals.Halt() == E_Halt::None || _goals.HasWork()) return;
     if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);

@@ -51,6 +51,9 @@ void HuntGoals::Update(bool isByHimself) {
     UpdateWay();
     if (!_hero.InJoyStickControl()) _halt = FindHalt();
     if (_halt != E_Halt::None) _haltedAt = TimeManager::CurTime();
+    const Enemy* foe = _hero.InJoyStickControl() ? nullptr : LoneGoal();
+    constexpr float arrived = 25;
+    if (foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < arrived) _facedAt = TimeManager::CurTime();
 }
 void HuntGoals::TakeOver() {
     _isEarning = _isSetOut = false;
@@ -109,16 +112,17 @@ void HuntGoals::LookForGift() {
     if (!_hero.IsAutoModeState()) return;
     SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtPlace();
     if (!sought) sought = _takenGift.Get();
+    const bool isIdle = !sought && !_isWeak && !_arePocketsLost && !IsFacingFoe();
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
-        bool isSought = gift->GetObject() == sought, isFree = !sought && !_isWeak && !_arePocketsLost && gift->GetObject() != _leftGift;
+        bool isSought = gift->GetObject() == sought, isFree = isIdle && gift->GetObject() != _leftGift;
         if (!isSought && (!isFree || FindGuard(place) || (shown && Distance(shown->Position(), place) < 1))) continue;
         float way = 0, time = float(gift->SecondsLeft()) - reserve;
         if (isSought && gift->SecondsLeft() == 0) time = INFINITY; // it stays
         std::optional<Vector3> leg = NavWay::FindLeg(here, place, {}, &way);
         if (leg && (isSought || leg == place) && way < speed * time) _gift = gift->GetObject();
     }
-    if (!_gift && !sought && !_isWeak && !_arePocketsLost && !IsJustSent()) _gift = FindChest();
+    if (!_gift && isIdle && !IsJustSent()) _gift = FindChest();
 }
 // He can't fight with it in his arms, nor take the portal.
 SceneObject* HuntGoals::FindChest() const {
@@ -170,11 +174,11 @@ SceneObject* HuntGoals::FindLastAsked() {
     return nearest;
 }
 bool HuntGoals::WantsHome() const {
-    constexpr float some = 0.05f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
-    if (!_hero.IsAutoModeState() || !Goal()) return false;
-    if (_halt == E_Halt::Foe && !_isWeak) return false; // there the thumb is awaited
+    constexpr float some = 0.2f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
+    if (!_hero.IsAutoModeState() || !Goal() || (IsFacingFoe() && !_isWeak)) return false;
+    const Enemy* giant = LoneGoal();
     constexpr double errand = 60;
-    if (QuestDisplay::SecondsSinceSent() < errand && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
+    if (QuestDisplay::SecondsSinceSent() < errand && !giant && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
     Vector3 here = _hero.CurPosition();
     bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
     if ((isNearlyRich && !_isWeak) || (FindGoods() && !CargoHold::CheckCargoMaxed())) return false;
@@ -185,17 +189,16 @@ bool HuntGoals::WantsHome() const {
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
     bool isPoor = carried > 10 * owned; // all that he has is in his pockets
-    const Enemy* giant = LoneGoal();
     const float enough = !giant            ? isPoor ? much : full
-                         : home > goal     ? INFINITY // he has come so far
+                         : home > goal     ? full      // he has come so far
                          : giant->IsHard() ? good     // he may lose it all
                          : isMuchToHim     ? much
                                            : most;
     bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
     constexpr float patience = 240;
-    bool isSoonFull = IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
+    bool isSoonFull = !giant && IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
     bool isLoaded = CargoHold::CheckCargoMaxed() || (isWorthTheWay && !isSoonFull);
-    return (isBeside && isMuchToHim) || (isPassing && load > some) || (isLoaded && !FindLastAsked());
+    return (load > some && ((isBeside && isMuchToHim) || isPassing)) || (isLoaded && !FindLastAsked());
 }
 void HuntGoals::UpdatePockets() {
     if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();
@@ -303,10 +306,8 @@ bool HuntGoals::IsInReach(const Enemy& foe) const {
     return Distance(foe.GetObject()->Position(), _hero.CurPosition()) < _hero.ColRadius() + foe.ColRadius() + _hero.GetBattleRange();
 }
 // He stays there, and has only gone a few steps to beat somebody or to gather.
-bool HuntGoals::IsAwaitingThumb() const {
-    constexpr float aside = 5;
-    return !_isEarning && TimeManager::CurTime() < _haltedAt + aside;
-}
+bool HuntGoals::IsAwaitingThumb() const { return !_isEarning && TimeManager::CurTime() < _haltedAt + ASIDE; }
+bool HuntGoals::IsFacingFoe() const { return !_isEarning && TimeManager::CurTime() < _facedAt + ASIDE; }
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* HuntGoals::Target() const {
     constexpr float sight = 24, dash = 12, hunt = 45, notAsked = 1000, leash = 18;

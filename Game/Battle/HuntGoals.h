@@ -65,6 +65,7 @@ public:
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
 
     E_Halt Halt() const { return _halt; }
+    bool IsFacingFoe() const; // he has come to whom he was sent to, and stays there for the thumb, whatever else there is
     const Enemy* HaltsBefore() const { return _haltsBefore.Get(); } // him or her
     static bool IsThumbs(const Enemy& foe);                         // he doesn't begin that fight by himself
     static Enemy* FindGuard(const Vector3& place, float share = 1); // a giant or a strong lone one, who would see him there
@@ -92,7 +93,7 @@ public:
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:
-    static constexpr float CLOSE = 4, NEAR = 9, TO_ENTER = 90;
+    static constexpr float CLOSE = 4, NEAR = 9, TO_ENTER = 90, ASIDE = 5;
     enum class E_Danger { None, Passing, Fleeing };
 
     void UpdateCraft(bool isByHimself);
@@ -137,7 +138,7 @@ private:
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore;
-    float _haltedAt = -100, _entersUntil = 0, _enteredAt = -100;
+    float _haltedAt = -100, _facedAt = -100, _entersUntil = 0, _enteredAt = -100;
     int32_t _farthest = 0; // land in which he has been
     NavRoute _route;
     bool _isSetOut = false;   // from home or from his flight, to his prey

@@ -167,6 +167,7 @@ public:
     bool IsRecoveringInAutoMode() const; // he is weak, and waits until he is well
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     bool IsEarningMeanwhile() const;
+    bool IsFacingFoe() const; // by himself: he waits there for the thumb to fight
     void SetArePocketsLost(bool areLost);
     void SetMissing(int64_t goods);                         // for his task, beside what he has and carries
     void SetReadyChests(SceneObject* house, int32_t count); // which he goes past only once

@@ -150,6 +150,7 @@ bool Player::Spares(const CharacterBase& foe) const {
     return enemy && _hunt->Spares(*enemy);
 }
 bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
+bool Player::IsFacingFoe() const { return _hunt->Goals().IsFacingFoe(); }
 void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }
 void Player::SetMissing(int64_t goods) { _hunt->Goals().SetMissing(goods); }
 void Player::SetReadyChests(SceneObject* house, int32_t count) { _hunt->Goals().SetReadyChests(house, count); }

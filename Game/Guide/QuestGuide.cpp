@@ -69,7 +69,7 @@ SceneObject* QuestGuide::FindGoal() {
     const QuestData* quest = QuestManager::QuestToDo();
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
     bool hasItsArrow = type == Build_SpecificBuilding || type == GetTreasureBox || type == OpenTreasureBox || type == EmptyCargo;
-    if (IsFull() && !hasItsArrow) return WorldManager::Instance().TF_Home();
+    if (IsFull() && !hasItsArrow && !Player::Instance()->IsFacingFoe()) return WorldManager::Instance().TF_Home();
     if (!quest) return nullptr;
     _isDetour = false;
     InReach reach;

@@ -12,12 +12,15 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PlayerLevel.h"
+#include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
 
@@ -139,19 +142,30 @@ bool QuestDisplay::HasPlaceToGo(int32_t groupId) {
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
     return type == Collect_SpecificObject || type == Kill || type == Kill_Elite || type == Kill_SpecificEnemy;
 }
+// With what he owns and what he carries he can build what the main quest asks for.
+static bool CanBuild() {
+    const QuestData* quest = QuestManager::QuestToDo();
+    if (!quest || quest->Condition_Type_Enum != Build_SpecificBuilding) return false;
+    const std::vector<CurrencyInfo> price = BuildingController::AskedPrice();
+    return !price.empty() && std::ranges::all_of(price, [](const CurrencyInfo& cost) {
+        return Purse::GetStackableItemAmount(cost.CostType) + CargoHold::GetStackableItemAmount_Cargo(cost.CostType) >= cost.Amount;
+    });
+}
+static PerRun<bool> canBuildingWait; // the player knew it when he chose an errand
 static PerRun<std::optional<double>> followedAt;
 double QuestDisplay::SecondsSinceFollow() { return *followedAt ? Time::Now() - **followedAt : INFINITY; }
 double QuestDisplay::SecondsSinceSent() { return sought->place ? Time::Now() - sought->since : SecondsSinceFollow(); }
 void QuestDisplay::Follow(int32_t groupId) {
     Seek(nullptr);
     *followedAt = Time::Now();
+    *canBuildingWait = CanBuild() && OnBoardingManager::IsBoneFireUnlocked();
     if (groupId == QuestManager::MAIN_QUEST_GROUP_ID || HasPlaceToGo(groupId))
         Preferences::SetInt(FollowedKey, QuestManager::GetCurrentQuestId(groupId));
 }
 int32_t QuestDisplay::FollowedGroup() {
     const QuestData* quest = QuestData::Get(Preferences::GetInt(FollowedKey));
     bool isToDo = quest && QuestManager::GetCurrentQuestId(quest->GroupId) == quest->id && HasPlaceToGo(quest->GroupId);
-    return isToDo ? quest->GroupId : QuestManager::MAIN_QUEST_GROUP_ID;
+    return isToDo && (*canBuildingWait || !CanBuild()) ? quest->GroupId : QuestManager::MAIN_QUEST_GROUP_ID;
 }
 SceneObject* QuestDisplay::SoughtPlace() {
     constexpr double patience = 150;

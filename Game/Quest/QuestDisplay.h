@@ -22,7 +22,8 @@ public:
     static Engine::Sprite* GetRewardIcon(int32_t questId);
     static std::string GetDescText_FilledWithConditions(int32_t questId);
     static void FocusCameraToQuest(const Quorvel::Statics::QuestData* quest);
-    // Whose quest the arrow leads to: the one that the player chose last, until it is done. Then, or when that has no place, the main one.
+    // Whose quest the arrow leads to: the one that the player chose last, until it is done. Then, or when that has no place, the main one;
+    // this also as soon as he can pay its building.
     static int32_t FollowedGroup();
     static void Follow(int32_t groupId);
     static bool HasPlaceToGo(int32_t groupId); // to fight or gather there

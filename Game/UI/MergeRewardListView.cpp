@@ -7,7 +7,6 @@
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Types/QuestTypes.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponForge.h"
@@ -82,8 +81,7 @@ void MergeRewardListView::OnButtonEvent(Button* button) {
     Hide();
     auto goOn = [before = std::exchange(PowerBefore, 0)] {
         if (before) ViewManager::GetView<TotalPowerToastView>()->Show(before, TotalPowerManager::TotalPower());
-        WeaponForge::GoesOn(E_GlobalEventType::Weapon_BatchMerge) ? WeaponManagementView::ShowMerging()
-                                                                  : ViewManager::ShowView<WeaponManagementView>();
+        WeaponForge::IsMergeAble() ? WeaponManagementView::ShowMerging() : ViewManager::ShowView<WeaponManagementView>();
     };
     if (_firstSeen.empty()) return goOn();
     App::Coroutine(Co_Introduce(std::exchange(_firstSeen, {}), goOn));

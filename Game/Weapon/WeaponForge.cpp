@@ -143,7 +143,6 @@ bool WeaponForge::TryBatchMerge(std::vector<const WeaponData*>& mergedRows, std:
     });
     return true;
 }
-bool WeaponForge::GoesOn(E_GlobalEventType merged) { return IsMergeAble() && GlobalEventManager::GetEventAccumulativeCount(merged, 0) > 1; }
 
 // ---- Back into goods
 

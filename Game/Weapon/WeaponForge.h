@@ -4,7 +4,6 @@
 
 namespace Vantrel {
 
-enum class E_GlobalEventType : int;
 enum class E_TutoProgress : int;
 
 // What is done to weapons: they get levels, merge, and turn back into goods.
@@ -23,7 +22,6 @@ public:
     // All threes at once; adds to what its caller has gathered. The new ones are not merged again.
     static bool TryBatchMerge(std::vector<const WeaponData*>& mergedRows, std::vector<int32_t>& newUniqueIds, Refunds& refunds,
                               bool isSortDPSList = true);
-    static bool GoesOn(E_GlobalEventType merged); // three alike are left, and it was not the first time: then his quest waits
 
     // ---- Back into goods
     static bool DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSortDPSList = true); // to level 1

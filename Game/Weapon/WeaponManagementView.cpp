@@ -36,6 +36,7 @@ void WeaponManagementView::ShowDetails(int32_t uniqueId) {
     Arsenal::ShowDetailView(uniqueId, [] {
         auto* screen = ViewManager::GetView<WeaponManagementView>();
         if (!screen || !screen->IsVisible()) return;
+        if (!screen->IsVisible()) return; // both close
         TotalPowerToastView::Move(TotalPowerToastView::OverHisPower);
         screen->RefreshUI();
         screen->ShowOnboarding();
@@ -178,6 +179,7 @@ void WeaponManagementView::ShowMerging() {
     ViewManager::ShowView<WeaponManagementView>();
     ViewManager::ShowView<WeaponMergeView>([] {
         auto* screen = ViewManager::GetView<WeaponManagementView>();
+        if (!screen->IsVisible()) return; // both close
         TotalPowerToastView::Move(TotalPowerToastView::OverHisPower);
         screen->RefreshUI();
         screen->ShowOnboarding();

@@ -131,14 +131,13 @@ void WeaponMergeFXView::OnCloseAcquireView() {
         return ViewManager::ShowView<WeaponEquipmentView>(
             [] {
                 ViewManager::ShowView<LobbySideMenuButtons>();
-                if (WeaponForge::GoesOn(E_GlobalEventType::Weapon_Merge)) WeaponManagementView::ShowMerging();
+                if (WeaponForge::IsMergeAble()) WeaponManagementView::ShowMerging();
             },
             {weapon});
     ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
     if (int32_t slot = WeaponSlots::GetEquipSlotIndex(_uniqueID); slot >= 0)
         ViewManager::GetView<WeaponManagementView>()->ReservePlayEquipWeaponFX(slot);
-    WeaponForge::GoesOn(E_GlobalEventType::Weapon_Merge) ? WeaponManagementView::ShowMerging()
-                                                         : ViewManager::ShowView<WeaponManagementView>();
+    WeaponForge::IsMergeAble() ? WeaponManagementView::ShowMerging() : ViewManager::ShowView<WeaponManagementView>();
 }
 
 // ---- All threes

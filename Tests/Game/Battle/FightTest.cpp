@@ -355,6 +355,40 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
 }
 
+// Nearly full pockets he takes home before he goes to a giant. Once he stands there he stays, whatever falls into them.
+TEST_F(Fight, WhoStandsBeforeAGiantWaitsForTheThumb) {
+    TakeDagger();
+    StandAtTheFire();
+    UserCurrencyManager::CheatSetLevel(8);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
+    constexpr int32_t BeatOldKnothole = 15;
+    QuestManager::SetIsSkipCamera(true);
+    play.SkipToQuest(BeatOldKnothole);
+    hero->SetInvincible(true);
+    UserCurrencyManager::SetGold(1000);
+    auto carry = [&](int64_t percent) {
+        UserCurrencyManager::SetStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo() * percent / 100);
+    };
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH1_Wood_Boss")->id);
+    auto gap = [&] { return Distance(hero->CurPosition(), place->GetCameraFocusTarget()->Position()); };
+    hero->ForceMove({13, 0, -5});
+    carry(96);
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    hero->SwitchAutoMode(true);
+    const float start = gap();
+    float nearest = start;
+    EXPECT_TRUE(play.Until([&] { return nearest = std::min(nearest, gap()), CargoHold::CurCargo() == 0; }, 60));
+    EXPECT_GT(nearest, start - 3);
+    ASSERT_TRUE(play.Until([&] { return !hero->IsHuntingByHimself() && gap() < 25; }, 60));
+    carry(96);
+    for (int second = 0; second < 50; ++second) {
+        if (second % 10 == 5)
+            StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 20, 2, hero->CurPosition(), false, 2);
+        play.Seconds(1);
+        ASSERT_LT(gap(), 25) << second;
+    }
+}
+
 // Refreshed at the fire he goes to whom he has just run from, and is not kept there by its memory.
 TEST_F(Fight, WhoWasDrivenOffGoesBackFromTheFire) {
     TakeDagger();

@@ -203,6 +203,40 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     EXPECT_TRUE(play.Until([&] { return leadsTo(gift->Position()); }, 3));
 }
 
+// The bonfire comes before every errand. Later who taps an errand is led there, also if he could build; but once he can pay a new building
+// the arrow leads to its site.
+TEST(GoodsGuide, LeadsToTheSiteAsSoonAsHeCanPay) {
+    constexpr int32_t BuildTheBonfire = 3, BuildTheSmithy = 11, Errands = 2;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    auto* guide = Scene::FindComponent<GoodsGuide>();
+    auto leadsToSite = [&](std::string_view key, int64_t purse, int64_t pockets) {
+        UserCurrencyManager::SetGold(purse);
+        UserCurrencyManager::SetStackableItem_Cargo(Stackable_Gold, pockets);
+        play.Seconds(2);
+        bool isSiteMarked = WorldManager::Instance().GetBuildingController(key)->BuildingObject()->Core()->FixedArrow->IsActive();
+        EXPECT_NE(isSiteMarked, guide->IsShown());
+        return isSiteMarked;
+    };
+    play.SkipToQuest(BuildTheBonfire);
+    if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
+    QuestDisplay::Follow(Errands);
+    EXPECT_FALSE(leadsToSite(BuildingData::Bonfire, 5, 3));
+    EXPECT_TRUE(leadsToSite(BuildingData::Bonfire, 25, 5));
+    QuestDisplay::Follow(Errands);
+    EXPECT_TRUE(leadsToSite(BuildingData::Bonfire, 25, 5));
+
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    play.SkipToQuest(BuildTheSmithy);
+    EXPECT_FALSE(leadsToSite(BuildingData::Smithy, 0, 0));
+    UserCurrencyManager::SetStackableItem(Stackable_Rock, 100);
+    QuestDisplay::Follow(Errands);
+    EXPECT_TRUE(leadsToSite(BuildingData::Smithy, 1000, 0));
+    QuestDisplay::Follow(Errands);
+    EXPECT_FALSE(leadsToSite(BuildingData::Smithy, 1000, 0));
+}
+
 // Who was announced runs out of the picture: a mark at its edge says where to.
 TEST(GoodsGuide, MarksWhoWillSoonBeGone) {
     Play play;
