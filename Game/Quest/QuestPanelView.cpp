@@ -222,6 +222,7 @@ void QuestPanelView::OnButtonEvent(Button* button) {
         FocusQuestTarget();
     }
 }
+static constexpr const char* ChoiceKey = "IsQuestChoiceExplained";
 void QuestPanelView::FocusQuestTarget() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;
     bool hasFlight = type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
@@ -232,8 +233,9 @@ void QuestPanelView::FocusQuestTarget() {
                              : nullptr;
     if (!hasFlight && !house) {
         QuestViewManager::ShowQuestPopup(_questId);
-        if (QuestDisplay::HasPlaceToGo(_questGroupId)) ViewManager::GetView<QuestPopupView>()->GoSoon();
-        return;
+        if (!QuestDisplay::HasPlaceToGo(_questGroupId)) return;
+        Preferences::SetInt(ChoiceKey, 1); // he knows it
+        return ViewManager::GetView<QuestPopupView>()->GoSoon();
     }
     QuestDisplay::Follow(_questGroupId);
     if (hasFlight)
@@ -253,8 +255,7 @@ void QuestPanelView::Update() {
     if (isBegunErrand && Hero::IsHuntingByHimself()) ExplainChoice();
 }
 void QuestPanelView::ExplainChoice() {
-    static constexpr const char* Key = "IsQuestChoiceExplained";
-    if (Preferences::GetInt(Key) == 0 && Welcome::Tell("Tap a task, and he goes for it!")) Preferences::SetInt(Key, 1);
+    if (Preferences::GetInt(ChoiceKey) == 0 && Welcome::Tell("Tap a task, and he goes for it!")) Preferences::SetInt(ChoiceKey, 1);
 }
 
 // ---- All panels

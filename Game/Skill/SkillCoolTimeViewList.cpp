@@ -7,6 +7,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
@@ -120,7 +121,7 @@ void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
     constexpr double readingTime = 4;
     constexpr float gap = 10;
     SkillCoolTimeView* view = FindSkill(pixel);
-    if (!view || !view->Data()) return;
+    if (!view || !view->Data() || Hero::Get()->InBattle()) return; // there he has to see his foe
     TMP_SkillName->SetText(view->Data()->Name);
     TMP_SkillDesc->SetText(view->Data()->Description());
     GO_Told->SetActive(false); // so that it comes anew, and isn't in its own way
