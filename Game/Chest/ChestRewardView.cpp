@@ -1,6 +1,7 @@
 #include "Game/Chest/ChestRewardView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Chest/ChestForms.h"
 #include "Game/Chest/ChestRewardListView.h"
@@ -25,6 +26,7 @@ void ChestRewardView::Show(std::function<void()> onClose, const Args& datas) {
     if (!datas[1].Is<std::vector<ItemFormFillInfo>>())
         return Log::Error("[ChestRewardView]RefreshData 파라미터2(List<ItemFormFillInfo>) 타입 에러");
     _index = -1;
+    _landed = 0;
     _cards = datas[1].As<std::vector<ItemFormFillInfo>>();
     GetObject()->SetActive(true);
     _onClose.Add(std::move(onClose));
@@ -49,6 +51,11 @@ void ChestRewardView::SetColor(E_Rarity rarity) {
     _rays->SetColor(color.WithAlpha(0.5f));
 }
 
+// He said OPEN already: it only has to land.
+void ChestRewardView::Update() {
+    constexpr float landing = 1;
+    if (_index < 0 && (_landed += Time::DeltaTime()) > landing) ContinueShow();
+}
 void ChestRewardView::ContinueShow() {
     if (++_index >= int32_t(_cards.size())) return Hide();
     if (_index == 0)

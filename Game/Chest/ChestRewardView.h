@@ -6,13 +6,14 @@
 
 namespace Vantrel {
 
-// The small feast of opening a chest: each tap brings the next card, however far the last one has come. What is in it is the player's
-// already. Shown with the chest's id and its cards.
+// The small feast of opening a chest: it opens by itself, then each tap brings the next card, however far the last one has come. What is in
+// it is the player's already. Shown with the chest's id and its cards.
 class ChestRewardView : public ChestRewardView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override; // on to the list of all cards
+    void Update() override;
     void OnButtonEvent(Button* button) override;
 
     void ShowChestInfo(int32_t chestId);
@@ -26,6 +27,7 @@ private:
     void Celebrate(E_Rarity rarity);
 
     int32_t _chestId = 0, _index = -1;
+    float _landed = 0; // for so long, and still shut
     std::vector<ItemFormFillInfo> _cards;
     CloseListeners _onClose; // of each Show since it was hidden
     Ref<WeaponForm> _weaponForm;

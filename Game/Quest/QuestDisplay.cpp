@@ -137,7 +137,7 @@ struct Sought {
 } // namespace
 static PerRun<Sought> sought;
 void QuestDisplay::Seek(SceneObject* place) { *sought = {place, Time::Now()}; }
-static bool HasPlaceToGo(int32_t groupId) {
+bool QuestDisplay::HasPlaceToGo(int32_t groupId) {
     const QuestData* quest = QuestManager::QuestToDo(groupId);
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
     return type == Collect_SpecificObject || type == Kill || type == Kill_Elite || type == Kill_SpecificEnemy;

@@ -19,6 +19,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestPopupView.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/QuestData.h"
@@ -221,6 +222,7 @@ void QuestPanelView::OnButtonEvent(Button* button) {
         FocusQuestTarget();
     }
 }
+static constexpr const char* ChoiceKey = "IsQuestChoiceExplained";
 void QuestPanelView::FocusQuestTarget() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;
     bool hasFlight = type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
@@ -229,7 +231,12 @@ void QuestPanelView::FocusQuestTarget() {
                          : type == Chest_SlotOpen
                              ? WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->BuildingTransform()
                              : nullptr;
-    if (!hasFlight && !house) return QuestViewManager::ShowQuestPopup(_questId); // who only reads it isn't led elsewhere
+    if (!hasFlight && !house) {
+        QuestViewManager::ShowQuestPopup(_questId);
+        if (!QuestDisplay::HasPlaceToGo(_questGroupId)) return;
+        Preferences::SetInt(ChoiceKey, 1); // he knows it
+        return ViewManager::GetView<QuestPopupView>()->GoSoon();
+    }
     QuestDisplay::Follow(_questGroupId);
     if (hasFlight)
         QuestDisplay::FocusCameraToQuest(_questData);
@@ -248,8 +255,7 @@ void QuestPanelView::Update() {
     if (isBegunErrand && Hero::IsHuntingByHimself()) ExplainChoice();
 }
 void QuestPanelView::ExplainChoice() {
-    static constexpr const char* Key = "IsQuestChoiceExplained";
-    if (Preferences::GetInt(Key) == 0 && Welcome::Tell("Tap a task, and he goes for it!")) Preferences::SetInt(Key, 1);
+    if (Preferences::GetInt(ChoiceKey) == 0 && Welcome::Tell("Tap a task, and he goes for it!")) Preferences::SetInt(ChoiceKey, 1);
 }
 
 // ---- All panels

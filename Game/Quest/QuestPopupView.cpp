@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
@@ -23,6 +24,7 @@ void QuestPopupView::Show(std::function<void()>, const Args& datas) {
     if (!quest) return Log::Error(Format("[QuestPopupView]questData가 없습니다. questId({0})", id));
 
     GetObject()->SetActive(true);
+    _goesIn.reset();
     _groupId = quest->GroupId;
     _achieved = QuestManager::IsAchievedQuest(_groupId);
     float rate;
@@ -46,6 +48,12 @@ void QuestPopupView::Hide() {
     if (!GetObject()->IsActive()) return;
     SoundManager::PlaySfx("UI_Close");
     GetObject()->SetActive(false);
+}
+void QuestPopupView::GoSoon() {
+    if (!_achieved) _goesIn = 1.8f;
+}
+void QuestPopupView::Update() {
+    if (_goesIn && (*_goesIn -= Time::DeltaTime()) <= 0) OnButtonEvent(BTN_Confirm.Get());
 }
 void QuestPopupView::OnButtonEvent(Button* button) {
     if (BTN_Confirm == button && _achieved) {

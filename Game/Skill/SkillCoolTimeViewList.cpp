@@ -7,6 +7,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/PanelJoypad.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
@@ -86,11 +87,23 @@ void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& r
             _skillCoolTimeViewList[i]->Show(skills[i].Get());
         else
             _skillCoolTimeViewList[i]->Hide();
-    BTN_TogglePosition->GetObject()->SetActive(!skills.empty());
+    constexpr const char* Key = "IsMovingSkillsOffered";
+    if (!skills.empty() && Preferences::GetInt(Key) == 0) {
+        Preferences::SetInt(Key, 1);
+        OfferButton(20);
+    }
+    ShowButton();
     for (int place : {Top, Bottom})
         _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
     for (int place : {Right, Bottom_Right})
         _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() < 4 ? 1 : 2);
+}
+
+void SkillCoolTimeViewList::OfferButton(double seconds) { _movableUntil = std::max(_movableUntil, Time::InterfaceNow() + seconds); }
+void SkillCoolTimeViewList::ShowButton() {
+    bool hasSkills = !_skillCoolTimeViewList.empty() && _skillCoolTimeViewList.front()->GetObject()->IsActive();
+    BTN_TogglePosition->GetObject()->SetActive(
+        hasSkills && (_skillUIPositionType == Invisible || Time::InterfaceNow() < _movableUntil)); // else nothing would bring them back
 }
 
 void SkillCoolTimeViewList::ToggleSkillUIPosition() {
@@ -108,7 +121,7 @@ void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
     constexpr double readingTime = 4;
     constexpr float gap = 10;
     SkillCoolTimeView* view = FindSkill(pixel);
-    if (!view || !view->Data()) return;
+    if (!view || !view->Data() || Hero::Get()->InBattle()) return; // there he has to see his foe
     TMP_SkillName->SetText(view->Data()->Name);
     TMP_SkillDesc->SetText(view->Data()->Description());
     GO_Told->SetActive(false); // so that it comes anew, and isn't in its own way
@@ -127,6 +140,7 @@ void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
                               (wish.Center() + (hasRoom ? room.Shift() : Vector2()) - card->ScreenCenter()) / unit);
     GO_Told->SetActive(true);
     _toldUntil = Time::InterfaceNow() + readingTime;
+    OfferButton(2 * readingTime);
 }
 
 void SkillCoolTimeViewList::ShowWhatLiesBelow() {
@@ -155,6 +169,7 @@ bool SkillCoolTimeViewList::IsToStay(const Rect& area) {
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
     ShowWhatLiesBelow();
+    ShowButton();
     if (Time::InterfaceNow() > _toldUntil) GO_Told->SetActive(false);
     constexpr float Speed = 1200;
     const auto place = std::max(_skillUIPositionType, Right);
@@ -194,6 +209,7 @@ void SkillCoolTimeViewList::PutAt(int place) {
 void SkillCoolTimeViewList::OnButtonEvent(Button* button) {
     if (BTN_TogglePosition != button || PlayerJoypad::IsThumbOnScreen()) return;
     ToggleSkillUIPosition();
+    OfferButton(8);
     constexpr const char* notes[] = {"Skills: at the side", "Skills: on top",        "Skills: in the middle",
                                      "Skills: below",       "Skills: in the corner", "Skills: hidden"};
     Welcome::Tell(notes[_skillUIPositionType]);

@@ -24,7 +24,8 @@ private:
 
 // The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero, for the
 // name of a land, and for buttons that come to where it is. Thumbs steer through it, one sees the arrow and foes through it, and a tap on a
-// skill tells what it does.
+// skill tells what it does;
+// then, and when the first one comes, there is the button that moves them.
 class SkillCoolTimeViewList : public SkillCoolTimeViewList_Base, public IViewBase {
 public:
     enum E_SkillUIPositionType { Unknown = -1, Right = 0, Top = 1, Middle = 2, Bottom = 3, Bottom_Right = 4, Invisible = 5 };
@@ -43,6 +44,8 @@ private:
     SkillCoolTimeView* FindSkill(Vector2 pixel) const;
     bool IsToStay(const Rect& area);
     void ShowWhatLiesBelow();
+    void ShowButton();
+    void OfferButton(double seconds);
     void PutAt(int place);
     BattleSkillManager::Skills InOrder(BattleSkillManager::Skills skills);
 
@@ -55,7 +58,7 @@ private:
     RoomOnScreen _room;
     double _settledAt = INFINITY; // beside a giant
     Vector2 _aside;               // of its place
-    double _toldUntil = 0;
+    double _toldUntil = 0, _movableUntil = 0;
 };
 
 } // namespace Vantrel

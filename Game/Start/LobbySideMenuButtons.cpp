@@ -169,9 +169,7 @@ void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
     bool canUpgrade = isReady && price.CanUpgrade();
     _upgradeSmithy->SetActive(isOpen && canUpgrade);
     // Until there is a button for it, the mark over his house shows it.
-    const int news = isOpen ? 0 : isReady + canUpgrade;
-    const char* word = canUpgrade ? "The smith can learn more now: visit his house!" : "The smith could learn more: see what he needs!";
-    if (news > _smithyToldOf && Welcome::Tell(word)) _smithyToldOf = news;
+    if (!isOpen && canUpgrade && !_isSmithyTold) _isSmithyTold = Welcome::Tell("The smith can learn more now: visit his house!");
 }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());

@@ -111,9 +111,9 @@ private:
     std::array<OpenIconInfo, 5> _openIconInfos; // by the type of the door
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
-    int _smithyToldOf = 0;     // 1: that he could learn more, 2: that he can be paid as well
-    float _anvilHeld = 0;      // for so long by now
-    bool _hasForgedOn = false; // while it was held: the tap that ends it draws nothing more
+    bool _isSmithyTold = false; // that he can be paid for more
+    float _anvilHeld = 0;       // for so long by now
+    bool _hasForgedOn = false;  // while it was held: the tap that ends it draws nothing more
     RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
 };
 

@@ -9,6 +9,7 @@ TOP_LEVEL = 60
 HERO_ATTACK, HERO_ATTACK_GROWTH = 10, 1.085  # at level 1; factor a level
 HERO_HP, HERO_HP_GROWTH = 100, 1.075
 EXP_SCALE, EXP_CURVE = 0.3, 3.8  # experience of level n: scale x (n to the power of curve)
+FIRST_LEVEL = 7  # of level 2: more than the first blobs give, which would fill the bar to its brim; the bonfire's reward goes beyond it
 HP_ABILITY, HP_ABILITY_GROWTH = 12, 1.075  # first step of the health ability; each further step is larger by the factor
 STRENGTHS = [1, 25, 37, 50, 58, 64, 70]  # the level of Strength that players have at level 1, 10, 20 ... 60
 SOUL_EVERY = 10  # every tenth step of Strength and Health also asks for souls

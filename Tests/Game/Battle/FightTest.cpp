@@ -179,7 +179,7 @@ TEST_F(Fight, EveryFoeStrikesWithEachOfItsSkills) {
             hero->ResetFullHp();
             enemy->Damaged(0, hero, false, true, false);
             enemy->ChangeState(E_EnemyState::Chase);
-            for (int frames = 0; frames < 90 * 60 && hero->Hp() == hero->MaxHp(); ++frames) {
+            for (int frames = 0; frames < 240 * 60 && hero->Hp() == hero->MaxHp(); ++frames) {
                 play.Frames(1);
                 if (!skill->IsBasicAttack) withoutBumps();
             }

@@ -7,6 +7,7 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingUpgradeView.h"
 #include "Game/Chest/ChestManagementView.h"
+#include "Game/Chest/ChestRewardView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -162,9 +163,9 @@ TEST_F(Taps, FindPricesThatKnowThePurse) {
             const std::string& parent = graphic->GetObject()->Parent()->Name();
             bool isNewMark = graphic->Name() == "GO_New" || parent == "GO_New";
             if (graphic->Name() == "Particle" || isNewMark) continue; // goods that fly in, and what was not looked at yet
+            if (graphic->GetObject()->GetComponentInParent<ChestRewardView>()) continue; // luck
             auto* text = dynamic_cast<Text*>(graphic);
-            all += parent + "/" + graphic->Name() +
-                   (text ? " " + text->GetText() + graphic->GetColor().ToHex() : "") + "\n";
+            all += parent + "/" + graphic->Name() + (text ? " " + text->GetText() + graphic->GetColor().ToHex() : "") + "\n";
         }
         return all;
     };

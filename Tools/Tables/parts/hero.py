@@ -4,6 +4,8 @@ from rows import *
 
 
 def level_exp(level):
+    if level == 2:
+        return FIRST_LEVEL
     return 0 if level <= 1 else int(EXP_SCALE * level**EXP_CURVE + 0.5)
 
 
