@@ -44,8 +44,8 @@ struct Manner {
     BlindThumb (*makeThumb)(int luck) = nullptr;
 };
 } // namespace
-static constexpr Manner Manners[] = {
-    {"minds all", 1}, {"minds two of three", 0.667}, {"stands still", 0}, {"turns in circles", 0, Circling}, {"runs wildly", 0, Running}};
+static constexpr Manner Manners[] = {{"minds all", 1},    {"minds two of three", 0.667},     {"minds every other", 0.5},
+                                     {"stands still", 0}, {"turns in circles", 0, Circling}, {"runs wildly", 0, Running}};
 
 // ---- Their fights
 

@@ -76,7 +76,8 @@ public:
 private:
     static Routine CO_Press(Actor actor, const char* mark) {
         PlaySound("HeavyJump");
-        Effect* landing = CreateEffect(actor.Get(), mark);
+        IBattleTarget* target = actor->BattleTarget();
+        Effect* landing = target && IsHeads() ? CreateEffect(actor.Get(), mark, target->PlaceIn(1)) : CreateEffect(actor.Get(), mark);
         if (!landing) co_return;
         Vector3 start = Place(actor), goal = landing->GetObject()->Position();
         goal += (start - goal).Flat().Normalized() * (actor->ColRadius() + 0.5f); // before the hero, not inside him

@@ -25,8 +25,6 @@ namespace Vantrel {
 
 COMPONENT(WeaponMergeView)
 
-static PerRun<double> batchedAt; // all at once; it can go on with what came of it
-
 void WeaponMergeView::Init() {
     GetObject()->SetActive(false);
     _baseWeaponPreview->AddClickEvent(this, &WeaponMergeView::OnClickBase);
@@ -156,9 +154,9 @@ void WeaponMergeView::RefreshUI() {
     bool isBatchOpen = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponBatchMerge);
     bool canBatch = !_baseWeaponStatus && WeaponForge::IsMergeAble();
     BTN_Batch->GetObject()->SetActive(isBatchOpen && canBatch);
-    constexpr double fresh = 60;
-    bool isAgain = *batchedAt > 0 && Time::Now() - *batchedAt < fresh;
-    BTN_Batch->GetObject()->GetComponentInChildren<Text>(true)->SetText(isAgain ? "MERGE AGAIN" : "MERGE ALL");
+    size_t sets = 0; // what comes of them may make new ones
+    for (auto& [weaponId, group] : WeaponForge::GetMergeTargetWeapons_DPSSorted()) sets += group.size() / MERGE_COUNT;
+    BTN_Batch->GetObject()->GetComponentInChildren<Text>(true)->SetText(Format(sets == 1 ? "MERGE {0} SET" : "MERGE {0} SETS", sets));
     BTN_Batch_Off->GetObject()->SetActive(isBatchOpen && !canBatch);
     BTN_Batch_Off->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(WeaponForge::IsMergeAble() ? "UI/btn_ember" : "UI/btn_slate"));
 
@@ -296,7 +294,6 @@ void WeaponMergeView::BatchMerge() {
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     for (int32_t uniqueId : newUniqueIds)
         if (int32_t slot = WeaponSlots::GetEquipSlotIndex(uniqueId); slot >= 0 && screen) screen->ReservePlayEquipWeaponFX(slot);
-    *batchedAt = Time::Now();
     ViewManager::ShowView<BatchWeaponMergeFXView>(nullptr, {rows, newUniqueIds, CardsOf(refunds)});
 }
 
