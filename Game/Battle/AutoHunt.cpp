@@ -13,6 +13,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/CargoHold.h"
 
@@ -62,6 +63,7 @@ bool AutoHunt::IsSwitchOn() const {
 }
 
 void AutoHunt::Update(bool isDisturbed) {
+    UpdateFreedom();
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
     if (Welcome::IsScreenOpening()) _told.clear();
@@ -109,6 +111,17 @@ bool AutoHunt::IsJustSent() const {
     double seconds = QuestDisplay::SecondsSinceSent();
     return seconds < memory && seconds < TimeManager::CurTime() - _ledAt + tap;
 }
+// Until the first giant is beaten the ways are the player's, to each task anew, unless he sends him or lets him stand for long.
+void AutoHunt::UpdateFreedom() {
+    constexpr float patience = 11; // then his sign begins to fill
+    const int32_t task = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
+    if (std::exchange(_task, task) != task || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    _stayTime += TimeManager::DeltaTime();
+    if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
+    bool isSent = _leave == E_Leave::Anywhere || IsJustSent();
+    _isFree |= isSent || _goals.ArePocketsLost() || WorldManager::Instance().UnlockedStage() > 1;
+    _goals.SetAskedToStay(!_isFree);
+}
 void AutoHunt::UpdateRest(bool isDisturbed) {
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy
     if (!IsWaiting() || isDisturbed)
@@ -118,13 +131,13 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     const float rest = IsWaiting() ? Patience() : Rest;
     if (_restTime > rest) {
         _restTime = 0;
-        if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting()) _leave = E_Leave::GoOn;
+        if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting() && (_isFree || _goals.HasWork())) _leave = E_Leave::GoOn;
     }
     if (IsJustSent() && IsWaiting() && !isDisturbed) _leave = E_Leave::SetOut;
     _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / rest : 0;
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
-    if (_stillTime > leisure && IsWaiting()) {
+    if (_stillTime > leisure && IsWaiting() && _isFree) {
         if (SceneObject* gift = GiftBeside()) _goals.TakeGift(gift);
         _leave = E_Leave::SetOut;
     }

@@ -43,6 +43,7 @@ private:
     bool IsJustSent() const;
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
+    void UpdateFreedom();
     float Patience();
     bool FindCamp();
     void ShowUnderWay(bool isUnderWay);
@@ -62,6 +63,9 @@ private:
     bool _isNew = false; // no thumb has ever led him
     bool _isOff = false; // the player has switched it off
     bool _isUnderWay = false;
+    bool _isFree = false; // to leave the place where the thumb has left him
+    float _stayTime = 0;  // there, with the same task
+    int32_t _task = 0;
     bool _isInterrupted = false; // by a screen
     bool _isByHimself = false;   // he came to where he is: no thumb has led him since
     float _restTime = 0;         // undisturbed, since the thumb let go or he had nothing more to do

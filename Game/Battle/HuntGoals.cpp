@@ -238,11 +238,11 @@ void HuntGoals::UpdateWay() {
     bool isComing = _danger == E_Danger::Fleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
     _isSetOut = isComing || (_isSetOut && distance > there);
     bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _gift);
-    _isOnHisWay = isLed && distance > (_resolve > 0 ? 0 : IsJustSent() ? CLOSE : _isOnHisWay ? far : far + back);
+    _isOnHisWay = isLed && !_isAskedToStay && distance > (_resolve > 0 ? 0 : IsJustSent() ? CLOSE : _isOnHisWay ? far : far + back);
     if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
 }
 std::optional<Vector3> HuntGoals::FindWay() const {
-    if (!Goal() || _hero.UsingShortCut || _halt != E_Halt::None) return {};
+    if (!Goal() || _hero.UsingShortCut || _halt != E_Halt::None || _isAskedToStay) return {};
     return _route.Next();
 }
 
@@ -312,7 +312,7 @@ bool HuntGoals::IsFacingFoe() const { return !_isEarning && TimeManager::CurTime
 Enemy* HuntGoals::Target() const {
     constexpr float sight = 24, dash = 12, hunt = 45, notAsked = 1000, leash = 18;
     bool isWaiting = IsGoalAnEmptyCamp(), isAwaiting = IsAwaitingThumb(); // he beats others beside the first
-    bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting;
+    bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting && !_isAskedToStay;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isOnErrand = _halt == E_Halt::None, isFull = isOnErrand && CargoHold::CheckCargoMaxed();
@@ -332,7 +332,7 @@ Enemy* HuntGoals::Target() const {
                 NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
                 return foe.Get(); // now or never
             if (isSent && !isFleeting && !isAsked && !foe->InBattle()) continue;
-            if (isFleeting || cost >= least || distance > sight) continue;
+            if (isFleeting || cost >= least || distance > (_isAskedToStay ? dash : sight)) continue;
             bool isAtHand = isFull && isAsked && distance < NEAR && !foe->IsHard(); // it counts, and he would come back for it
             if (isFull && !isAtHand) continue;
             if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;

@@ -90,6 +90,7 @@ public:
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
     bool IsInNewLand() const;                       // he has just come there, and wants to look round
     void EnterNewLand();                            // the thumb did not come to its gate
+    void SetAskedToStay(bool stays) { _isAskedToStay = stays; } // where the thumb has left him: he fights and gathers there only
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:
@@ -130,7 +131,7 @@ private:
     Ref<SceneObject> _chestHouse;
     int32_t _ready = 0, _leftReady = 0; // chests there
     E_InteractionType _craft{};         // that the thumb has begun with
-    bool _arePocketsLost = false, _isEarning = false, _isSent = false;
+    bool _arePocketsLost = false, _isEarning = false, _isSent = false, _isAskedToStay = false;
     int64_t _missing = 0;
     float _emptyAt = 0; // his pockets
     int64_t _maxCargo = 0;

@@ -633,6 +633,7 @@ TEST_F(Fight, ANextGoalIsShownWhenTheFightIsOver) {
 // A tap on the sign ends it until it is tapped once more.
 TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     TakeDagger();
+    WorldManager::Instance().SetUnlockedStage(2);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     Vector3 camp =
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
@@ -864,9 +865,29 @@ TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
     }
 }
 
+// Before he has beaten a giant he fights beside him, and leaves the ways to the thumb for longer, unless a tap sends him.
+TEST_F(Fight, WhoIsNewFindsHisWaysHimself) {
+    TakeDagger();
+    StandAtTheFire();
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t BeatFootstools = 4;
+    play.SkipToQuest(BeatFootstools);
+    const Vector3 place = WorldManager::Instance().TF_Home()->Position() + Vector3(6, 0, 0);
+    for (bool isSent : {false, true}) {
+        hero->ForceMove(place);
+        play.Drag({{360, 900}, {360, 880}}, 0.1);
+        if (isSent) QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+        auto hasLeft = [&] { return Distance(hero->CurPosition(), place) > 8; };
+        double start = Time::Now();
+        EXPECT_TRUE(play.Until(hasLeft, 25));
+        EXPECT_EQ(Time::Now() - start > 12, !isSent) << Time::Now() - start;
+    }
+}
+
 // One chooses there what to buy; but nobody stands there for ever. What he lost won't wait for him.
 TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     TakeDagger();
+    WorldManager::Instance().SetUnlockedStage(2);
     StandAtTheFire();
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
     smithy->CheatChangeState(BuildingStateType::Installed);
@@ -1263,6 +1284,7 @@ TEST_F(Fight, GoodsBesideHisWayDoNotHoldHim) {
 
 TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     TakeDagger();
+    WorldManager::Instance().SetUnlockedStage(2);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     QuestManager::SetIsSkipCamera(true);
     auto stones = [] {
