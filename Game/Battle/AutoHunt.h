@@ -21,6 +21,7 @@ public:
     bool LooksOff() const;   // he stands there, and will until the player does something
     bool IsSwitchOn() const; // as who taps it has seen it: not while it fills, nor just after
     bool IsSwitchedOff() const { return _isOff; }
+    bool RestsByHand() const; // he was left standing there, and won't go on by himself
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
@@ -41,6 +42,7 @@ private:
     bool IsWorking() const; // at a tree or a rock
     bool IsStandingStill() const;
     bool IsJustSent() const;
+    bool HasEarnedRest() const;
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
     void UpdateFreedom();
@@ -73,6 +75,7 @@ private:
     float _stillTime = 0;        // while nothing comes of that
     float _gateTime = 0;         // before a new land
     float _nears = 0, _idleTime = 0, _ledAt = 0, _letGoAt = 0, _nearedAt = -100;
+    float _aloneTime = 0; // since a thumb touched the glass
     int64_t _cargo = 0;
     float _toldAt = 0;
     std::string _told; // since he began, or the player was busy with a screen
