@@ -1,5 +1,4 @@
 #include "Game/Battle/AutoHunt.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
@@ -65,7 +64,6 @@ bool AutoHunt::IsSwitchOn() const {
 }
 
 void AutoHunt::Update(bool isDisturbed) {
-    _aloneTime = Input::Touches().empty() ? _aloneTime + TimeManager::DeltaTime() : 0;
     UpdateFreedom();
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
@@ -96,10 +94,6 @@ void AutoHunt::Update(bool isDisturbed) {
         Preferences::SetInt(ExplainedKey, 1);
     }
     TellHalt();
-    if (HasEarnedRest()) {
-        if (_isUnderWay) End();
-        TellNow("He has come home to rest: lead him on!");
-    }
     if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
 
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
@@ -112,11 +106,6 @@ void AutoHunt::Update(bool isDisturbed) {
 // ---- When he goes on by himself
 
 bool AutoHunt::IsWaiting() const { return !_isNew && !_isOff && !IsOn() && !_hero.InJoyStickControl(); }
-// Whoever is left alone brings home what he has, and no more: most is won with the player.
-bool AutoHunt::HasEarnedRest() const {
-    constexpr float patience = 300;
-    return _aloneTime > patience && !_isOff && _hero.IsAtHome() && CargoHold::CurCargo() == 0 && !_hero.IsCarryingChest();
-}
 // By a tap on a task or a gift's mark, and the thumb has not led him since.
 bool AutoHunt::IsJustSent() const {
     constexpr float memory = 8, tap = 0.5f; // the first is longer than the camera's visit there
@@ -141,7 +130,6 @@ bool AutoHunt::IsThere() {
     return goal && Distance(goal->Position(), _hero.CurPosition()) < (_goals.Next().foe ? sight : there);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
-    if (HasEarnedRest()) return void(_restTime = _stillTime = _nears = 0);
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy
     if (!IsWaiting() || isDisturbed)
         _restTime = 0;

@@ -42,7 +42,6 @@ private:
     bool IsWorking() const; // at a tree or a rock
     bool IsStandingStill() const;
     bool IsJustSent() const;
-    bool HasEarnedRest() const;
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
     void UpdateFreedom();
@@ -75,7 +74,6 @@ private:
     float _stillTime = 0;        // while nothing comes of that
     float _gateTime = 0;         // before a new land
     float _nears = 0, _idleTime = 0, _ledAt = 0, _letGoAt = 0, _nearedAt = -100;
-    float _aloneTime = 0; // since a thumb touched the glass
     int64_t _cargo = 0;
     float _toldAt = 0;
     std::string _told; // since he began, or the player was busy with a screen

@@ -941,20 +941,6 @@ TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() > 0; }, 20));
 }
 
-TEST_F(Fight, WhoIsLeftAloneForLongStaysAtTheFireUntilAThumbComes) {
-    TakeDagger();
-    hero->SetInvincible(true);
-    WorldManager::Instance().SetUnlockedStage(2);
-    StandAtTheFire();
-    ASSERT_TRUE(play.Until([&] { return !hero->IsAtHome(); }, 30));
-    play.Seconds(300);
-    ASSERT_TRUE(play.Until([&] { return hero->IsAtHome() && CargoHold::CurCargo() == 0; }, 200));
-    play.Seconds(60);
-    EXPECT_TRUE(hero->IsAtHome());
-    play.Drag({{360, 1000}, {360, 980}}, 0.1);
-    EXPECT_TRUE(play.Until([&] { return !hero->IsAtHome(); }, 20));
-}
-
 // Also when the thumb let go while he could not walk.
 TEST_F(Fight, WhoLetsGoWhileNothingMovesHuntsAfterwards) {
     TakeDagger();
