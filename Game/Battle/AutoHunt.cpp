@@ -56,6 +56,7 @@ bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
     return _nears == 0 && ((_isOff && isResting) || _stillTime > Rest);
 }
+bool AutoHunt::RestsByHand() const { return _isOff && _stillTime > Rest; }
 
 bool AutoHunt::IsSwitchOn() const {
     constexpr float glance = 0.8f;

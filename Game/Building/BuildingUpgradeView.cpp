@@ -151,6 +151,15 @@ void BuildingUpgradeView::RefreshView() {
     GO_FrameBonfireLock->SetActive(isLocked);
     if (isLocked) TMP_Bonfire->SetText(Format("BONFIRE LV{0}", BuildingUpgradeViewHelper::BonfireLevel() + 1));
 }
+// Where the first thing that he lacks comes from.
+static const char* TellSource(const std::vector<CurrencyInfo>& costs) {
+    for (auto& [type, amount] : costs) {
+        if (BuildingUpgradeViewHelper::GetCurrencyAmount(type) >= amount) continue;
+        if (type == E_StackableItemType::Stackable_Wood) return "Wood: hit the trees left of the fire.";
+        if (type == E_StackableItemType::Stackable_Rock) return "Stones: hit the rocks right of the fire.";
+    }
+    return "";
+}
 void BuildingUpgradeView::ShowPrices() {
     std::vector<CurrencyInfo> costs;
     _controller.TryGetCurrencyInfos(costs);
@@ -161,6 +170,7 @@ void BuildingUpgradeView::ShowPrices() {
             BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
             Format("<color=#{0}>{1}/{2}</color>", colour, Exrensions::To1000KFormat(owned), Exrensions::To1000KFormat(cost.Amount)));
     });
+    TMP_Where->SetText(_controller.IsMaxLevel() ? "" : TellSource(costs));
     bool canUpgrade = _controller.CanUpgrade();
     GO_CanUpgrade->SetActive(canUpgrade);
     GO_CannotUpgrade->SetActive(!canUpgrade);

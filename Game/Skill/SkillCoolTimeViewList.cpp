@@ -144,7 +144,7 @@ void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
 }
 
 void SkillCoolTimeViewList::ShowWhatLiesBelow() {
-    constexpr float OverArrow = 0.12f, OverFoe = 0.35f;
+    constexpr float OverArrow = 0.12f, OverFoe = 0.55f;
     const Rect arrow = OnboardingArrow::AreaOnScreen();
     RoomOnScreen foes;
     foes.TakeFoes();
@@ -190,7 +190,7 @@ void SkillCoolTimeViewList::LateUpdate() {
     low -= _aside * unit;
     high -= _aside * unit;
     const float down = Clamp(low.y / unit - floor, 0.f, 330.f);
-    _room.TakeHero();
+    if (!isColumn) _room.TakeHero(); // at the edge he is seen through them
     _room.TakeLandName();
     _room.TakeSideButtons();
     bool hasRoom = _room.Find({low.x, low.y, high.x - low.x, high.y - low.y}, Vector2{-aside, -down} * unit, Vector2{aside, up} * unit);

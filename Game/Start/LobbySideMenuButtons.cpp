@@ -169,7 +169,13 @@ void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
     bool canUpgrade = isReady && price.CanUpgrade();
     _upgradeSmithy->SetActive(isOpen && canUpgrade);
     // Until there is a button for it, the mark over his house shows it.
-    if (!isOpen && canUpgrade && !_isSmithyTold) _isSmithyTold = Welcome::Tell("The smith can learn more now: visit his house!");
+    if (isOpen || !canUpgrade || _isSmithyTold) return;
+    _tellCor.Stop();
+    _tellCor = StartRoutine(Co_TellOfSmith());
+}
+Routine LobbySideMenuButtons::Co_TellOfSmith() {
+    co_await Seconds(1); // often something else is shown next
+    _isSmithyTold = Welcome::Tell("The smith can learn more now: visit his house!");
 }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());
@@ -321,7 +327,8 @@ void LobbySideMenuButtons::OnButtonEvent(Button* button) {
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);
     if (_mergeableBtn == button) {
         Hide();
-        return ViewManager::ShowView<WeaponMergeView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); });
+        ViewManager::ShowView<WeaponMergeView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); });
+        return ViewManager::GetView<WeaponMergeView>()->LeadToMenu(true);
     }
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetLockButton() == button)

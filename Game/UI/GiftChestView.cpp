@@ -60,8 +60,10 @@ void GiftChestView::Update() {
     constexpr float answer = 2; // seconds until one that was watched has paid
     _withoutFilm = IngameRVManager::HasVideo() ? 0 : _withoutFilm + Time::DeltaTime();
     BTN_RV_GET->GetObject()->Find("Label")->GetComponent<Text>()->SetText(_withoutFilm < answer ? "WATCH" : "NO FILM YET");
-    constexpr float patience = 10;
-    if (_untouched && (*_untouched += Time::DeltaTime()) > patience) OnButtonEvent(BTN_Clame.Get());
+    constexpr float patience = 20, told = 10;
+    const float left = _untouched ? patience - (*_untouched += Time::DeltaTime()) : patience;
+    BTN_Clame->GetObject()->Find("Label")->GetComponent<Text>()->SetText(left < told ? Format("CLAIM ({0})", int(left) + 1) : "CLAIM");
+    if (left <= 0) OnButtonEvent(BTN_Clame.Get());
 }
 
 void GiftChestView::Hide() {

@@ -71,6 +71,7 @@ private:
     void RefreshRedDot_Shop();
     void OnAcquireWeapon(const std::shared_ptr<WeaponStatus>&);
     Routine Co_NewWeapon();
+    Routine Co_TellOfSmith();
     void OpenDoor(E_LobbySideMenuButtonType type, bool isShow, bool isPlayed);
     void UpdateVisible_UI_Ability(bool isShow);
     void UpdateVisible_UI_WeaponInventory(bool isShow);
@@ -114,7 +115,7 @@ private:
     bool _isSmithyTold = false; // that he can be paid for more
     float _anvilHeld = 0;       // for so long by now
     bool _hasForgedOn = false;  // while it was held: the tap that ends it draws nothing more
-    RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
+    RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor, _tellCor;
 };
 
 } // namespace Vantrel

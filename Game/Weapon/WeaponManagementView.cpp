@@ -36,7 +36,6 @@ void WeaponManagementView::ShowDetails(int32_t uniqueId) {
     Arsenal::ShowDetailView(uniqueId, [] {
         auto* screen = ViewManager::GetView<WeaponManagementView>();
         if (!screen || !screen->IsVisible()) return;
-        if (!screen->IsVisible()) return; // both close
         TotalPowerToastView::Move(TotalPowerToastView::OverHisPower);
         screen->RefreshUI();
         screen->ShowOnboarding();
@@ -204,6 +203,7 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
     auto comeBack = [] { ViewManager::ShowView<WeaponManagementView>(); };
     if (BTN_Merge == button) {
         ViewManager::ShowView<WeaponMergeView>(comeBack);
+        ViewManager::GetView<WeaponMergeView>()->LeadToMenu(false);
         return Hide();
     }
     if (BTN_Recycle == button) {

@@ -226,7 +226,11 @@ void WeaponMergeView::OnButtonEvent(Button* button) {
         button->Refuse();
         ViewManager::ShowView<InfoToastView>(nullptr, {text, place, lift});
     };
-    if (BTN_BgBlack == button || BTN_Close == button) Hide();
+    if (BTN_BgBlack == button || BTN_Close == button) {
+        Hide();
+        auto* weapons = ViewManager::GetView<WeaponManagementView>();
+        if (std::exchange(_leadsToMenu, false) && weapons->IsVisible()) weapons->OnButtonEvent(weapons->BTN_Close.Get());
+    }
     if (BTN_Merge_Off == button) refuse("Select Weapons to Merge!", GO_MergeToastPos->Position(), 0);
     if (BTN_Merge_On == button) Merge();
     if (BTN_Batch == button || BTN_Batch_Off == button) SoundManager::PlaySfx("UI_Open");
