@@ -239,9 +239,11 @@ Enemy* AutoHunt::Opponent() const {
     constexpr float absence = 10;
     bool isForsaken = TimeManager::CurTime() > _letGoAt + absence;
     if (_leave == E_Leave::Anywhere || _isByHimself || (isForsaken && _goals.FindGoods())) return nullptr;
+    const std::optional<Vector3> pockets = _goals.ArePocketsLost() ? CargoHold::LostPlace() : std::nullopt;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         if (foe->IsOutgrown() || foe->EnemyType() == E_EnemyType::Special) continue;
+        if (pockets && Distance(*pockets, foe->GetObject()->Position()) > near) continue; // they won't wait
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         auto life = [](const CharacterBase& fighter) { return float(fighter.Hp()) / float(fighter.MaxHp()); };
         if (isForsaken && _goals.IsWeak() && life(_hero) < life(*foe)) continue; // he would lose

@@ -367,7 +367,10 @@ bool HuntGoals::IsBetterElsewhere() const {
 
 // ---- From whom he runs
 
-Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const { return FindGuard(place, _arePocketsLost ? 0.75f : 1); }
+Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const {
+    const bool isWell = _hero.Hp() > _hero.MaxHp() * 3 / 4; // then he runs in, and out again
+    return FindGuard(place, !_arePocketsLost ? 1 : isWell ? 0.4f : 0.75f);
+}
 Enemy* HuntGoals::FindGuard(const Vector3& place, float share) {
     for (Enemy* foe : Living<Enemy>())
         if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < share * foe->Data()->SightRange) return foe;
@@ -385,8 +388,9 @@ Enemy* HuntGoals::Pursuer() const {
 bool HuntGoals::IsBoundForSafety() const {
     const float far = _danger == E_Danger::Passing ? 3 : 12;
     SceneObject* goal = Goal();
-    if (!goal || _halt != E_Halt::None || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
+    if (!goal || _halt != E_Halt::None) return false;
     Enemy* guard = FindGuardOfGoods(goal->Position());
+    if (Distance(goal->Position(), _hero.CurPosition()) < far) return _arePocketsLost && !guard; // two more steps, and he has them
     return !guard || guard == LoneGoal();
 }
 bool HuntGoals::HasToFlee() const {

@@ -107,7 +107,7 @@ private:
     void UpdatePockets();
     void UpdateWay();
     E_Halt FindHalt();
-    Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from the edge of a ring
+    Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from within a ring, but not from a giant's feet
     void CountDefeat();
 
     Enemy* Target() const;

@@ -389,6 +389,26 @@ TEST_F(Fight, WhoStandsBeforeAGiantWaitsForTheThumb) {
     }
 }
 
+// In, and out again; from its feet he leaves them to the thumb.
+TEST_F(Fight, WhoLostHisPocketsBesideAGiantRunsInForThem) {
+    TakeDagger();
+    StandAtTheFire();
+    UserCurrencyManager::CheatSetLevel(8);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
+    const EnemyData* boss = DataBase::Require<EnemyData>("CH1_Wood_Boss");
+    const Vector3 lair = WorldManager::Instance().FindEnemySpawnGroup(boss->id)->GetObject()->Position();
+    play.Seconds(2);
+    hero->ForceMove(lair + Vector3(0.6f * boss->SightRange, 0, 0));
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 12);
+    hero->Damaged(1'000'000, hero, false, true, false);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); }));
+    ASSERT_EQ(CargoHold::CurCargo(), 0);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() >= 8; }, 35));
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
+    EXPECT_TRUE(hero->IsAlive());
+}
+
 // Refreshed at the fire he goes to whom he has just run from, and is not kept there by its memory.
 TEST_F(Fight, WhoWasDrivenOffGoesBackFromTheFire) {
     TakeDagger();
