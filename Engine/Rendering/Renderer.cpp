@@ -519,6 +519,33 @@ void DrawShadowMap(Workshop& shop, const View& view, const std::vector<size_t>& 
     figures.shadowTriangles = figures.triangles - before.triangles;
 }
 
+void DrawLying(Workshop& shop, const View& view, const std::vector<size_t>& firsts) {
+    size_t first = firsts.size() - view.Meshes(View::Kind::Piece).size(); // the last ones of all
+    GpuMesh::Begin(shop.instances);
+    shop.pieces.Use();
+    glUniform1i(shop.pieces.Find("drawsLying"), 1);
+    DrawMeshes(view, View::Kind::Piece, firsts, first);
+    glUniform1i(shop.pieces.Find("drawsLying"), 0);
+}
+// A giant's body doesn't hide where its blow will fall.
+void DrawLyingThroughBodies(Workshop& shop, const View& view, const std::vector<size_t>& firsts) {
+    constexpr float strength = .5f;
+    glDisable(GL_CULL_FACE);
+    glDepthMask(false);
+    glDepthFunc(GL_GREATER);
+    glEnable(GL_BLEND);
+    glBlendColor(0, 0, 0, strength);
+    glBlendFuncSeparate(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA, GL_ZERO, GL_ONE);
+    shop.pieces.Use();
+    glUniform1i(shop.pieces.Find("drawsHidden"), 1);
+    DrawLying(shop, view, firsts);
+    glUniform1i(shop.pieces.Find("drawsHidden"), 0);
+    glDisable(GL_BLEND);
+    glDepthFunc(GL_LESS);
+    glDepthMask(true);
+    glEnable(GL_CULL_FACE);
+}
+
 // The land and what stands on it, with the shades and lights that lie there.
 void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector<size_t>& firsts, size_t& next) {
     glEnable(GL_CULL_FACE);
@@ -539,14 +566,7 @@ void DrawGround(Workshop& shop, View& view, LandDrawing* land, const std::vector
     glBlendFunc(GL_DST_COLOR, GL_ONE);
     DrawDiscs(shop, view.lights, shop.lights, nullptr);
     glDisable(GL_BLEND);
-    if (view.hasLyingPieces) {
-        size_t first = firsts.size() - view.Meshes(View::Kind::Piece).size(); // the last ones of all
-        GpuMesh::Begin(shop.instances);
-        shop.pieces.Use();
-        glUniform1i(shop.pieces.Find("drawsLying"), 1);
-        DrawMeshes(view, View::Kind::Piece, firsts, first);
-        glUniform1i(shop.pieces.Find("drawsLying"), 0);
-    }
+    if (view.hasLyingPieces) DrawLying(shop, view, firsts);
     glDepthMask(true);
 }
 
@@ -560,6 +580,7 @@ void DrawFigures(Workshop& shop, const View& view, const LandDrawing* land, cons
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Figure, firsts, next, land);
     if (canBeHidden && !isBehindBank) DrawHidden(shop, view, firsts, next, pixels, 1.3f);
+    if (view.hasLyingPieces) DrawLyingThroughBodies(shop, view, firsts);
     shop.figures.Use();
     DrawMeshes(view, View::Kind::Star, firsts, next);
     shop.things.Use();

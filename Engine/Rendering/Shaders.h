@@ -42,7 +42,7 @@ void Place(vec4 a, vec4 b, vec4 c, inout vec3 p, inout vec3 n) {
 }
 
 #ifdef PIECE
-uniform bool drawsLying;
+uniform bool drawsLying, drawsHidden; // hidden is what lies below a body
 // Rings and crescents are a strip: x runs along it, y is the corner of its cross-section.
 void Bend(inout vec3 p, inout vec3 n) {
     float angle = mix(band.z, band.w, p.x / 32767.);
@@ -119,7 +119,7 @@ void main() {
     inShadowMap = (toShadow * vec4(place + normal * .05, 1.)).xyz * .5 + .5;
     gl_Position = toScreen * vec4(place, 1.);
 #ifdef PIECE
-    vec4 shifted = toScreen * vec4(place - forward.xyz * abs(nearer), 1.);
+    vec4 shifted = toScreen * vec4(place - forward.xyz * (drawsHidden ? 0. : abs(nearer)), 1.);
     gl_Position.z = shifted.z / shifted.w * gl_Position.w;
     if (nearer < 0. != drawsLying) gl_Position = vec4(2., 2., 2., 1.); // not now
 #endif

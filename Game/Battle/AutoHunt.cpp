@@ -11,7 +11,7 @@
 #include "Game/DivadaVadad/HomePlace.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
@@ -56,6 +56,7 @@ bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
     return _nears == 0 && ((_isOff && isResting) || _stillTime > Rest);
 }
+bool AutoHunt::RestsByHand() const { return _isOff && _stillTime > Rest; }
 
 bool AutoHunt::IsSwitchOn() const {
     constexpr float glance = 0.8f;
@@ -99,7 +100,7 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !_goals.HasWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
-    if (_idleTime > 1) End();
+    if (_idleTime > 1 || (_isOff && _isUnderWay && IsThere())) End();
 }
 
 // ---- When he goes on by himself
@@ -122,6 +123,12 @@ void AutoHunt::UpdateFreedom() {
     _isFree |= isSent || _goals.ArePocketsLost() || WorldManager::Instance().UnlockedStage() > 1;
     _goals.SetAskedToStay(!_isFree);
 }
+// Where the arrow leads; so far he goes also while he is switched off, when a tap sends him.
+bool AutoHunt::IsThere() {
+    constexpr float there = 1.5f, sight = 9;
+    const SceneObject* goal = OnboardingArrow::CurrentTarget();
+    return goal && Distance(goal->Position(), _hero.CurPosition()) < (_goals.Next().foe ? sight : there);
+}
 void AutoHunt::UpdateRest(bool isDisturbed) {
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy
     if (!IsWaiting() || isDisturbed)
@@ -133,7 +140,8 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _restTime = 0;
         if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting() && (_isFree || _goals.HasWork())) _leave = E_Leave::GoOn;
     }
-    if (IsJustSent() && IsWaiting() && !isDisturbed) _leave = E_Leave::SetOut;
+    const bool isFree = !_isNew && !IsOn() && !_hero.InJoyStickControl() && !ViewManager::IsScreenOpen();
+    if (IsJustSent() && isFree && !IsThere() && !CameraManager::Instance()->IsCameraMoving()) _leave = E_Leave::Anywhere;
     _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / rest : 0;
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;

@@ -21,6 +21,7 @@ public:
     bool LooksOff() const;   // he stands there, and will until the player does something
     bool IsSwitchOn() const; // as who taps it has seen it: not while it fills, nor just after
     bool IsSwitchedOff() const { return _isOff; }
+    bool RestsByHand() const; // he was left standing there, and won't go on by himself
     void Update(bool isDisturbed);
     float Nears() const { return _nears; } // how much of that time is over, 0 to 1; 0 as well when nothing will come of it
     void Begin();                          // nothing where there is nothing to do
@@ -44,6 +45,7 @@ private:
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
     void UpdateFreedom();
+    bool IsThere();
     float Patience();
     bool FindCamp();
     void ShowUnderWay(bool isUnderWay);

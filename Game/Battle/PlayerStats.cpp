@@ -1,4 +1,5 @@
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/Player.h"
 #include "Game/Statics/AbilityData.h"
@@ -12,7 +13,7 @@
 namespace Vantrel {
 
 void Player::HPRegenHeal_Tick() {
-    int64_t rest = IsRecoveringInAutoMode() ? MaxHp() / 20 : 0; // else he would stand there for a minute
+    int64_t rest = IsRecoveringInAutoMode() || _hunt->RestsByHand() ? MaxHp() / 20 : 0; // else he would stand there for a minute
     Heal(std::max(OriginStat()->HPRegen(), rest), true);
 }
 

@@ -2,7 +2,7 @@
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Game/Ability/AbilityManager.h"
-#include "Game/Battle/Enemy.h"
+#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
@@ -64,6 +64,16 @@ static SceneObject* ChestHouse() { // where its window opens
     return house->BuildingObject()->Core()->BuildingRange->GetObject();
 }
 
+// The camp nearest to him in a land that has just opened, until he has beaten somebody there
+static SceneObject* FindNewLand(const InReach& reach) {
+    const int32_t land = WorldManager::Instance().UnlockedStage();
+    if (land <= 2 || !WorldManager::IsNewLand(land)) return nullptr; // into the second a task leads him
+    auto* camp = reach.FindNearest<EnemySpawner>([&](const EnemySpawner& pack) {
+        return pack.Data() && pack.Data()->ThemeId == land && !pack.Data()->IsLone() && pack.IsEnemySpawned();
+    });
+    return camp ? camp->GetObject() : nullptr;
+}
+
 SceneObject* QuestGuide::FindGoal() {
     using enum E_GlobalEventType;
     const QuestData* quest = QuestManager::QuestToDo();
@@ -119,7 +129,7 @@ SceneObject* QuestGuide::FindGoal() {
         BuildingController* house = BuildingController::AskedToGrow();
         if (house && house->Id() != quest->Condition_Param && _explained != quest->id)
             if (Welcome::Tell("No house outgrows the Bonfire: upgrade it first!")) _explained = quest->id;
-        return house ? house->BuildingObject()->Core()->UpgradeRange->GetObject() : nullptr;
+        return house ? house->BuildingObject()->Core()->UpgradeRange->GetObject() : hasItsArrow ? nullptr : FindNewLand(reach);
     }
     return GoodsGuide::FindSource(Prey, _goal, _isDetour);
 }

@@ -884,6 +884,31 @@ TEST_F(Fight, WhoIsNewFindsHisWaysHimself) {
     }
 }
 
+// Also with the switch off, and from a giant's side: there he waits again.
+TEST_F(Fight, WhoIsSentByATapGoesThere) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    hero->SwitchAutoMode(false);
+    SceneObject* home = WorldManager::Instance().TF_Home();
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    ASSERT_TRUE(play.Until([&] { return giant->InBattle() && giant->Hp() < giant->MaxHp(); }));
+    QuestDisplay::Seek(home);
+    EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 20));
+    giant->ReturnEnemy();
+    play.Seconds(20);
+    EXPECT_TRUE(hero->IsAtHome());
+
+    const Vector3 place = home->Position() + Vector3(0, 0, -15);
+    SceneObject* goal = SceneObject::Create("Goal");
+    goal->SetPosition(place);
+    QuestDisplay::Seek(goal);
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), place) < 2; }, 10));
+    play.Seconds(20);
+    EXPECT_FALSE(hero->IsHuntingByHimself());
+    EXPECT_LT(Distance(hero->CurPosition(), place), 3);
+}
+
 // One chooses there what to buy; but nobody stands there for ever. What he lost won't wait for him.
 TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     TakeDagger();

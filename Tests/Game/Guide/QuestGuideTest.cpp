@@ -6,6 +6,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingBase.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Tests/Play.h"
@@ -59,4 +60,28 @@ TEST(QuestGuide, ThoseBesideHimAreTheGoal) {
         play.Seconds(1);
         EXPECT_LT(Distance(guide->GetObject()->Position(), pack->GetObject()->Position()), 4);
     }
+}
+
+// While his task is one for the shop.
+TEST(QuestGuide, LeadsIntoALandThatHasJustOpened) {
+    constexpr int32_t OpenAnExpertBox = 55;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    QuestManager::SetIsSkipCamera(true);
+    play.SkipToQuest(OpenAnExpertBox);
+    auto* guide = Scene::FindComponent<QuestGuide>();
+    Player::Instance()->ForceMove(WorldManager::Instance().TF_Home()->Position());
+    play.Seconds(2);
+    EXPECT_FALSE(guide->IsShown());
+    for (int32_t boss : {0, 1, 2, 3}) WorldManager::Instance().UnlockedStage_EnemyKill(0, boss);
+    auto camp = [&]() -> const EnemySpawner* {
+        for (const EnemySpawner* pack : Living<EnemySpawner>())
+            if (guide->IsShown() && pack->GetObject()->Position() == guide->GetObject()->Position()) return pack;
+        return nullptr;
+    };
+    ASSERT_TRUE(play.Until(camp, 20));
+    EXPECT_EQ(camp()->Data()->ThemeId, 5);
+    camp()->Enemies().front()->Damaged(1'000'000'000, Player::Instance(), false, true, false);
+    EXPECT_TRUE(play.Until([&] { return !guide->IsShown(); }, 5));
 }

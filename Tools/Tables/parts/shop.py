@@ -109,7 +109,7 @@ def gifts():
         MinLevel=1,
         MaxLevel=TOP_LEVEL,
         SpawnRate=700,
-        RespawnTime=240,
+        RespawnTime=300,
         LifeTime=120,
         SpawnerIds=",".join(map(str, places)),
         SpawnWeights=",".join("1" for _ in places),
