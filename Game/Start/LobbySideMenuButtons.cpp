@@ -56,7 +56,7 @@ struct Door {
 constexpr Door doors[] = {{OpenAbility, "Build a Bonfire!"},
                           {OpenWeaponInventory, "Build a Smithy!"},
                           {OpenBuildingSmithy, "Build a Smithy!"},
-                          {OpenCostume, "Beat the Stage 3 Boss!"},
+                          {OpenCostume, "Comes with the Hat Shop!"},
                           {OpenInAppShop, "Not Open Yet!"}};
 
 } // namespace
@@ -169,8 +169,7 @@ void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
     bool canUpgrade = isReady && price.CanUpgrade();
     _upgradeSmithy->SetActive(isOpen && canUpgrade);
     // Until there is a button for it, the mark over his house shows it.
-    if (isOpen || !canUpgrade || _isSmithyTold) return;
-    _tellCor.Stop();
+    if (isOpen || !canUpgrade || _isSmithyTold || _tellCor.IsRunning() || !GetObject()->IsActiveInHierarchy()) return;
     _tellCor = StartRoutine(Co_TellOfSmith());
 }
 Routine LobbySideMenuButtons::Co_TellOfSmith() {

@@ -259,6 +259,10 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         button->SetInteractable(!IsGuided());
         Refusal::Set(button.Get(), "Follow the arrow first!");
     }
+    if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenCostume)) {
+        BTN_Costume->SetInteractable(false);
+        Refusal::Set(BTN_Costume.Get(), "Hats come with the Hat Shop!");
+    }
     if (ViewManager::GetView<WeaponMergeView>()->GetObject()->IsActive()) co_return; // it lies in front, and points itself
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto pointAt = [step](const Vector3& place) { OnBoardingManager::SetUIArrow(step, place); };

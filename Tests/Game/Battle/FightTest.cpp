@@ -1071,7 +1071,7 @@ TEST_F(Fight, WhoHuntsByHimselfTakesAGiftInTime) {
         for (float time = 0; time < seconds / 2 && !window->IsActive(); ++time) play.Seconds(1);
         EXPECT_EQ(window->IsActive(), isInTime);
         if (!isInTime) gift->Release();
-        play.Seconds(24); // nobody is there
+        play.Seconds(22); // nobody is there
         EXPECT_FALSE(window->IsActive());
         hero->SwitchAutoMode(false);
         play.Seconds(1);
