@@ -68,6 +68,8 @@ private:
     bool _isFree = false; // to leave the place where the thumb has left him
     float _stayTime = 0;  // there, with the same task
     int32_t _task = 0;
+    int32_t _sentFor = 0; // a task, by a tap
+    float _arrivedAt = -100;
     bool _isInterrupted = false; // by a screen
     bool _isByHimself = false;   // he came to where he is: no thumb has led him since
     float _restTime = 0;         // undisturbed, since the thumb let go or he had nothing more to do

@@ -1,6 +1,7 @@
 #include "Game/Battle/HuntGoals.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
@@ -38,6 +39,14 @@ static bool IsPaying() {
     return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
 }
 
+static bool IsMarked(const Vector3& place) {
+    constexpr float body = 0.5f;
+    return std::ranges::any_of(Living<Effect>(), [&](const Effect* mark) {
+        const float size = mark->DangerRadius();
+        return size > 0 && (mark->GetObject()->Position() - place).Flat().Length() < size + body;
+    });
+}
+
 void HuntGoals::Update(bool isByHimself) {
     if (int32_t land = WorldManager::Instance().CurrentStage(); land > _farthest) {
         if (_farthest > 0) _enteredAt = TimeManager::CurTime();
@@ -63,6 +72,8 @@ void HuntGoals::TakeOver() {
 HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
+    if (IsMarked(_hero.CurPosition()))
+        if (std::optional<Vector3> place = FindUnmarked()) return {.kind = Dodge, .place = *place};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
     bool isPaying = IsPaying();
     if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying))) return {.kind = Hurry, .place = *way};
@@ -74,7 +85,10 @@ HuntStep HuntGoals::Next() {
     if (goods && !(foe && foe->IsFleeting())) return {.kind = Gather, .thing = goods};
     HarvestableObject* thing = FindHarvest();
     auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
-    if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) return {.kind = Chase, .foe = foe}; // else he would tread between the two
+    if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) { // else he would tread between the two
+        const Vector3 next = NavWay::FindStep(_hero.CurPosition(), foe->GetObject()->Position(), 1);
+        return {.kind = IsMarked(next) ? Wait : Chase, .foe = foe};
+    }
     if (thing) return {.kind = Work, .thing = thing};
     return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
 }
@@ -422,6 +436,16 @@ Vector3 HuntGoals::FindWayOut() {
     bool hasRoom = NavMesh::FindNearest(here + (here - danger).Flat().Normalized() * away, 1, ground) &&
                    Distance(here, NavWay::FindStep(here, ground, step)) > step / 2 && (foe == FindGuard(ground) || !FindGuard(ground));
     return hasRoom && gap(ground) > gap(_routeHome.Next()) ? ground : _routeHome.Next();
+}
+std::optional<Vector3> HuntGoals::FindUnmarked() const {
+    constexpr int directions = 12;
+    for (float far : {1.f, 2.f, 3.f, 4.f})
+        for (int i = 0; i < directions; ++i) {
+            const float turn = 2 * Pi * float(i) / directions;
+            Vector3 place = _hero.CurPosition() + Vector3(std::sin(turn), 0, std::cos(turn)) * far, ground;
+            if (!IsMarked(place) && NavMesh::FindNearest(place, 0.4f, ground)) return ground;
+        }
+    return {};
 }
 
 // ---- His strength

@@ -15,6 +15,8 @@ class StackableItem;
 enum class E_HuntStep {
     Flee,   // from a giant, and while he is weak from everybody: who is beaten loses his pockets
     Hurry,  // to his goal, past everything: the player has just sent him there, or a giant is after him
+    Dodge,  // out of a mark on the ground, before the blow falls
+    Wait,   // until it has fallen where he wants to go
     Strike, // whom he has beside him: it would strike him while he does something else
     Pay,    // he stands still until a building has all that it wants, or he has no more
     Gather, // what lies a few steps away: it won't for ever
@@ -117,6 +119,7 @@ private:
     bool IsBoundForSafety() const;
     Vector3 WayOut(); // of danger: home, unless that leads past it
     Vector3 FindWayOut();
+    std::optional<Vector3> FindUnmarked() const; // a few steps from here
 
     Enemy* LoneGoal() const;
     bool IsGoalAnEmptyCamp() const;

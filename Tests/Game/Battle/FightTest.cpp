@@ -409,6 +409,39 @@ TEST_F(Fight, WhoLostHisPocketsBesideAGiantRunsInForThem) {
     EXPECT_TRUE(hero->IsAlive());
 }
 
+// One that he has outgrown he fights by himself, but not from within its marks.
+TEST_F(Fight, WhoHuntsByHimselfStepsOutOfMarks) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    UserCurrencyManager::CheatSetLevel(14);
+    play.Seconds(1);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH2_Goblin_Elite")->id);
+    Enemy* drummer = place->Enemies().front().Get();
+    constexpr int32_t BeatTheDrumMajor = 26;
+    QuestManager::SetIsSkipCamera(true);
+    play.SkipToQuest(BeatTheDrumMajor);
+    WorldManager::Instance()
+        .FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id)
+        ->Enemies()
+        .front()
+        ->Damaged(1'000'000'000, hero, false, true, false);
+    int64_t lost[2] = {}, dealt[2] = {};
+    for (bool isByHimself : {false, true}) {
+        hero->ForceMove(drummer->GetObject()->Position() + Vector3(3, 0, 0));
+        hero->SwitchAutoMode(isByHimself);
+        for (int i = 0; i < 600; ++i) {
+            drummer->SetHp(drummer->MaxHp());
+            hero->SetHp(hero->MaxHp());
+            play.Frames(3);
+            lost[isByHimself] += hero->MaxHp() - hero->Hp();
+            dealt[isByHimself] += drummer->MaxHp() - drummer->Hp();
+        }
+    }
+    EXPECT_GT(lost[0], 0) << lost[1] << " " << dealt[0] << " " << dealt[1];
+    EXPECT_LT(lost[1], lost[0] / 2);
+    EXPECT_GT(dealt[1], dealt[0] / 3);
+}
+
 // Refreshed at the fire he goes to whom he has just run from, and is not kept there by its memory.
 TEST_F(Fight, WhoWasDrivenOffGoesBackFromTheFire) {
     TakeDagger();
@@ -927,6 +960,20 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     play.Seconds(20);
     EXPECT_FALSE(hero->IsHuntingByHimself());
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
+
+    QuestDisplay::Seek(nullptr);
+    UserCurrencyManager::SetGold(1000); // the next task is elsewhere
+    constexpr int32_t BuildChestHouse = 7;
+    QuestManager::SetIsSkipCamera(true);
+    play.SkipToQuest(BuildChestHouse);
+    play.Seconds(3);
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    ASSERT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 20));
+    const Vector3 site = hero->CurPosition();
+    play.Seconds(1);
+    play.SkipToQuest(BuildChestHouse + 1);
+    play.Seconds(12);
+    EXPECT_LT(Distance(hero->CurPosition(), site), 3);
 }
 
 // One chooses there what to buy; but nobody stands there for ever. What he lost won't wait for him.
