@@ -214,10 +214,14 @@ bool HuntGoals::WantsHome() const {
                          : isMuchToHim     ? much
                                            : most;
     bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
+    const World* world = BattleManager::CurWorld();
+    const int32_t land = world ? LandWatch::StageAt(*world, Goal()->Position()) : 0;
+    constexpr float aside = 40;
+    bool isLeaving = load > much && home < aside && land > WorldManager::Instance().CurrentStage(); // there they would soon be full
     constexpr float patience = 240;
     bool isSoonFull = !giant && IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
     bool isLoaded = CargoHold::CheckCargoMaxed() || (isWorthTheWay && !isSoonFull);
-    return (load > some && ((isBeside && isMuchToHim) || isPassing)) || (isLoaded && !FindLastAsked());
+    return isLeaving || (load > some && ((isBeside && isMuchToHim) || isPassing)) || (isLoaded && !FindLastAsked());
 }
 void HuntGoals::UpdatePockets() {
     if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();

@@ -1258,6 +1258,24 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
 }
 
+TEST_F(Fight, WhoLeavesForAnotherLandTakesHalfFullPocketsHomeFirst) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t BeatGoblins = 17;
+    play.SkipToQuest(BeatGoblins);
+    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
+    UserCurrencyManager::CheatSetLevel(12);
+    UserCurrencyManager::SetGold(1000);
+    play.Seconds(5);
+    hero->ForceMove({-8, 0, -30});
+    UserCurrencyManager::SetMaxCargo(400);
+    UserCurrencyManager::SetStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 240);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 20));
+}
+
 // The first step into a new land is the thumb's. When it doesn't come he goes in by himself.
 TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     TakeDagger();
