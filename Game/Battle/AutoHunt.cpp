@@ -1,4 +1,5 @@
 #include "Game/Battle/AutoHunt.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
@@ -38,7 +39,7 @@ void AutoHunt::TakeOver() {
     if (_isByHimself && _goals.Halt() == E_Halt::Chest) _goals.LeaveReadyChests(); // the player has seen them
     _isByHimself = false;
     _gateTime = 0;
-    _ledAt = TimeManager::CurTime();
+    _ledAt = Time::Now();
     _goals.TakeOver();
 }
 void AutoHunt::LetGo() {
@@ -110,7 +111,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_idleTime > 1) End();
     constexpr double turn = 1; // until the arrow has turned to where he is sent
     if (_isOff && IsOn() && QuestDisplay::SecondsSinceSent() > turn && (IsThere() || FollowedTask() != _sentFor)) { // the next one is the player's again
-        _arrivedAt = TimeManager::CurTime();
+        _arrivedAt = Time::Now();
         End();
     }
 }
@@ -122,7 +123,7 @@ bool AutoHunt::IsWaiting() const { return !_isNew && !_isOff && !IsOn() && !_her
 bool AutoHunt::IsJustSent() const {
     constexpr float memory = 8, tap = 0.5f; // the first is longer than the camera's visit there
     double seconds = QuestDisplay::SecondsSinceSent();
-    return seconds < memory && seconds < TimeManager::CurTime() - _ledAt + tap && seconds < TimeManager::CurTime() - _arrivedAt;
+    return seconds < memory && seconds < Time::Now() - _ledAt + tap && seconds < Time::Now() - _arrivedAt;
 }
 // Until the first giant is beaten the ways are the player's, to each task anew, unless he sends him or lets him stand for long.
 void AutoHunt::UpdateFreedom() {

@@ -58,13 +58,17 @@ void HuntGoals::Update(bool isByHimself) {
     UpdateDanger();
     UpdatePockets();
     UpdateWay();
-    if (!_hero.InJoyStickControl()) _halt = FindHalt();
+    if (_hero.InJoyStickControl())
+        _ledAt = TimeManager::CurTime();
+    else
+        _halt = FindHalt();
     if (_halt != E_Halt::None) _haltedAt = TimeManager::CurTime();
     const Enemy* foe = _hero.InJoyStickControl() ? nullptr : LoneGoal();
     constexpr float arrived = 25;
     if (foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < arrived) _facedAt = TimeManager::CurTime();
 }
 void HuntGoals::TakeOver() {
+    _ledAt = TimeManager::CurTime();
     _isEarning = _isSetOut = false;
     _craft = E_InteractionType::None;
 }
@@ -359,7 +363,9 @@ Enemy* HuntGoals::Target() const {
             bool isAtHand = isFull && isAsked && distance < NEAR && !foe->IsHard(); // it counts, and he would come back for it
             if (isFull && !isAtHand) continue;
             if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;
-            if (_isOnHisWay && !isAtHand && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
+            constexpr float memory = 20; // he ends the fight that the thumb has begun
+            const bool isBegun = foe->Hp() < foe->MaxHp() && TimeManager::CurTime() < _ledAt + memory;
+            if (_isOnHisWay && !isAtHand && !(foe->InBattle() && distance < (isBegun ? NEAR : CLOSE))) continue; // others come back
             if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
             if (distance > CLOSE && !foe->InBattle() && !isAtHand && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
             if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
@@ -466,6 +472,11 @@ bool HuntGoals::IsWayClear() const {
         return foe->IsAlive() && Distance(foe->GetObject()->Position(), next) < foe->Data()->SightRange + shy;
     });
 }
+bool HuntGoals::IsPursued() const {
+    return std::ranges::any_of(Living<Enemy>(), [this](const Enemy* foe) {
+        return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < NEAR;
+    });
+}
 void HuntGoals::UpdateStrength() {
     constexpr float ahead = 5;
     bool wasWeak = _isWeak;
@@ -474,7 +485,7 @@ void HuntGoals::UpdateStrength() {
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     Vector3 here = _hero.CurPosition();
     bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
-    if (life < 0.7f && isOnHisWay && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
+    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
         _isWeak = true; // before he runs past a giant he rests
 }
 // Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.

@@ -104,6 +104,7 @@ private:
     SceneObject* FindChest() const;
     bool IsChestReady() const;
     void UpdateStrength();
+    bool IsPursued() const; // by anybody near
     bool IsWayClear() const; // nobody would see him on his next steps
     void UpdateDanger();
     void UpdatePockets();
@@ -158,6 +159,7 @@ private:
     float _outUntil = 0;
     Ref<SceneObject> _fledFrom;
     float _fledAt = 0;
+    float _ledAt = -100; // by the thumb
     int32_t _bane = 0; // the kind that drove him off the last time
     int64_t _killsThen = 0;
     float _nextLook = 0;

@@ -964,10 +964,12 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     QuestDisplay::Seek(nullptr);
     UserCurrencyManager::SetGold(1000); // the next task is elsewhere
     constexpr int32_t BuildChestHouse = 7;
-    QuestManager::SetIsSkipCamera(true);
     play.SkipToQuest(BuildChestHouse);
-    play.Seconds(3);
+    play.Seconds(1);
+    ASSERT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); }, 30));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
     QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    QuestDisplay::FocusCameraToQuest(QuestManager::QuestToDo()); // he goes when it is back
     ASSERT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 20));
     const Vector3 site = hero->CurPosition();
     play.Seconds(1);
