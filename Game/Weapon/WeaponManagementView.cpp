@@ -222,8 +222,7 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
 
 // A new one takes over the level of whom it replaces, as when it is offered; unless it can't bear so much.
 static void PassLevelsOn() {
-    std::vector<OwnedWeapon> best, leaving;
-    for (auto& weapon : Arsenal::OwnList_DPSSort() | std::views::take(WeaponSlots::UnlockedSlotCount())) best.push_back(weapon);
+    std::vector<OwnedWeapon> best = WeaponSlots::BestWeapons(), leaving;
     for (auto& [slot, uniqueId] : WeaponSlots::EquipWeaponList())
         if (auto worn = Arsenal::GetWeaponStatus(uniqueId); std::ranges::find(best, worn) == best.end()) leaving.push_back(worn);
     std::ranges::stable_sort(leaving, {}, [](auto& weapon) { return weapon->Level; });
