@@ -43,8 +43,8 @@ void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size
 void Dangers::Look(const Player& hero) {
     static const std::map<std::string, float, std::less<>> sizes{
         {"FX_WarningCircle", 1.3f},          {"FX_Wood_Elite_Skill", 2.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
-        {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.4f}, {"FX_Gargoyle_Skill", 2.4f},
-        {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.5f}};
+        {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.7f}, {"FX_Gargoyle_Skill", 2.4f},
+        {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.8f}};
     for (Effect* effect : Living<Effect>()) {
         if (!effect->IsAlive() || !effect->Data()) continue;
         if (auto size = sizes.find(effect->Data()->key); size != sizes.end())
