@@ -169,8 +169,7 @@ void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
     bool canUpgrade = isReady && price.CanUpgrade();
     _upgradeSmithy->SetActive(isOpen && canUpgrade);
     // Until there is a button for it, the mark over his house shows it.
-    if (isOpen || !canUpgrade || _isSmithyTold) return;
-    _tellCor.Stop();
+    if (isOpen || !canUpgrade || _isSmithyTold || _tellCor.IsRunning() || !GetObject()->IsActiveInHierarchy()) return;
     _tellCor = StartRoutine(Co_TellOfSmith());
 }
 Routine LobbySideMenuButtons::Co_TellOfSmith() {

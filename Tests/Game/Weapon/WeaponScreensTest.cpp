@@ -2,6 +2,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
 #include "Engine/Platform/Screen.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
@@ -474,7 +475,7 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     fire->SetBuildingLevel(2); // no building outgrows it
     fire->OnUpgradeLevel(false);
     play.Seconds(2);
-    UserCurrencyManager::SetGold(10'000);
+    UserCurrencyManager::SetGold(9'000);
     for (auto goods : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(goods, 100);
     ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
     play.Seconds(1);
@@ -483,6 +484,12 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     ViewManager::HideView<SmithyUpgradePopup>();
     const int need = LevelUpData_Smithy::GetRequireExpAcc(2);
     UserCurrencyManager::SetSmithyExpAcc(need + 1);
+    ViewManager::HideView<LobbySideMenuButtons>(); // a window lies there
+    UserCurrencyManager::SetGold(10'000);          // with what it pays he can learn more: that is told later
+    ViewManager::ShowView<LobbySideMenuButtons>();
+    play.Seconds(1.5);
+    EXPECT_EQ(Scene::FindComponent<Quorvel::SimpleToastMessageItemView>()->GetObject()->GetComponentInChildren<Text>()->GetText(),
+              "The smith can learn more now: visit his house!");
     ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
     auto* forged = ViewManager::GetView<SmithyUpgradePopup>()->GetObject()->FindAnywhere("Exp")->Find("TMP_Text")->GetComponent<Text>();
     EXPECT_EQ(forged->GetText(), Format("{0}/{0}", need));
