@@ -3,7 +3,9 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Platform/Files.h"
 #include "Engine/Rendering/ParticleSystem.h"
+#include "Engine/Text/Text.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
@@ -211,13 +213,17 @@ void Enemy::Update() {
 }
 
 static PerRun<std::map<const EnemyData*, int64_t>> beaten; // the hero, and how strong he was
+static std::string VictoryKey(const EnemyData& foe) { return "HasBeatenHim/" + foe.key; }
+static int64_t PowerWhenBeatenBy(const EnemyData& foe) { // 0: never
+    auto [defeat, isFirst] = beaten->try_emplace(&foe);
+    if (isFirst) TryParse(Preferences::GetText(VictoryKey(foe)), defeat->second);
+    return defeat->second;
+}
 
 bool Enemy::IsHard() const {
     constexpr float growth = 1.1f;
     int64_t power = TotalPowerManager::TotalPower();
-    auto defeat = beaten->find(_data);
-    return (PlayerLevel::Level() < _data->Level && power < _totalPower) ||
-           (defeat != beaten->end() && float(power) < growth * float(defeat->second));
+    return (PlayerLevel::Level() < _data->Level && power < _totalPower) || float(power) < growth * float(PowerWhenBeatenBy(*_data));
 }
 bool Enemy::IsOutgrown() const {
     if (EnemyType() == E_EnemyType::Special) return false;
@@ -229,7 +235,10 @@ bool Enemy::IsFarStronger() const {
     return IsHard() && _data->Level >= PlayerLevel::Level() + levels && TotalPowerManager::TotalPower() < PowerToMeet();
 }
 bool Enemy::IsFleeting() const { return _data->DamagedAttitude_Enum() == EEnemyAttitude::Flee; }
-void Enemy::RememberVictory() const { (*beaten)[_data] = TotalPowerManager::TotalPower(); }
+void Enemy::RememberVictory() const {
+    const int64_t power = (*beaten)[_data] = TotalPowerManager::TotalPower();
+    Preferences::SetText(VictoryKey(*_data), std::to_string(power));
+}
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();
     if (!_isAlive || _lastPlayerLevel == level) return;

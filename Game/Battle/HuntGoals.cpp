@@ -105,10 +105,10 @@ bool HuntGoals::IsGoalAnEmptyCamp() const {
                                [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
 }
 void HuntGoals::LookForGift() {
-    constexpr float interval = 0.5f, speed = 4, reserve = 5;
+    constexpr float interval = 0.5f, speed = 4, reserve = 5, aside = 25, atHome = 20;
     if (TimeManager::CurTime() < _nextLook) return;
     _nextLook = TimeManager::CurTime() + interval;
-    _gift = nullptr;
+    const SceneObject* last = std::exchange(_gift, nullptr).Get(); // he doesn't turn back from it
     if (!_hero.IsAutoModeState()) return;
     SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtPlace();
     if (!sought) sought = _takenGift.Get();
@@ -120,9 +120,11 @@ void HuntGoals::LookForGift() {
         float way = 0, time = float(gift->SecondsLeft()) - reserve;
         if (isSought && gift->SecondsLeft() == 0) time = INFINITY; // it stays
         std::optional<Vector3> leg = NavWay::FindLeg(here, place, {}, &way);
-        if (leg && (isSought || leg == place) && way < speed * time) _gift = gift->GetObject();
+        const float most = isSought || gift->GetObject() == last ? INFINITY : aside;
+        if (leg && (isSought || leg == place) && way < std::min(speed * time, most)) _gift = gift->GetObject();
     }
-    if (!_gift && isIdle && !IsJustSent()) _gift = FindChest();
+    const bool isBoundHome = _isHomeward || (shown ? Distance(shown->Position(), Home()->Position()) < atHome : !IsPreyAsked());
+    if (!_gift && isIdle && isBoundHome && !IsJustSent()) _gift = FindChest(); // else his task would have to wait
 }
 // He can't fight with it in his arms, nor take the portal.
 SceneObject* HuntGoals::FindChest() const {
@@ -140,7 +142,8 @@ SceneObject* HuntGoals::FindChest() const {
     return nullptr;
 }
 bool HuntGoals::IsChestReady() const {
-    constexpr float near = 25, there = 8;
+    const float near = _isOnHisWay ? 8 : 25; // he doesn't turn back for it
+    constexpr float there = 8;
     const SceneObject* shown = OnboardingArrow::CurrentTarget();
     if (!_chestHouse || _ready <= _leftReady || _isWeak || _arePocketsLost || IsJustSent()) return false;
     bool isShown = shown && Distance(shown->Position(), _chestHouse->Position()) < there; // it leads into the house
@@ -174,8 +177,10 @@ SceneObject* HuntGoals::FindLastAsked() {
     return nearest;
 }
 bool HuntGoals::WantsHome() const {
-    constexpr float some = 0.2f, good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
+    constexpr float good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
     if (!_hero.IsAutoModeState() || !Goal() || (IsFacingFoe() && !_isWeak)) return false;
+    constexpr float justLeft = 30;
+    const float some = TimeManager::CurTime() < _emptyAt + justLeft ? 0.2f : 0.05f;
     const Enemy* giant = LoneGoal();
     constexpr double errand = 60;
     if (QuestDisplay::SecondsSinceSent() < errand && !giant && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
@@ -420,7 +425,14 @@ Vector3 HuntGoals::FindWayOut() {
 bool HuntGoals::IsRecovering() const {
     constexpr float near = 30; // there he heals at once
     bool isNearlyHome = _isHomeward && Distance(_hero.CurPosition(), Home()->Position()) < near;
-    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee();
+    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee() && !(_isHomeward && IsWayClear());
+}
+bool HuntGoals::IsWayClear() const {
+    constexpr float ahead = 8, shy = 3;
+    const Vector3 next = NavWay::FindStep(_hero.CurPosition(), _route.Next(), ahead);
+    return std::ranges::none_of(Living<Enemy>(), [&](const Enemy* foe) {
+        return foe->IsAlive() && Distance(foe->GetObject()->Position(), next) < foe->Data()->SightRange + shy;
+    });
 }
 void HuntGoals::UpdateStrength() {
     constexpr float ahead = 5;

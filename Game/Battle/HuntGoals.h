@@ -71,7 +71,7 @@ public:
     static Enemy* FindGuard(const Vector3& place, float share = 1); // a giant or a strong lone one, who would see him there
     Enemy* Pursuer() const;                                         // from whom he runs
     bool IsWeak() const { return _isWeak; }
-    bool IsRecovering() const; // weak, and nobody is after him: he rests until he is well
+    bool IsRecovering() const; // weak, and nobody is after him: he rests until he is well, or goes home past nobody
 
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
@@ -102,6 +102,7 @@ private:
     SceneObject* FindChest() const;
     bool IsChestReady() const;
     void UpdateStrength();
+    bool IsWayClear() const; // nobody would see him on his next steps
     void UpdateDanger();
     void UpdatePockets();
     void UpdateWay();

@@ -9,6 +9,7 @@
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
@@ -177,6 +178,7 @@ void Ladder::OnInstalled(bool isNewBuilding) {
 static Routine Co_Introduce(Ref<PopTalkBox> door) {
     co_await Seconds(3); // the dust has settled
     if (door) door->ShowTalkBox();
+    co_await Until([] { return Welcome::Tell("Pockets full? HOME brings you back at once!"); });
 }
 void Portal::OnInstalled(bool isNewBuilding) {
     ParticleSystem::AddTo(GetObject(), "Fx_Portal_Idle");

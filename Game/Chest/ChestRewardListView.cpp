@@ -14,8 +14,5 @@ void ChestRewardListView::Present(ItemForm& card, size_t index, size_t cardCount
     card.GetObject()->GetComponent<Entrance>()->SetEnabled(false);
     TweenUtil::TweenScale(card.GetObject(), {Vector3::One * 2.1f, Vector3::One}, TweenUtil::Params(false, 0.2).SetCurve(Motion::Out()));
 }
-bool ChestRewardListView::LeavesByItself(const std::vector<ItemFormFillInfo>& cards) const {
-    return cards.size() == 1 && cards[0].Type != E_ItemType::Weapon;
-}
 
 } // namespace Vantrel

@@ -6,7 +6,7 @@ namespace Vantrel {
 // The list that ends the opening of a chest.
 class ChestRewardListView : public RewardListView {
     void Present(ItemForm& card, size_t index, size_t cardCount) override;
-    bool LeavesByItself(const std::vector<ItemFormFillInfo>& cards) const override; // a single thing was tapped away once already
+    bool LeavesByItself() const override { return true; } // all of it was just seen large
 };
 
 } // namespace Vantrel

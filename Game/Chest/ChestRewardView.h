@@ -6,7 +6,7 @@
 
 namespace Vantrel {
 
-// The small feast of opening a chest: it opens by itself, then each tap brings the next card, however far the last one has come. What is in
+// The small feast of opening a chest: it opens and shows card after card by itself, or as fast as one taps. What is in
 // it is the player's already. Shown with the chest's id and its cards.
 class ChestRewardView : public ChestRewardView_Base, public IViewBase {
 public:
@@ -27,7 +27,7 @@ private:
     void Celebrate(E_Rarity rarity);
 
     int32_t _chestId = 0, _index = -1;
-    float _landed = 0; // for so long, and still shut
+    float _rested = 0; // since the last step
     std::vector<ItemFormFillInfo> _cards;
     CloseListeners _onClose; // of each Show since it was hidden
     Ref<WeaponForm> _weaponForm;

@@ -268,7 +268,7 @@ void GoodsGuide::MarkFleeting() {
 
 // A giant's, that flew out of the picture
 static SceneObject* FindTreasure() {
-    constexpr float near = 25;
+    constexpr float near = 15;
     constexpr double errand = 30; // it lies there for long
     if (Hero::Get()->InBattle() || QuestDisplay::SecondsSinceSent() < errand) return nullptr;
     auto* piece = InReach().FindNearest<StackableItem>([](const StackableItem& item) {

@@ -1,6 +1,8 @@
 #include "Game/Guide/QuestGuide.h"
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
+#include "Engine/Platform/Files.h"
+#include "Engine/Text/Text.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
@@ -40,6 +42,16 @@ struct Defeat {
 } // namespace
 // Until he has grown, those whom this quest wants have to wait, unless he goes there himself, or taps the quest.
 static PerRun<Defeat> defeat;
+static constexpr const char *LostQuestKey = "LostQuest", *LostPowerKey = "LostPower";
+static void LoadDefeat() {
+    defeat->quest = Preferences::GetInt(LostQuestKey);
+    TryParse(Preferences::GetText(LostPowerKey), defeat->power);
+}
+static void RememberDefeat() {
+    *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower(), Time::Now()};
+    Preferences::SetInt(LostQuestKey, defeat->quest);
+    Preferences::SetText(LostPowerKey, std::to_string(defeat->power));
+}
 static constexpr float Growth = 1.1f;
 static bool IsBeatenIn(const QuestData& quest) {
     bool isSentAgain = QuestDisplay::SecondsSinceFollow() < Time::Now() - defeat->time;
@@ -136,10 +148,10 @@ SceneObject* QuestGuide::FindGoal() {
 
 Routine QuestGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);
+    LoadDefeat();
     for (;; co_await Seconds(LookInterval)) {
         if (Player::Instance()->UsingShortCut) continue; // nobody is in reach from the air
-        if (!Hero::Get()->IsAlive())
-            *defeat = {QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), TotalPowerManager::TotalPower(), Time::Now()};
+        if (!Hero::Get()->IsAlive()) RememberDefeat();
         const OnboardingArrow* arrow = OnboardingArrow::Current();
         bool isLed = OnBoardingManager::AreGoodsMissing() || (arrow && arrow->GetObject()->GetComponentInParent<GoodsGuide>());
         _goal.to = Hero::Get()->IsAlive() && !isLed ? FindGoal() : nullptr;

@@ -193,8 +193,12 @@ void QuestPanelView::ShowPrice() {
         price = BuildingController::AskedPrice();
         const BuildingController* house = BuildingController::AskedToGrow();
         bool isFirst = house && house->Id() != _questData->Condition_Param; // the fire, which lets the others grow
-        TMP_Desc->SetText(isFirst ? Format("First: {0} to Lv{1}", BuildingData::Get(house->Id())->Name, house->CurLevel() + 1)
-                                  : QuestDisplay::GetDescText_FilledWithConditions(_questId));
+        bool isStep = house && house->CurLevel() + 1 < _questData->Condition_Value; // the price is that of one level
+        if (isFirst || isStep)
+            TMP_Desc->SetText(Format(isFirst ? "First: {0} to Lv{1}" : "{0} to Lv{1} (of {2})", BuildingData::Get(house->Id())->Name,
+                                     house->CurLevel() + 1, _questData->Condition_Value));
+        else
+            TMP_Desc->SetText(QuestDisplay::GetDescText_FilledWithConditions(_questId));
     }
     std::erase_if(price, [](const CurrencyInfo& cost) { return cost.Amount <= 0; });
     GO_Price->SetActive(!price.empty());

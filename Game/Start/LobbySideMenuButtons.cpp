@@ -56,7 +56,7 @@ struct Door {
 constexpr Door doors[] = {{OpenAbility, "Build a Bonfire!"},
                           {OpenWeaponInventory, "Build a Smithy!"},
                           {OpenBuildingSmithy, "Build a Smithy!"},
-                          {OpenCostume, "Beat the Stage 3 Boss!"},
+                          {OpenCostume, "Comes with the Hat Shop!"},
                           {OpenInAppShop, "Not Open Yet!"}};
 
 } // namespace

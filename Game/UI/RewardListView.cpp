@@ -54,13 +54,13 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
         _receivedWeaponStatusList.push_back(weapon);
         if (auto* row = WeaponData::Get(weapon->WeaponId)) TMP_BonusReward->SetText(row->Name);
         bool canEquip = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory);
-        _bonusLabel->SetText(canEquip ? "YOUR NEW WEAPON" : "BUILD A SMITHY TO EQUIP IT");
+        _bonusLabel->SetText(canEquip ? "NOW IN YOUR BAG" : "BUILD A SMITHY TO EQUIP IT");
     }
     SoundManager::PlaySfx("ItemGet_Many");
     co_await Seconds(0.4f);
     BTN_BgBlack->SetInteractable(true);
-    if (LeavesByItself(cards)) {
-        co_await Seconds(0.8f);
+    if (LeavesByItself()) {
+        co_await Seconds(0.5f + 0.3f * float(cards.size()));
         co_return HideAndTryEquip();
     }
     TMP_TapToContinue->GetObject()->SetActive(true);

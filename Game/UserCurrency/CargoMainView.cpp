@@ -101,8 +101,10 @@ void CargoMainView::Update() {
     PlaceAutoSign();
     float nears = Player::Instance()->AutoModeNears();
     bool isOff = Player::Instance()->IsAutoModeOff();
-    IMG_AutoNears->GetObject()->SetActive(nears > 0 || isOff);
-    TMP_AutoNears->SetText(!isOff ? "AUTO" : Player::Instance()->IsAutoModeSwitchedOff() ? "AUTO OFF" : "YOUR TURN");
+    bool isSwitchedOff = Player::Instance()->IsAutoModeSwitchedOff();
+    bool isKnown = isOff && !isSwitchedOff && Player::Instance()->InBattle(); // the sign would hide what comes at his feet
+    IMG_AutoNears->GetObject()->SetActive((nears > 0 || isOff) && !isKnown);
+    TMP_AutoNears->SetText(!isOff ? "AUTO" : isSwitchedOff ? "AUTO OFF" : "YOUR TURN");
     IMG_AutoGauge->SetFillAmount(nears);
     TMP_Auto->SetText(Player::Instance()->IsRecoveringInAutoMode() ? "RESTING" : "AUTO");
     auto* cargo = CargoHold::CargoItemList();

@@ -222,8 +222,7 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
 
 // A new one takes over the level of whom it replaces, as when it is offered; unless it can't bear so much.
 static void PassLevelsOn() {
-    std::vector<OwnedWeapon> best, leaving;
-    for (auto& weapon : Arsenal::OwnList_DPSSort() | std::views::take(WeaponSlots::UnlockedSlotCount())) best.push_back(weapon);
+    std::vector<OwnedWeapon> best = WeaponSlots::BestWeapons(), leaving;
     for (auto& [slot, uniqueId] : WeaponSlots::EquipWeaponList())
         if (auto worn = Arsenal::GetWeaponStatus(uniqueId); std::ranges::find(best, worn) == best.end()) leaving.push_back(worn);
     std::ranges::stable_sort(leaving, {}, [](auto& weapon) { return weapon->Level; });
@@ -258,6 +257,10 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
     for (auto& button : {BTN_Info, BTN_Costume}) {
         button->SetInteractable(!IsGuided());
         Refusal::Set(button.Get(), "Follow the arrow first!");
+    }
+    if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenCostume)) {
+        BTN_Costume->SetInteractable(false);
+        Refusal::Set(BTN_Costume.Get(), "Hats come with the Hat Shop!");
     }
     if (ViewManager::GetView<WeaponMergeView>()->GetObject()->IsActive()) co_return; // it lies in front, and points itself
     E_TutoProgress step = OnBoardingManager::TutoProgress();

@@ -133,17 +133,41 @@ bool WeaponSlots::TryFindEmptyIndex(int32_t& slotIndex) {
 
 // ---- Which are best
 
-// The strongest of all, one for each slot.
-static OrderedMap<int32_t, int32_t> StrongestWeapons() {
-    OrderedMap<int32_t, int32_t> strongest;
-    for (auto& weapon : Arsenal::OwnList_DPSSort() | std::views::take(WeaponSlots::UnlockedSlotCount()))
-        strongest[int32_t(strongest.Count())] = weapon->UniqueId;
-    return strongest;
+static OrderedMap<int32_t, int32_t> SlotsFor(const std::vector<OwnedWeapon>& weapons) {
+    OrderedMap<int32_t, int32_t> slots;
+    for (auto& weapon : weapons) slots[int32_t(slots.Count())] = weapon->UniqueId;
+    return slots;
+}
+int64_t WeaponSlots::PowerWith(const std::vector<OwnedWeapon>& weapons) {
+    auto equipped = std::exchange(Record()->Equip_List, SlotsFor(weapons));
+    int64_t power = TotalPowerManager::WorkOutPower();
+    Record()->Equip_List = std::move(equipped);
+    return power;
+}
+std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
+    constexpr int runnersUp = 8;
+    auto& all = Arsenal::OwnList_DPSSort();
+    std::vector<OwnedWeapon> best;
+    for (auto& weapon : all | std::views::take(UnlockedSlotCount())) best.push_back(weapon);
+    int64_t power = best.size() < all.size() ? PowerWith(best) : 0;
+    if (!power) return best;
+    for (auto& weapon :
+         all | std::views::drop(best.size()) | std::views::take(runnersUp)) { // it may add more to the hero than a stronger one
+        auto better = best;
+        for (size_t i = 0; i < best.size(); ++i) {
+            auto other = best;
+            other[i] = weapon;
+            if (int64_t then = PowerWith(other); then > power) power = then, better = std::move(other);
+        }
+        best = std::move(better);
+    }
+    std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
+    return best;
 }
 
 void WeaponSlots::EquipBestWeapons() {
     if (!IsRecommend_EquipOptimized()) return;
-    for (auto& [slot, uniqueId] : StrongestWeapons()) EquipWeapon(uniqueId, slot);
+    for (auto& [slot, uniqueId] : SlotsFor(BestWeapons())) EquipWeapon(uniqueId, slot);
 }
 
 // Whether a weapon of that damage would be stronger than one that fights.
@@ -155,18 +179,10 @@ static bool IsBetter(int64_t dps, int64_t (WeaponStatus::*dpsOf)() const) {
 
 bool WeaponSlots::IsRecommend_EquipOptimized() {
     if (!IsEquippingAllSlot()) return true;
-    auto strongest = StrongestWeapons();
-    bool isAnyBetter = std::ranges::any_of(strongest, [](auto& entry) {
-        return !IsEquipped(entry.second) && IsBetter(Arsenal::GetWeaponStatus(entry.second)->DPS(), &WeaponStatus::DPS);
-    });
-    if (!isAnyBetter) return false;
-
-    // A weaker one may add more to the hero than a stronger one.
-    int64_t now = TotalPowerManager::WorkOutPower();
-    auto equipped = std::exchange(Record()->Equip_List, std::move(strongest));
-    int64_t then = TotalPowerManager::WorkOutPower();
-    Record()->Equip_List = std::move(equipped);
-    return !now || then > now;
+    auto best = BestWeapons();
+    if (int64_t now = TotalPowerManager::WorkOutPower()) return PowerWith(best) > now;
+    return std::ranges::any_of(best,
+                               [](auto& weapon) { return !IsEquipped(weapon->UniqueId) && IsBetter(weapon->DPS(), &WeaponStatus::DPS); });
 }
 
 bool WeaponSlots::CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS) {

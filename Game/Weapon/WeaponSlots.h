@@ -37,8 +37,9 @@ public:
     static bool EquipSubWeapon(int32_t uniqueId, int32_t slotIndex);
     static void UnequipWeapon(int32_t slotIndex) { UnequipSlot(slotIndex, true); }
     static bool TryFindEmptyIndex(int32_t& slotIndex);
-    static void EquipBestWeapons();                                                         // the recommended ones
-    static bool IsRecommend_EquipOptimized();                                               // other weapons would do better
+    static std::vector<OwnedWeapon> BestWeapons(); // with which the hero has the most power, one for each slot, the strongest first
+    static void EquipBestWeapons();                // the recommended ones
+    static bool IsRecommend_EquipOptimized();      // other weapons would do better
     static bool CheckWeaponIsBetterThanEquipping(int32_t uniqueId, bool isPureDPS = false); // pure: as if all were of level 1
     static bool CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS = false);
     static void SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId); // puts it there, and the two trade their levels
@@ -74,6 +75,7 @@ public:
     static void CheatOpenSlotCount(int32_t slotCount);
 
 private:
+    static int64_t PowerWith(const std::vector<OwnedWeapon>& weapons); // the hero's, were they equipped; 0 while there is none
     static void UnequipSlot(int32_t slotIndex, bool isSendChange);
     static void EquipAt(int32_t uniqueId, int32_t slotIndex);
 };

@@ -1051,7 +1051,7 @@ TEST_F(Fight, WhoHuntsByHimselfTakesAGiftInTime) {
         for (float time = 0; time < seconds / 2 && !window->IsActive(); ++time) play.Seconds(1);
         EXPECT_EQ(window->IsActive(), isInTime);
         if (!isInTime) gift->Release();
-        play.Seconds(12); // nobody is there
+        play.Seconds(22); // nobody is there
         EXPECT_FALSE(window->IsActive());
         hero->SwitchAutoMode(false);
         play.Seconds(1);
@@ -1631,4 +1631,28 @@ TEST(Return, HeGoesOnByHimself) {
     Play play({}, folder.path);
     play.UntilGameScene();
     EXPECT_TRUE(play.Until([] { return Player::Instance()->IsAutoModeState(); }, 20));
+}
+
+// He grows first, also on another day.
+TEST(Return, HeRemembersWhoHasBeatenHim) {
+    TestFolder folder;
+    auto giant = [] {
+        return WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH1_Wood_Boss")->id)->Enemies().front().Get();
+    };
+    Play::Before(folder.path, [&](Play& play) {
+        play.UntilGameScene();
+        for (int32_t level = 1; level < 100; ++level) UserCurrencyManager::SaveClaimReward(level); // no window opens
+        UserCurrencyManager::CheatSetLevel(8);
+        play.Seconds(5);
+        EXPECT_FALSE(giant()->IsHard());
+        Player::Instance()->Damaged(1'000'000, giant(), false, true, false);
+        EXPECT_TRUE(giant()->IsHard());
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_TRUE(giant()->IsHard());
+    UserCurrencyManager::CheatSetLevel(12);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Power, 20);
+    play.Seconds(1);
+    EXPECT_FALSE(giant()->IsHard());
 }

@@ -244,7 +244,7 @@ TEST(FoesHealth, IsSeenThroughSkillsAndNotBelowButtons) {
             if (!hud->IsActive() || hud->Name() != "EnemyHUDCanvas") continue;
             EXPECT_EQ(hud->GetComponent<CanvasGroup>()->Alpha(), place == task->ScreenCenter() ? 0 : 1);
         }
-        EXPECT_EQ(skill->GetComponent<CanvasGroup>()->Alpha() < 0.5f, place == skill->AreaOnScreen().Center());
+        EXPECT_EQ(skill->GetComponent<CanvasGroup>()->Alpha() < 0.7f, place == skill->AreaOnScreen().Center());
     }
     EnemyHUDManager::ReturnHUD(&foe);
 }

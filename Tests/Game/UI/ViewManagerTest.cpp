@@ -111,7 +111,7 @@ TEST(Views, LieInFrontOfWhatTheyWereOpenedFrom) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
-    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenWorldMap, true);
+    for (auto door : {E_OpenContentsType::OpenWorldMap, E_OpenContentsType::OpenCostume}) OnBoardingManager::TryOpenContents(door, true);
     auto weapons = [] { ViewManager::ShowView<WeaponManagementView>(); };
     auto house = [] { ViewManager::ShowView<BuildingUpgradeView>(nullptr, {DataBase::Get<BuildingData>(BuildingData::Bonfire)->id}); };
     struct {

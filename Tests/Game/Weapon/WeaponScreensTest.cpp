@@ -125,7 +125,7 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - int64_t(WeaponManager::GetRequireTotalLevelCosts(10).Get(Stackable_Gold)));
 }
 
-TEST_F(WeaponScreens, EquipBestNeverCostsPower) {
+TEST_F(WeaponScreens, EquipBestBringsTheMostPower) {
     Play play;
     Begin(play);
     auto light = Get(Apple), heavy = Get(Apple, 2);
@@ -142,6 +142,13 @@ TEST_F(WeaponScreens, EquipBestNeverCostsPower) {
     play.Seconds(1);
     play.Tap("WeaponManagementView/BTN_EquipBest");
     EXPECT_TRUE(WeaponManager::IsMainWeapon(heavy->UniqueId));
+
+    light->BonusOptions = {{E_BonusOption::DpsMult, 1}};
+    WeaponManager::UpdateDPSSortList();
+    EXPECT_TRUE(light->IsRecommend);
+    play.Seconds(1);
+    play.Tap("WeaponManagementView/BTN_EquipBest");
+    EXPECT_TRUE(WeaponManager::IsMainWeapon(light->UniqueId));
 }
 
 // As when a new weapon is offered: the level stays with the place.
