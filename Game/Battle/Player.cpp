@@ -18,6 +18,7 @@
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/Weapon.h"
 #include "Game/Common/AnalyticsHelper.h"
+#include "Game/Chest/ChestManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
@@ -302,6 +303,7 @@ void Player::EnterHomePortal() {
     ExitAutoMode();
     PortalRest::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);
+    if (!ChestManager::IsFullSlot()) _chest->HandOver(); // nobody would find it where he leaves
     ChangeState(E_UnitState::EnterHomePortal);
     StartRoutine(Co_PassPortal());
 }

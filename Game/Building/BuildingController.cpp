@@ -10,6 +10,7 @@
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/WeaponData.h"
+#include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/SmithyLevel.h"
 #include "Game/Weapon/WeaponSlots.h"
 
@@ -50,6 +51,7 @@ class BuildingController::State_Purchasable : public State {
         _controller->SetBuildingLevel(0);
         Building().ShowState(Purchasable);
         Building().ShowFocusingArrow();
+        _controller->GiveBackExcess();
         // The last step: what is paid already is built within it.
         Building().Core()->PurchasePlace->Init(
             _controller->GetTotalPurchaseCost(), _controller->GetPaidValues(),
@@ -186,6 +188,14 @@ void BuildingController::ChangeBuildingModel(const std::string& modelName) {
 const PurchasePlace::Costs& BuildingController::GetTotalPurchaseCost() const {
     static const PurchasePlace::Costs none;
     return _buildingData ? _buildingData->CostValues : none;
+}
+void BuildingController::GiveBackExcess() {
+    for (auto& [type, paid] : PurchasePlace::Costs(GetPaidValues())) {
+        const int64_t cost = GetPurchaseCost(type);
+        if (paid <= cost) continue;
+        SetPaidValue(type, cost);
+        Purse::AddStackableItem(type, paid - cost, false);
+    }
 }
 void BuildingController::AddPaidValue(E_StackableItemType type, int64_t count) {
     _buildingStatus->AddPaidValue(type, std::min(count, GetPurchaseCost(type)));

@@ -38,6 +38,7 @@ public:
     const PurchasePlace::Costs& GetPaidValues() const { return _buildingStatus->PaidValues; }
     void AddPaidValue(E_StackableItemType type, int64_t count);
     void SetPaidValue(E_StackableItemType type, int64_t count);
+    void GiveBackExcess(); // of what he has paid, since it became cheaper
 
     void CheatChangeState(BuildingStateType state) { _stateMachine.ChangeState(state); }
 

@@ -1,5 +1,6 @@
 #include "Game/SaveData/SaveDataBase.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Platform/Files.h"
 #include "Framework/Core/FileSaveUtil.h"
@@ -94,6 +95,9 @@ void SaveDataBase::SaveNow(const std::vector<std::shared_ptr<SaveDataBase>>& rec
     Files::Finish();
 }
 
+static PerRun<bool> isFailing;
+bool SaveDataBase::IsFailing() { return *isFailing; }
+
 // What one record gave and another took is never parted: all files take their places, or none does.
 void SaveDataBase::SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>& records) {
     std::vector<std::pair<std::shared_ptr<SaveDataBase>, std::vector<std::function<void()>>>> waiting; // with who wants to hear of it
@@ -112,6 +116,7 @@ void SaveDataBase::SaveTogether(const std::vector<std::shared_ptr<SaveDataBase>>
     }
     if (files.empty()) return;
     FileSaveUtil::SaveTogether(files, [waiting = std::move(waiting)](bool isSaved) {
+        *isFailing = !isSaved;
         for (auto& [record, calls] : waiting)
             if (!isSaved) {
                 record->_onSave.insert(record->_onSave.begin(), calls.begin(), calls.end());

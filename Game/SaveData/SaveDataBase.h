@@ -31,6 +31,7 @@ public:
     bool IsSavePending() const { return _nextSaveFrame >= 0; }
 
     static void SavePending(); // all that is reserved, now
+    static bool IsFailing();   // nothing could be saved the last time: the disk is full, or nobody may write there
 
 protected:
     virtual void Members(SaveNode& node) = 0; // each with its key, in the file's order: the same list writes and reads

@@ -70,16 +70,17 @@ public:
     Leap(const char* mark, const char* slam) : _mark(mark), _slam(slam) {}
     void OnTimingEvent(E_SkillKeyType, ISkillActor* actor, int timingIndex) override {
         if (timingIndex == 0) App::Coroutine(CO_Press(actor, _mark));
-        if (timingIndex == 1) CreateBullet(actor, _slam, {}, {}, NewSalvo());
+        if (timingIndex == 1) CreateBullet(actor, _slam, _landings[actor->Transform()->GetInstanceID()], {}, NewSalvo());
     }
 
 private:
-    static Routine CO_Press(Actor actor, const char* mark) {
+    Routine CO_Press(Actor actor, const char* mark) {
         PlaySound("HeavyJump");
         IBattleTarget* target = actor->BattleTarget();
         Effect* landing = target && IsHeads() ? CreateEffect(actor.Get(), mark, target->PlaceIn(1)) : CreateEffect(actor.Get(), mark);
         if (!landing) co_return;
         Vector3 start = Place(actor), goal = landing->GetObject()->Position();
+        _landings[actor->Transform()->GetInstanceID()] = goal;                    // it hits where the mark is, wherever the body comes down
         goal += (start - goal).Flat().Normalized() * (actor->ColRadius() + 0.5f); // before the hero, not inside him
         for (float time = 0; time < 1; co_await NextFrame()) {
             if (!IsAlive(actor)) co_return;
@@ -88,6 +89,7 @@ private:
         }
     }
     const char *_mark, *_slam;
+    std::map<uint32_t, std::optional<Vector3>> _landings; // by who leaps
 };
 
 class TornadoTrail : public EnemySkill { // a tornado that hurts wherever it has been

@@ -174,7 +174,7 @@ void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
 }
 Routine LobbySideMenuButtons::Co_TellOfSmith() {
     co_await Seconds(1); // often something else is shown next
-    _isSmithyTold = Welcome::Tell("The smith can learn more now: visit his house!");
+    _isSmithyTold = Welcome::Tell("The smith can learn to forge better: visit him!");
 }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());

@@ -1,5 +1,6 @@
 #include "Game/Start/ProgramLoader.h"
 #include "Engine/Core/PerRun.h"
+#include "Engine/Core/Time.h"
 #include "Framework/Core/Audio/AudioManager.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
@@ -21,6 +22,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -35,6 +37,7 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
+#include "Game/SaveData/SaveDataBase.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/Parser.h"
@@ -50,6 +53,14 @@ using Step = void (*)();
 
 Ref<PanelJoypad> joypad; // from the step that makes it to the one that ties it to the hero
 
+// Else he would play for hours, and find nothing of it the next time.
+void TellWhenNothingIsSaved() {
+    constexpr double again = 180;
+    static PerRun<double> next;
+    if (!SaveDataBase::IsFailing() || Time::InterfaceNow() < *next) return;
+    if (Welcome::Tell("Your game can't be saved! Is the disk full?")) *next = Time::InterfaceNow() + again;
+}
+
 constexpr Step initSteps[] = {
     SaveDataManager::Init,
     PrepareStaticDatas,
@@ -61,6 +72,7 @@ constexpr Step initSteps[] = {
 
     SO_ConfigData::LoadData,
     TimeManager::Init,
+    [] { TimeManager::OnTick.Add(&TellWhenNothingIsSaved); },
     [] { SoundManager::Init(); },
     CameraManager::Init,
     GachaManager::Init,

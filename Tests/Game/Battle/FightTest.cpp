@@ -9,6 +9,7 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/EffectText.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -43,6 +44,7 @@
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/BulletData.h"
+#include "Game/Statics/EffectData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/SkillData.h"
@@ -186,6 +188,70 @@ TEST_F(Fight, EveryFoeStrikesWithEachOfItsSkills) {
             EXPECT_LT(hero->Hp(), hero->MaxHp()) << data->key << " " << skill->key << " from " << reach;
             enemy->ResetUnit();
             enemy->ReturnEnemy();
+        }
+    }
+}
+
+// Red tells the truth: whose middle is outside all circles is never hit, and who stands well inside one is.
+TEST_F(Fight, ABlowFallsWhereItsCircleIs) {
+    hero->OriginStat()->SetMaxHp(1'000'000'000);
+    hero->OriginStat()->SetHPRegen(0);
+    struct Circle {
+        Vector3 middle;
+        float radius;
+        double until;
+    };
+    auto radiusOf = [](const Effect& mark) {
+        const EffectText* text = EffectText::Find(mark.Data()->Prefab);
+        for (const PieceText& piece : text->pieces)
+            if (piece.kind == PieceText::Kind::Effect && piece.name == "warn") return 1.02f * piece.size * mark.GetObject()->LocalScale().x;
+        return 0.f;
+    };
+    for (const EnemyData* data : EnemyData::GetAllData()) {
+        const auto& skills = data->SkillListArr();
+        for (E_SkillKeyType chosen : skills) {
+            using enum E_SkillKeyType;
+            bool goesOn = chosen == SK_CH5_Elf_Elite || chosen == SK_CH4_WolfMan_Elite; // their circles only tell where it begins
+            if (SkillData::Get(int(chosen))->IsBasicAttack || goesOn) continue;
+            for (E_SkillKeyType each : skills) const_cast<SkillData*>(SkillData::Get(int(each)))->SkillRate = each == chosen;
+            for (bool isInside : {false, true}) {
+                Enemy* enemy = Meet(data->key, 3);
+                hero->ResetFullHp();
+                enemy->OriginStat()->SetMoveSpeed(0);
+                enemy->Damaged(0, hero, false, true, false);
+                enemy->ChangeState(E_EnemyState::Chase);
+                std::map<const Effect*, Circle> circles;
+                bool wasSeen = false;
+                for (int frames = 0; frames < 12 * 60 && hero->Hp() == hero->MaxHp(); ++frames) {
+                    for (Bullet* bullet : Living<Bullet>())
+                        if (bullet->IsAlive() && bullet->Data()->key == BulletData::BasicMelee_HitBox) bullet->Die();
+                    for (Effect* mark : Living<Effect>())
+                        if (float radius = mark->IsAlive() && mark->Data() ? radiusOf(*mark) : 0)
+                            circles[mark] = {mark->GetObject()->Position(), radius, Time::Now() + 1.5};
+                    std::erase_if(circles, [](auto& circle) { return circle.second.until < Time::Now(); });
+                    wasSeen |= !circles.empty();
+                    auto isClear = [&](const Vector3& place) {
+                        return std::ranges::none_of(
+                            circles, [&](auto& circle) { return (circle.second.middle - place).Flat().Length() < circle.second.radius; });
+                    };
+                    if (!circles.empty()) {
+                        const Circle& circle = circles.begin()->second;
+                        for (int i = 0; i < 24; ++i) {
+                            Vector3 way(std::sin(float(i) * Pi / 12), 0, std::cos(float(i) * Pi / 12));
+                            Vector3 place = circle.middle + way * (isInside ? circle.radius * 0.6f : circle.radius + 0.03f);
+                            place.y = hero->CurPosition().y;
+                            if (!isInside && !isClear(place)) continue;
+                            hero->ForceMove(place);
+                            break;
+                        }
+                    }
+                    play.Frames(1);
+                }
+                if (wasSeen) EXPECT_EQ(hero->Hp() < hero->MaxHp(), isInside) << data->key << " " << ToText(chosen);
+                enemy->ResetUnit();
+                enemy->ReturnEnemy();
+                play.Seconds(2.5);
+            }
         }
     }
 }

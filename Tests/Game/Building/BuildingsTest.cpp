@@ -17,6 +17,8 @@
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_Building.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/InfoToastView.h"
@@ -113,6 +115,25 @@ TEST(Buildings, ArePaidPieceByPieceAndNoCoinIsLost) {
     EXPECT_EQ(Count(E_GlobalEventType::Build, 0), 1);
     EXPECT_EQ(Count(E_GlobalEventType::Build_SpecificBuilding, smithy.Id()), 1);
     EXPECT_TRUE(OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenBuildingSmithy));
+}
+
+TEST(Buildings, WhoPaidMoreThanTheyCostSinceAnUpdateGetsItBack) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        OnBoardingManager::SetTutoProgress(E_TutoProgress::PurchaseSmithy);
+        UserCurrencyManager::SetGold(100);
+        bool isFirst;
+        SaveDataManager::GetData<SaveData_Building>()
+            ->LoadBuildingStatusBase(Get(BuildingData::Smithy).Id(), isFirst)
+            ->SetPaidValue(Stackable_Gold, 75);
+    });
+    for (int start = 0; start < 2; ++start)
+        Play::Before(folder.path, [](Play& play) {
+            play.UntilGameScene();
+            EXPECT_EQ(Get(BuildingData::Smithy).GetPaidValues().Get(Stackable_Gold), 60);
+            EXPECT_EQ(UserCurrencyManager::Gold(), 115);
+        });
 }
 
 // The tutorial tells of its step once only; what is lost of it would keep the player from going on for ever.

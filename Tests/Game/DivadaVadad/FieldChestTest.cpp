@@ -102,6 +102,20 @@ TEST(FieldChest, LiesWhereItLayWhenTheGameEndedOnTheWay) {
         });
 }
 
+TEST(FieldChest, GoesHomeThroughThePortalWithWhoCarriesIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+    Player::Instance()->ForceMove({22.8f, 0, 11.8f});
+    play.Seconds(1);
+    ASSERT_TRUE(Player::Instance()->IsCarryingChest());
+    Player::Instance()->EnterHomePortal();
+    play.Seconds(4);
+    EXPECT_TRUE(ChestManager::GetChestStatus_BySlotIndex(0));
+    EXPECT_TRUE(Player::Instance()->EnableJoyStickControl());
+}
+
 TEST(FieldChest, IsFetchedByWhoLetsGoOnTheWayToIt) {
     Play play;
     play.UntilGameScene();

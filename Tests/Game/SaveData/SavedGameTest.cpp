@@ -3,6 +3,7 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Platform/Files.h"
 #include "Framework/Core/FileSaveUtil.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
@@ -22,6 +23,7 @@
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Game/Rules.h"
 #include "Tests/Play.h"
+#include <filesystem>
 #include <unistd.h>
 
 using namespace Vantrel;
@@ -169,4 +171,23 @@ TEST(SavedGames, KeepWhatAGiantLeft) {
             EXPECT_EQ(gold(), DataBase::Require<EnemyData>(giant)->DropGoldAmount) << gathering;
         });
     }
+}
+
+TEST(FullDisk, IsToldToThePlayer) {
+    TestFolder folder;
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    play.Seconds(5);
+    auto isTold = [] {
+        auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
+        return note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("Your game can't be saved!");
+    };
+    UserCurrencyManager::SetGold(5);
+    play.Seconds(2);
+    EXPECT_FALSE(isTold());
+    Log::SetShown(LogLevel::None);
+    std::filesystem::create_directories(folder.path + "/" + EncodeToBase64("save_currency_1") + ".new/in the way");
+    UserCurrencyManager::SetGold(6);
+    play.Seconds(5);
+    EXPECT_TRUE(isTold());
 }

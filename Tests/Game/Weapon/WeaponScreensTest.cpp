@@ -489,7 +489,7 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     ViewManager::ShowView<LobbySideMenuButtons>();
     play.Seconds(1.5);
     EXPECT_EQ(Scene::FindComponent<Quorvel::SimpleToastMessageItemView>()->GetObject()->GetComponentInChildren<Text>()->GetText(),
-              "The smith can learn more now: visit his house!");
+              "The smith can learn to forge better: visit him!");
     ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
     auto* forged = ViewManager::GetView<SmithyUpgradePopup>()->GetObject()->FindAnywhere("Exp")->Find("TMP_Text")->GetComponent<Text>();
     EXPECT_EQ(forged->GetText(), Format("{0}/{0}", need));
