@@ -110,7 +110,8 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End();
     constexpr double turn = 1; // until the arrow has turned to where he is sent
-    if (_isOff && IsOn() && QuestDisplay::SecondsSinceSent() > turn && (IsThere() || FollowedTask() != _sentFor)) { // the next one is the player's again
+    if (_isOff && IsOn() && QuestDisplay::SecondsSinceSent() > turn &&
+        (IsThere() || FollowedTask() != _sentFor)) { // the next one is the player's again
         _arrivedAt = Time::Now();
         End();
     }

@@ -264,8 +264,7 @@ EnemySpawner* EnemySpawnContainer::GetSpawnGroup(int32_t enemyId) const {
     auto found = _enemySpawnerGroups.find(enemyId);
     if (found == _enemySpawnerGroups.end()) return nullptr;
     EnemySpawner* place = found->second.Get();
-    if (place->IsEnemySpawned()) return place;
-    float nearest = INFINITY; // that one is empty: another where somebody stands
+    float nearest = INFINITY; // of those where somebody stands
     for (const Ref<EnemySpawner>& other : _enemySpawnGroups) {
         if (!other->Data() || other->Data()->id != enemyId || !other->IsEnemySpawned()) continue;
         float distance = (other->GetObject()->Position() - Hero::Place()).LengthSquared();

@@ -213,8 +213,8 @@ bool HuntGoals::WantsHome() const {
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
     bool isPoor = carried > 10 * owned; // all that he has is in his pockets
     const float enough = !giant            ? isPoor ? much : full
-                         : home > goal     ? full      // he has come so far
-                         : giant->IsHard() ? good     // he may lose it all
+                         : home > goal     ? full // he has come so far
+                         : giant->IsHard() ? good // he may lose it all
                          : isMuchToHim     ? much
                                            : most;
     bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
@@ -485,7 +485,8 @@ void HuntGoals::UpdateStrength() {
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     Vector3 here = _hero.CurPosition();
     bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
-    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
+    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !FindGuard(here) &&
+        FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
         _isWeak = true; // before he runs past a giant he rests
 }
 // Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.

@@ -25,21 +25,22 @@ Vector3 Steps::Take(NavAgent& agent, const Vector3& direction, float length) {
     return way.IsZero() ? direction : way.Normalized();
 }
 
-// As straight on as he can; also onto the bridge that begins beside him.
+// As straight on as he can; also onto the bridge that begins beside him, or by a flight of steps onto the terrace before him.
 bool Steps::FindWayRound(const Vector3& from, const Vector3& ahead) {
-    constexpr float longest = 5.4f;
+    constexpr float terrace = 1.1f;
     Vector3 aside(ahead.z, 0, -ahead.x);
-    for (float side : {0.f, 1.f, -1.f, 2.f, -2.f})
-        for (float far : {3.6f, 2.5f}) {
-            Vector3 behind, last = from;
-            if (!NavMesh::FindNearest(from + ahead * far + aside * side, 0.5f, behind)) continue;
-            float length = 0;
-            for (const Vector3& corner : NavMesh::FindPath(from, behind)) length += Distance(std::exchange(last, corner), corner);
-            if (Distance(last, behind) > 0.1f || length > longest) continue;
-            _behind = behind;
-            _direction = ahead;
-            return true;
-        }
+    for (auto [up, longest] : {std::pair(0.f, 5.4f), {terrace, 9.f}})
+        for (float side : {0.f, 1.f, -1.f, 2.f, -2.f})
+            for (float far : {3.6f, 2.5f}) {
+                Vector3 behind, last = from;
+                if (!NavMesh::FindNearest(from + ahead * far + aside * side + Vector3::Up * up, 0.5f, behind)) continue;
+                float length = 0;
+                for (const Vector3& corner : NavMesh::FindPath(from, behind)) length += Distance(std::exchange(last, corner), corner);
+                if (Distance(last, behind) > 0.1f || length > longest) continue;
+                _behind = behind;
+                _direction = ahead;
+                return true;
+            }
     return false;
 }
 

@@ -68,6 +68,18 @@ TEST_F(StepsOnTheLand, ASteadyThumbIsStoppedByNothingThatOneCanWalkRound) {
     EXPECT_GT(stops, walks / 20); // at shores and walls
 }
 
+TEST_F(StepsOnTheLand, OutOfTheCornerBesideAFlightOfStepsHeGoesUp) {
+    auto* agent = SceneObject::Create("hero")->AddComponent<NavAgent>();
+    Vector3 corner;
+    ASSERT_TRUE(NavMesh::FindNearest({2.5f, 0, 15.7f}, 0.3f, corner));
+    agent->SetEnabled(false);
+    agent->GetObject()->SetPosition(corner);
+    agent->SetEnabled(true);
+    Steps steps;
+    for (int i = 0; i < 120; ++i) steps.Take(*agent, Vector3(-0.4f, 0, 0.9f).Normalized(), 0.1f);
+    EXPECT_GT(agent->GetObject()->Position().y, corner.y + 0.9f);
+}
+
 // With every other tree felled there are places from which two ways are as long.
 TEST_F(StepsOnTheLand, HeTurnsBackOnNoWay) {
     constexpr float step = 0.15f;
