@@ -40,13 +40,16 @@ static std::vector<Jump> FindJumps() {
     return jumps;
 }
 
-static float WalkLength(const Vector3& from, const Vector3& to) {
-    std::vector<Vector3> way = NavMesh::FindPath(from, to);
-    if (way.empty() || (way.back() - to).Flat().Length() > 2.5f || std::abs(way.back().y - to.y) > 0.8f) return Far;
+static float Length(const std::vector<Vector3>& way, const Vector3& from) {
     float length = 0;
     Vector3 last = from;
     for (const Vector3& corner : way) length += (corner - std::exchange(last, corner)).Length();
     return length;
+}
+static float WalkLength(const Vector3& from, const Vector3& to) {
+    std::vector<Vector3> way = NavMesh::FindPath(from, to);
+    if (way.empty() || (way.back() - to).Flat().Length() > 2.5f || std::abs(way.back().y - to.y) > 0.8f) return Far;
+    return Length(way, from);
 }
 
 namespace {
@@ -249,9 +252,14 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
 }
 
 Vector3 NavWay::FindBearing(const Vector3& from, const Vector3& to) {
-    constexpr float ahead = 8, straight = 0.85f;
-    Vector3 place = PlaceAfter(NavMesh::FindPath(from, to), from, ahead);
-    return (place - from).Flat().Length() > straight * ahead ? place : FindStep(from, to, SIGHT);
+    constexpr float straight = 0.82f;
+    const std::vector<Vector3> way = NavMesh::FindPath(from, to);
+    const float whole = Length(way, from);
+    for (float ahead : {20.f, 8.f}) { // a fence or a bench is no reason to turn away
+        Vector3 place = PlaceAfter(way, from, ahead);
+        if ((place - from).Flat().Length() > straight * std::min(ahead, whole)) return place;
+    }
+    return FindStep(from, to, SIGHT);
 }
 
 void NavRoute::Follow(const Vector3& from, const Vector3& to) {
