@@ -6,10 +6,8 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/Player.h"
 #include "Game/Statics/BulletData.h"
-#include "Game/Statics/EffectData.h"
 #include "Playthrough/Diary.h"
 #include <algorithm>
-#include <string>
 
 using namespace Vantrel;
 
@@ -41,15 +39,8 @@ void Dangers::See(Kind& kind, const void* what, const Vector3& place, float size
 }
 
 void Dangers::Look(const Player& hero) {
-    static const std::map<std::string, float, std::less<>> sizes{
-        {"FX_WarningCircle", 1.3f},          {"FX_Wood_Elite_Skill", 2.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
-        {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.7f}, {"FX_Gargoyle_Skill", 2.4f},
-        {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.8f}};
-    for (Effect* effect : Living<Effect>()) {
-        if (!effect->IsAlive() || !effect->Data()) continue;
-        if (auto size = sizes.find(effect->Data()->key); size != sizes.end())
-            See(_marks, effect, effect->GetObject()->Position(), size->second * effect->GetObject()->LocalScale().x, false);
-    }
+    for (Effect* effect : Living<Effect>())
+        if (float size = effect->DangerRadius(); size > 0) See(_marks, effect, effect->GetObject()->Position(), size, false);
     for (Bullet* bullet : Living<Bullet>()) {
         if (!bullet->IsAlive() || !bullet->HostUnit() || !bullet->HostUnit()->GetComponent<Enemy>()) continue;
         Vector3 place = bullet->GetObject()->Position();

@@ -1,4 +1,5 @@
 #include "Game/Battle/AutoHunt.h"
+#include "Engine/Core/Time.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
@@ -15,12 +16,19 @@
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CargoHold.h"
 
 namespace Vantrel {
 
 static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
+
+static int32_t FollowedTask() { // 0 once it is done, or when he was sent to another place
+    if (QuestDisplay::SoughtPlace()) return 0;
+    const QuestData* task = QuestManager::QuestToDo(QuestDisplay::FollowedGroup());
+    return task ? task->id : 0;
+}
 
 AutoHunt::AutoHunt(Player& hero)
     : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1), _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
@@ -31,7 +39,7 @@ void AutoHunt::TakeOver() {
     if (_isByHimself && _goals.Halt() == E_Halt::Chest) _goals.LeaveReadyChests(); // the player has seen them
     _isByHimself = false;
     _gateTime = 0;
-    _ledAt = TimeManager::CurTime();
+    _ledAt = Time::Now();
     _goals.TakeOver();
 }
 void AutoHunt::LetGo() {
@@ -100,7 +108,12 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !_goals.HasWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
-    if (_idleTime > 1 || (_isOff && _isUnderWay && IsThere())) End();
+    if (_idleTime > 1) End();
+    constexpr double turn = 1; // until the arrow has turned to where he is sent
+    if (_isOff && IsOn() && QuestDisplay::SecondsSinceSent() > turn && (IsThere() || FollowedTask() != _sentFor)) { // the next one is the player's again
+        _arrivedAt = Time::Now();
+        End();
+    }
 }
 
 // ---- When he goes on by himself
@@ -110,7 +123,7 @@ bool AutoHunt::IsWaiting() const { return !_isNew && !_isOff && !IsOn() && !_her
 bool AutoHunt::IsJustSent() const {
     constexpr float memory = 8, tap = 0.5f; // the first is longer than the camera's visit there
     double seconds = QuestDisplay::SecondsSinceSent();
-    return seconds < memory && seconds < TimeManager::CurTime() - _ledAt + tap;
+    return seconds < memory && seconds < Time::Now() - _ledAt + tap && seconds < Time::Now() - _arrivedAt;
 }
 // Until the first giant is beaten the ways are the player's, to each task anew, unless he sends him or lets him stand for long.
 void AutoHunt::UpdateFreedom() {
@@ -127,7 +140,8 @@ void AutoHunt::UpdateFreedom() {
 bool AutoHunt::IsThere() {
     constexpr float there = 1.5f, sight = 9;
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
-    return goal && Distance(goal->Position(), _hero.CurPosition()) < (_goals.Next().foe ? sight : there);
+    const Enemy* foe = _goals.Next().foe;
+    return goal && Distance(goal->Position(), _hero.CurPosition()) < (foe && _goals.IsGoal(foe) ? sight : there);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy
@@ -141,7 +155,10 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting() && (_isFree || _goals.HasWork())) _leave = E_Leave::GoOn;
     }
     const bool isFree = !_isNew && !IsOn() && !_hero.InJoyStickControl() && !ViewManager::IsScreenOpen();
-    if (IsJustSent() && isFree && !IsThere() && !CameraManager::Instance()->IsCameraMoving()) _leave = E_Leave::Anywhere;
+    if (IsJustSent() && isFree && !IsThere() && !CameraManager::Instance()->IsCameraMoving()) {
+        _leave = E_Leave::Anywhere;
+        _sentFor = FollowedTask();
+    }
     _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / rest : 0;
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
@@ -239,9 +256,11 @@ Enemy* AutoHunt::Opponent() const {
     constexpr float absence = 10;
     bool isForsaken = TimeManager::CurTime() > _letGoAt + absence;
     if (_leave == E_Leave::Anywhere || _isByHimself || (isForsaken && _goals.FindGoods())) return nullptr;
+    const std::optional<Vector3> pockets = _goals.ArePocketsLost() ? CargoHold::LostPlace() : std::nullopt;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
         if (foe->IsOutgrown() || foe->EnemyType() == E_EnemyType::Special) continue;
+        if (pockets && Distance(*pockets, foe->GetObject()->Position()) > near) continue; // they won't wait
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         auto life = [](const CharacterBase& fighter) { return float(fighter.Hp()) / float(fighter.MaxHp()); };
         if (isForsaken && _goals.IsWeak() && life(_hero) < life(*foe)) continue; // he would lose

@@ -10,6 +10,7 @@ class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
     HuntGoals& Goals() { return _goals; }
+    bool IsJustSent() const; // by a tap on a task or on the map
     bool IsOn() const { return _leave != E_Leave::None; } // he goes on as soon as there is something to do
     bool IsUnderWay() const { return _isUnderWay; }       // by himself, as the screen tells
     bool CameByHimself() const { return _isByHimself; }   // no thumb has led him since
@@ -41,7 +42,6 @@ private:
     bool IsResting() const;
     bool IsWorking() const; // at a tree or a rock
     bool IsStandingStill() const;
-    bool IsJustSent() const;
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
     void UpdateFreedom();
@@ -68,12 +68,14 @@ private:
     bool _isFree = false; // to leave the place where the thumb has left him
     float _stayTime = 0;  // there, with the same task
     int32_t _task = 0;
+    int32_t _sentFor = 0; // a task, by a tap
+    double _ledAt = 0, _arrivedAt = -100;
     bool _isInterrupted = false; // by a screen
     bool _isByHimself = false;   // he came to where he is: no thumb has led him since
     float _restTime = 0;         // undisturbed, since the thumb let go or he had nothing more to do
     float _stillTime = 0;        // while nothing comes of that
     float _gateTime = 0;         // before a new land
-    float _nears = 0, _idleTime = 0, _ledAt = 0, _letGoAt = 0, _nearedAt = -100;
+    float _nears = 0, _idleTime = 0, _letGoAt = 0, _nearedAt = -100;
     int64_t _cargo = 0;
     float _toldAt = 0;
     std::string _told; // since he began, or the player was busy with a screen

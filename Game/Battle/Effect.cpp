@@ -6,14 +6,24 @@
 #include "Game/Battle/ObjectPool/EffectPoolManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Statics/EffectData.h"
+#include <algorithm>
 
 namespace Vantrel {
 
 COMPONENT(Effect)
 
+static float FindDanger(std::string_view key) { // as large as its picture
+    static constexpr std::pair<std::string_view, float> marks[] = {
+        {"FX_WarningCircle", 1.3f},          {"FX_Wood_Elite_Skill", 2.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
+        {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.7f}, {"FX_Gargoyle_Skill", 2.4f},
+        {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.8f}};
+    auto* mark = std::ranges::find(marks, key, &std::pair<std::string_view, float>::first);
+    return mark == std::end(marks) ? 0 : mark->second;
+}
 void Effect::Init(const EffectData* data) {
     if (_data) return;
     _data = data;
+    _danger = FindDanger(data->key);
     _particle->SetEffect(data->Prefab);
 }
 
@@ -51,6 +61,7 @@ void Effect::SetLookVector(const Vector3& direction) {
     _lookVector = direction.Normalized();
     GetObject()->LookAt(GetObject()->Position() + _lookVector);
 }
+float Effect::DangerRadius() const { return _isAlive ? _danger * GetObject()->LocalScale().x : 0; }
 void Effect::SetEffectSpeed(float speed) { _particle->SetSimulationSpeed(speed); }
 
 void Effect::Update() {

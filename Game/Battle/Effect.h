@@ -27,6 +27,7 @@ public:
     bool IsAlive() const { return _isAlive; }
     const Vector3& LookVector() const { return _lookVector; }
     void SetLookVector(const Vector3& direction);
+    float DangerRadius() const; // of a mark on the ground that a blow will follow; 0 for all others
     float LifeTime() const { return _lifeTime; }
     void SetLifeTime(float seconds) { _lifeTime = seconds; }
     void SetEffectSpeed(float speed);
@@ -47,7 +48,7 @@ private:
     Ref<ParticleSystem> _particle;
     Vector3 _lookVector = Vector3::Forward, _startPos;
     GameTimer _lifeTimer;
-    float _lifeTime = 5;
+    float _lifeTime = 5, _danger = 0;
     bool _isAlive = false;
     IPoolBase* _ownPool = nullptr;
     FIELDS(Effect, void, _particle)

@@ -1,6 +1,7 @@
 #include "Game/Battle/HuntGoals.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
@@ -38,6 +39,14 @@ static bool IsPaying() {
     return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
 }
 
+static bool IsMarked(const Vector3& place) {
+    constexpr float body = 0.5f;
+    return std::ranges::any_of(Living<Effect>(), [&](const Effect* mark) {
+        const float size = mark->DangerRadius();
+        return size > 0 && (mark->GetObject()->Position() - place).Flat().Length() < size + body;
+    });
+}
+
 void HuntGoals::Update(bool isByHimself) {
     if (int32_t land = WorldManager::Instance().CurrentStage(); land > _farthest) {
         if (_farthest > 0) _enteredAt = TimeManager::CurTime();
@@ -49,13 +58,17 @@ void HuntGoals::Update(bool isByHimself) {
     UpdateDanger();
     UpdatePockets();
     UpdateWay();
-    if (!_hero.InJoyStickControl()) _halt = FindHalt();
+    if (_hero.InJoyStickControl())
+        _ledAt = TimeManager::CurTime();
+    else
+        _halt = FindHalt();
     if (_halt != E_Halt::None) _haltedAt = TimeManager::CurTime();
     const Enemy* foe = _hero.InJoyStickControl() ? nullptr : LoneGoal();
     constexpr float arrived = 25;
     if (foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < arrived) _facedAt = TimeManager::CurTime();
 }
 void HuntGoals::TakeOver() {
+    _ledAt = TimeManager::CurTime();
     _isEarning = _isSetOut = false;
     _craft = E_InteractionType::None;
 }
@@ -63,6 +76,8 @@ void HuntGoals::TakeOver() {
 HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
+    if (IsMarked(_hero.CurPosition()))
+        if (std::optional<Vector3> place = FindUnmarked()) return {.kind = Dodge, .place = *place};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
     bool isPaying = IsPaying();
     if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying))) return {.kind = Hurry, .place = *way};
@@ -74,7 +89,10 @@ HuntStep HuntGoals::Next() {
     if (goods && !(foe && foe->IsFleeting())) return {.kind = Gather, .thing = goods};
     HarvestableObject* thing = FindHarvest();
     auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
-    if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) return {.kind = Chase, .foe = foe}; // else he would tread between the two
+    if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) { // else he would tread between the two
+        const Vector3 next = NavWay::FindStep(_hero.CurPosition(), foe->GetObject()->Position(), 1);
+        return {.kind = IsMarked(next) ? Wait : Chase, .foe = foe};
+    }
     if (thing) return {.kind = Work, .thing = thing};
     return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
 }
@@ -200,10 +218,14 @@ bool HuntGoals::WantsHome() const {
                          : isMuchToHim     ? much
                                            : most;
     bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
+    const World* world = BattleManager::CurWorld();
+    const int32_t land = world ? LandWatch::StageAt(*world, Goal()->Position()) : 0;
+    constexpr float aside = 40;
+    bool isLeaving = load > much && home < aside && land > WorldManager::Instance().CurrentStage(); // there they would soon be full
     constexpr float patience = 240;
     bool isSoonFull = !giant && IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
     bool isLoaded = CargoHold::CheckCargoMaxed() || (isWorthTheWay && !isSoonFull);
-    return (load > some && ((isBeside && isMuchToHim) || isPassing)) || (isLoaded && !FindLastAsked());
+    return isLeaving || (load > some && ((isBeside && isMuchToHim) || isPassing)) || (isLoaded && !FindLastAsked());
 }
 void HuntGoals::UpdatePockets() {
     if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();
@@ -341,7 +363,9 @@ Enemy* HuntGoals::Target() const {
             bool isAtHand = isFull && isAsked && distance < NEAR && !foe->IsHard(); // it counts, and he would come back for it
             if (isFull && !isAtHand) continue;
             if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;
-            if (_isOnHisWay && !isAtHand && !(foe->InBattle() && distance < CLOSE)) continue; // others would keep him there: they come back
+            constexpr float memory = 20; // he ends the fight that the thumb has begun
+            const bool isBegun = foe->Hp() < foe->MaxHp() && TimeManager::CurTime() < _ledAt + memory;
+            if (_isOnHisWay && !isAtHand && !(foe->InBattle() && distance < (isBegun ? NEAR : CLOSE))) continue; // others come back
             if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
             if (distance > CLOSE && !foe->InBattle() && !isAtHand && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
             if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
@@ -367,7 +391,10 @@ bool HuntGoals::IsBetterElsewhere() const {
 
 // ---- From whom he runs
 
-Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const { return FindGuard(place, _arePocketsLost ? 0.75f : 1); }
+Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const {
+    const bool isWell = _hero.Hp() > _hero.MaxHp() * 3 / 4; // then he runs in, and out again
+    return FindGuard(place, !_arePocketsLost ? 1 : isWell ? 0.4f : 0.75f);
+}
 Enemy* HuntGoals::FindGuard(const Vector3& place, float share) {
     for (Enemy* foe : Living<Enemy>())
         if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < share * foe->Data()->SightRange) return foe;
@@ -385,8 +412,9 @@ Enemy* HuntGoals::Pursuer() const {
 bool HuntGoals::IsBoundForSafety() const {
     const float far = _danger == E_Danger::Passing ? 3 : 12;
     SceneObject* goal = Goal();
-    if (!goal || _halt != E_Halt::None || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
+    if (!goal || _halt != E_Halt::None) return false;
     Enemy* guard = FindGuardOfGoods(goal->Position());
+    if (Distance(goal->Position(), _hero.CurPosition()) < far) return _arePocketsLost && !guard; // two more steps, and he has them
     return !guard || guard == LoneGoal();
 }
 bool HuntGoals::HasToFlee() const {
@@ -419,6 +447,16 @@ Vector3 HuntGoals::FindWayOut() {
                    Distance(here, NavWay::FindStep(here, ground, step)) > step / 2 && (foe == FindGuard(ground) || !FindGuard(ground));
     return hasRoom && gap(ground) > gap(_routeHome.Next()) ? ground : _routeHome.Next();
 }
+std::optional<Vector3> HuntGoals::FindUnmarked() const {
+    constexpr int directions = 12;
+    for (float far : {1.f, 2.f, 3.f, 4.f})
+        for (int i = 0; i < directions; ++i) {
+            const float turn = 2 * Pi * float(i) / directions;
+            Vector3 place = _hero.CurPosition() + Vector3(std::sin(turn), 0, std::cos(turn)) * far, ground;
+            if (!IsMarked(place) && NavMesh::FindNearest(place, 0.4f, ground)) return ground;
+        }
+    return {};
+}
 
 // ---- His strength
 
@@ -434,6 +472,11 @@ bool HuntGoals::IsWayClear() const {
         return foe->IsAlive() && Distance(foe->GetObject()->Position(), next) < foe->Data()->SightRange + shy;
     });
 }
+bool HuntGoals::IsPursued() const {
+    return std::ranges::any_of(Living<Enemy>(), [this](const Enemy* foe) {
+        return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < NEAR;
+    });
+}
 void HuntGoals::UpdateStrength() {
     constexpr float ahead = 5;
     bool wasWeak = _isWeak;
@@ -442,7 +485,7 @@ void HuntGoals::UpdateStrength() {
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     Vector3 here = _hero.CurPosition();
     bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
-    if (life < 0.7f && isOnHisWay && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
+    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !FindGuard(here) && FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
         _isWeak = true; // before he runs past a giant he rests
 }
 // Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.

@@ -15,6 +15,8 @@ class StackableItem;
 enum class E_HuntStep {
     Flee,   // from a giant, and while he is weak from everybody: who is beaten loses his pockets
     Hurry,  // to his goal, past everything: the player has just sent him there, or a giant is after him
+    Dodge,  // out of a mark on the ground, before the blow falls
+    Wait,   // until it has fallen where he wants to go
     Strike, // whom he has beside him: it would strike him while he does something else
     Pay,    // he stands still until a building has all that it wants, or he has no more
     Gather, // what lies a few steps away: it won't for ever
@@ -102,12 +104,13 @@ private:
     SceneObject* FindChest() const;
     bool IsChestReady() const;
     void UpdateStrength();
+    bool IsPursued() const; // by anybody near
     bool IsWayClear() const; // nobody would see him on his next steps
     void UpdateDanger();
     void UpdatePockets();
     void UpdateWay();
     E_Halt FindHalt();
-    Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from the edge of a ring
+    Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from within a ring, but not from a giant's feet
     void CountDefeat();
 
     Enemy* Target() const;
@@ -117,6 +120,7 @@ private:
     bool IsBoundForSafety() const;
     Vector3 WayOut(); // of danger: home, unless that leads past it
     Vector3 FindWayOut();
+    std::optional<Vector3> FindUnmarked() const; // a few steps from here
 
     Enemy* LoneGoal() const;
     bool IsGoalAnEmptyCamp() const;
@@ -155,6 +159,7 @@ private:
     float _outUntil = 0;
     Ref<SceneObject> _fledFrom;
     float _fledAt = 0;
+    float _ledAt = -100; // by the thumb
     int32_t _bane = 0; // the kind that drove him off the last time
     int64_t _killsThen = 0;
     float _nextLook = 0;

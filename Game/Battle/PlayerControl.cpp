@@ -26,7 +26,7 @@ void Player::BeginControl() {
 // Meant for something else, it doesn't stop who hunts by himself.
 bool Player::IsMereTap() const {
     constexpr double longest = 0.3;
-    return !_inJoyStickControl && _hunt->IsOn() && Time::InterfaceNow() - _touchedAt < longest;
+    return !_inJoyStickControl && (_hunt->IsOn() || _hunt->IsJustSent()) && Time::InterfaceNow() - _touchedAt < longest;
 }
 void Player::TakeControl() {
     if (!IsControllable()) return;

@@ -118,8 +118,10 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
         case E_HuntStep::Gather: GoTo(next.thing); break;
         case E_HuntStep::Chase: GoTo(next.foe); break;
         case E_HuntStep::Work: WorkAt(next.thing); break;
+        case E_HuntStep::Dodge:
         case E_HuntStep::Hurry:
         case E_HuntStep::Walk: _host->WalkTo(next.place); break;
+        case E_HuntStep::Wait:
         case E_HuntStep::Pay:
         case E_HuntStep::Rest:
             if (_host->InBattle() || _host->IsMoving()) Rest();

@@ -9,7 +9,6 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
-#include "Engine/Rendering/EffectText.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -44,7 +43,6 @@
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/BulletData.h"
-#include "Game/Statics/EffectData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/SkillData.h"
@@ -201,12 +199,6 @@ TEST_F(Fight, ABlowFallsWhereItsCircleIs) {
         float radius;
         double until;
     };
-    auto radiusOf = [](const Effect& mark) {
-        const EffectText* text = EffectText::Find(mark.Data()->Prefab);
-        for (const PieceText& piece : text->pieces)
-            if (piece.kind == PieceText::Kind::Effect && piece.name == "warn") return 1.02f * piece.size * mark.GetObject()->LocalScale().x;
-        return 0.f;
-    };
     for (const EnemyData* data : EnemyData::GetAllData()) {
         const auto& skills = data->SkillListArr();
         for (E_SkillKeyType chosen : skills) {
@@ -226,7 +218,7 @@ TEST_F(Fight, ABlowFallsWhereItsCircleIs) {
                     for (Bullet* bullet : Living<Bullet>())
                         if (bullet->IsAlive() && bullet->Data()->key == BulletData::BasicMelee_HitBox) bullet->Die();
                     for (Effect* mark : Living<Effect>())
-                        if (float radius = mark->IsAlive() && mark->Data() ? radiusOf(*mark) : 0)
+                        if (float radius = 1.02f * mark->DangerRadius()) // with its rim
                             circles[mark] = {mark->GetObject()->Position(), radius, Time::Now() + 1.5};
                     std::erase_if(circles, [](auto& circle) { return circle.second.until < Time::Now(); });
                     wasSeen |= !circles.empty();
@@ -453,6 +445,59 @@ TEST_F(Fight, WhoStandsBeforeAGiantWaitsForTheThumb) {
         play.Seconds(1);
         ASSERT_LT(gap(), 25) << second;
     }
+}
+
+// In, and out again; from its feet he leaves them to the thumb.
+TEST_F(Fight, WhoLostHisPocketsBesideAGiantRunsInForThem) {
+    TakeDagger();
+    StandAtTheFire();
+    UserCurrencyManager::CheatSetLevel(8);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
+    const EnemyData* boss = DataBase::Require<EnemyData>("CH1_Wood_Boss");
+    const Vector3 lair = WorldManager::Instance().FindEnemySpawnGroup(boss->id)->GetObject()->Position();
+    play.Seconds(2);
+    hero->ForceMove(lair + Vector3(0.6f * boss->SightRange, 0, 0));
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 12);
+    hero->Damaged(1'000'000, hero, false, true, false);
+    ASSERT_TRUE(play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); }));
+    ASSERT_EQ(CargoHold::CurCargo(), 0);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() >= 8; }, 35));
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
+    EXPECT_TRUE(hero->IsAlive());
+}
+
+// One that he has outgrown he fights by himself, but not from within its marks.
+TEST_F(Fight, WhoHuntsByHimselfStepsOutOfMarks) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    UserCurrencyManager::CheatSetLevel(14);
+    play.Seconds(1);
+    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH2_Goblin_Elite")->id);
+    Enemy* drummer = place->Enemies().front().Get();
+    constexpr int32_t BeatTheDrumMajor = 26;
+    QuestManager::SetIsSkipCamera(true);
+    play.SkipToQuest(BeatTheDrumMajor);
+    WorldManager::Instance()
+        .FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id)
+        ->Enemies()
+        .front()
+        ->Damaged(1'000'000'000, hero, false, true, false);
+    int64_t lost[2] = {}, dealt[2] = {};
+    for (bool isByHimself : {false, true}) {
+        hero->ForceMove(drummer->GetObject()->Position() + Vector3(3, 0, 0));
+        hero->SwitchAutoMode(isByHimself);
+        for (int i = 0; i < 600; ++i) {
+            drummer->SetHp(drummer->MaxHp());
+            hero->SetHp(hero->MaxHp());
+            play.Frames(3);
+            lost[isByHimself] += hero->MaxHp() - hero->Hp();
+            dealt[isByHimself] += drummer->MaxHp() - drummer->Hp();
+        }
+    }
+    EXPECT_GT(lost[0], 0) << lost[1] << " " << dealt[0] << " " << dealt[1];
+    EXPECT_LT(lost[1], lost[0] / 2);
+    EXPECT_GT(dealt[1], dealt[0] / 3);
 }
 
 // Refreshed at the fire he goes to whom he has just run from, and is not kept there by its memory.
@@ -973,6 +1018,22 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     play.Seconds(20);
     EXPECT_FALSE(hero->IsHuntingByHimself());
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
+
+    QuestDisplay::Seek(nullptr);
+    UserCurrencyManager::SetGold(1000); // the next task is elsewhere
+    constexpr int32_t BuildChestHouse = 7;
+    play.SkipToQuest(BuildChestHouse);
+    play.Seconds(1);
+    ASSERT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); }, 30));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    QuestDisplay::FocusCameraToQuest(QuestManager::QuestToDo()); // he goes when it is back
+    ASSERT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 20));
+    const Vector3 site = hero->CurPosition();
+    play.Seconds(1);
+    play.SkipToQuest(BuildChestHouse + 1);
+    play.Seconds(12);
+    EXPECT_LT(Distance(hero->CurPosition(), site), 3);
 }
 
 // One chooses there what to buy; but nobody stands there for ever. What he lost won't wait for him.
@@ -1255,6 +1316,24 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     hero->ForceMove(others + Vector3(0, 0, -6));
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
+}
+
+TEST_F(Fight, WhoLeavesForAnotherLandTakesHalfFullPocketsHomeFirst) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t BeatGoblins = 17;
+    play.SkipToQuest(BeatGoblins);
+    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
+    UserCurrencyManager::CheatSetLevel(12);
+    UserCurrencyManager::SetGold(1000);
+    play.Seconds(5);
+    hero->ForceMove({-8, 0, -30});
+    UserCurrencyManager::SetMaxCargo(400);
+    UserCurrencyManager::SetStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 240);
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 20));
 }
 
 // The first step into a new land is the thumb's. When it doesn't come he goes in by himself.
