@@ -15,8 +15,8 @@ COMPONENT(Effect)
 static float FindDanger(std::string_view key) { // as large as its picture
     static constexpr std::pair<std::string_view, float> marks[] = {
         {"FX_WarningCircle", 1.3f},          {"FX_Wood_Elite_Skill", 2.1f},  {"FX_Wood_Elite_02_Skill", 1.3f},
-        {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.4f}, {"FX_Gargoyle_Skill", 2.4f},
-        {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.5f}};
+        {"FX_Elf_Elite_Skill", 1.7f},        {"FX_Mimic_Elite_Skill", 1.7f}, {"FX_Gargoyle_Skill", 2.4f},
+        {"FX_IceSkeleton_Boss_Skill", 2.6f}, {"FX_Devil_Skill", 2.1f},       {"FX_HellDog_Elite_Skill", 1.8f}};
     auto* mark = std::ranges::find(marks, key, &std::pair<std::string_view, float>::first);
     return mark == std::end(marks) ? 0 : mark->second;
 }

@@ -9,7 +9,6 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
-#include "Engine/Rendering/EffectText.h"
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -44,7 +43,6 @@
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/BulletData.h"
-#include "Game/Statics/EffectData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Statics/SkillData.h"
@@ -201,12 +199,6 @@ TEST_F(Fight, ABlowFallsWhereItsCircleIs) {
         float radius;
         double until;
     };
-    auto radiusOf = [](const Effect& mark) {
-        const EffectText* text = EffectText::Find(mark.Data()->Prefab);
-        for (const PieceText& piece : text->pieces)
-            if (piece.kind == PieceText::Kind::Effect && piece.name == "warn") return 1.02f * piece.size * mark.GetObject()->LocalScale().x;
-        return 0.f;
-    };
     for (const EnemyData* data : EnemyData::GetAllData()) {
         const auto& skills = data->SkillListArr();
         for (E_SkillKeyType chosen : skills) {
@@ -226,7 +218,7 @@ TEST_F(Fight, ABlowFallsWhereItsCircleIs) {
                     for (Bullet* bullet : Living<Bullet>())
                         if (bullet->IsAlive() && bullet->Data()->key == BulletData::BasicMelee_HitBox) bullet->Die();
                     for (Effect* mark : Living<Effect>())
-                        if (float radius = mark->IsAlive() && mark->Data() ? radiusOf(*mark) : 0)
+                        if (float radius = 1.02f * mark->DangerRadius()) // with its rim
                             circles[mark] = {mark->GetObject()->Position(), radius, Time::Now() + 1.5};
                     std::erase_if(circles, [](auto& circle) { return circle.second.until < Time::Now(); });
                     wasSeen |= !circles.empty();
