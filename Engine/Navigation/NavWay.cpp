@@ -252,13 +252,12 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
 }
 
 Vector3 NavWay::FindBearing(const Vector3& from, const Vector3& to) {
-    constexpr float straight = 0.82f;
+    constexpr float ahead = 8, near = 20, straight = 0.85f;
     const std::vector<Vector3> way = NavMesh::FindPath(from, to);
-    const float whole = Length(way, from);
-    for (float ahead : {20.f, 8.f}) { // a fence or a bench is no reason to turn away
-        Vector3 place = PlaceAfter(way, from, ahead);
-        if ((place - from).Flat().Length() > straight * std::min(ahead, whole)) return place;
-    }
+    const float length = Length(way, from), direct = (to - from).Flat().Length();
+    if (length < near && direct > straight * length) return to; // he sees it, and what stands before it
+    Vector3 place = PlaceAfter(way, from, ahead);
+    if ((place - from).Flat().Length() > straight * ahead) return place;
     return FindStep(from, to, SIGHT);
 }
 

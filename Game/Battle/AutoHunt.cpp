@@ -156,7 +156,8 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         if (OnBoardingManager::IsBoneFireUnlocked() && !IsAtHouse() && IsResting() && (_isFree || _goals.HasWork())) _leave = E_Leave::GoOn;
     }
     const bool isFree = !_isNew && !IsOn() && !_hero.InJoyStickControl() && !ViewManager::IsScreenOpen();
-    if (IsJustSent() && isFree && !IsThere() && !CameraManager::Instance()->IsCameraMoving()) {
+    if (IsJustSent() && isFree && (!_isOff || OnboardingArrow::CurrentTarget()) && !IsThere() &&
+        !CameraManager::Instance()->IsCameraMoving()) {
         _leave = E_Leave::Anywhere;
         _sentFor = FollowedTask();
     }

@@ -17,8 +17,8 @@
 #include "Game/Battle/HeroHud.h"
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/Weapon.h"
-#include "Game/Common/AnalyticsHelper.h"
 #include "Game/Chest/ChestManager.h"
+#include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
@@ -79,7 +79,7 @@ bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetColl
 bool Hero::IsFighting() { return IsThere() && Get()->InBattle(); }
 bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
-bool Hero::CameByHimself() { return IsThere() && Player::Instance()->CameByHimself(); }
+bool Hero::CameByHimself() { return IsThere() && Player::Instance()->CameByHimself() && !Player::Instance()->IsAutoModeSwitchedOff(); }
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsHuntingByHimself(); }
 bool Hero::IsJumping() { return IsThere() && Player::Instance()->UsingShortCut; }
 bool Hero::IsProtected() { return IsThere() && Get()->IsProtected(); }

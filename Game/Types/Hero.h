@@ -19,7 +19,7 @@ public:
     static bool IsFighting();
     static bool IsBeaten();
     static bool IsWalking();
-    static bool CameByHimself(); // and no thumb has led him since
+    static bool CameByHimself(); // by his own will, and no thumb has led him since
     static bool IsHuntingByHimself();
     static bool IsJumping();   // from a pad: no way begins in the air
     static bool IsProtected(); // on his way home, or while the giant he has beaten falls and the gate opens

@@ -102,7 +102,9 @@ void CargoMainView::Update() {
     float nears = Player::Instance()->AutoModeNears();
     bool isOff = Player::Instance()->IsAutoModeOff();
     bool isSwitchedOff = Player::Instance()->IsAutoModeSwitchedOff();
-    bool isKnown = isOff && !isSwitchedOff && Player::Instance()->InBattle(); // the sign would hide what comes at his feet
+    constexpr double leap = 4; // of a giant, who fights on where he lands
+    if (Player::Instance()->InBattle()) _foughtAt = Time::Now();
+    bool isKnown = isOff && !isSwitchedOff && Time::Now() < _foughtAt + leap; // the sign would hide what comes at his feet
     IMG_AutoNears->GetObject()->SetActive((nears > 0 || isOff) && !isKnown);
     TMP_AutoNears->SetText(!isOff ? "AUTO" : isSwitchedOff ? "AUTO OFF" : "YOUR TURN");
     IMG_AutoGauge->SetFillAmount(nears);
