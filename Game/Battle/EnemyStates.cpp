@@ -203,6 +203,7 @@ private:
         _host->ResetDamaged();
         _host->StartRetreatHeal();
         _host->Move_Agent(_host->BirthPos);
+        if (_isBoss && _host->Hp() < _host->MaxHp() && !Hero::IsBeaten()) Welcome::Tell("A giant heals outside its ring: stay inside!");
     }
     void Live() override {
         E_EnemyState next;

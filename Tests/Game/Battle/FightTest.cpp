@@ -608,6 +608,7 @@ TEST_F(Fight, AGiantHealsOnItsWayHome) {
     play.Seconds(0.5);
     EXPECT_EQ(giant->CurrentStateKey(), E_EnemyState::Retreat);
     EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
+    EXPECT_TRUE(Scene::FindComponent<SimpleToastMessageItemView>()) << "who has stepped over its ring learns why";
 }
 
 TEST_F(Fight, WhoHasSteppedUpToAFoeStandsStill) {
