@@ -140,7 +140,7 @@ void QuestDisplay::Seek(SceneObject* place) { *sought = {place, Time::Now()}; }
 bool QuestDisplay::HasPlaceToGo(int32_t groupId) {
     const QuestData* quest = QuestManager::QuestToDo(groupId);
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
-    return type == Collect_SpecificObject || type == Kill || type == Kill_Elite || type == Kill_SpecificEnemy;
+    return type == Collect_SpecificObject || type == Kill || type == Kill_Elite || type == Kill_SpecificEnemy || type == GetTreasureBox;
 }
 // With what he owns and what he carries he can build what the main quest asks for.
 static bool CanBuild() {
