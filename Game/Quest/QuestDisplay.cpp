@@ -157,10 +157,10 @@ double QuestDisplay::SecondsSinceFollow() { return *followedAt ? Time::Now() - *
 double QuestDisplay::SecondsSinceSent() { return sought->place ? Time::Now() - sought->since : SecondsSinceFollow(); }
 void QuestDisplay::Follow(int32_t groupId) {
     Seek(nullptr);
+    if (groupId != QuestManager::MAIN_QUEST_GROUP_ID && !HasPlaceToGo(groupId)) return; // it is done in a window
     *followedAt = Time::Now();
     *canBuildingWait = CanBuild() && OnBoardingManager::IsBoneFireUnlocked();
-    if (groupId == QuestManager::MAIN_QUEST_GROUP_ID || HasPlaceToGo(groupId))
-        Preferences::SetInt(FollowedKey, QuestManager::GetCurrentQuestId(groupId));
+    Preferences::SetInt(FollowedKey, QuestManager::GetCurrentQuestId(groupId));
 }
 int32_t QuestDisplay::FollowedGroup() {
     const QuestData* quest = QuestData::Get(Preferences::GetInt(FollowedKey));

@@ -8,6 +8,7 @@
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Building/BuildingController.h"
+#include "Game/Chest/ChestManager.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -192,11 +193,14 @@ void QuestPanelView::ShowPrice() {
     if (_questGroupId == QuestManager::MAIN_QUEST_GROUP_ID && _questData) {
         price = BuildingController::AskedPrice();
         const BuildingController* house = BuildingController::AskedToGrow();
-        bool isFirst = house && house->Id() != _questData->Condition_Param; // the fire, which lets the others grow
+        bool isFirst = house && house->Id() != _questData->Condition_Param;         // the fire, which lets the others grow
         bool isStep = house && house->CurLevel() + 1 < _questData->Condition_Value; // the price is that of one level
         if (isFirst || isStep)
             TMP_Desc->SetText(Format(isFirst ? "First: {0} to Lv{1}" : "{0} to Lv{1} (of {2})", BuildingData::Get(house->Id())->Name,
                                      house->CurLevel() + 1, _questData->Condition_Value));
+        else if (_questData->Condition_Type_Enum == GetTreasureBox && !QuestManager::IsAchievedQuest(_questGroupId) &&
+                 ChestManager::IsFullSlot())
+            TMP_Desc->SetText("First: open your chest"); // meanwhile he hunts
         else
             TMP_Desc->SetText(QuestDisplay::GetDescText_FilledWithConditions(_questId));
     }
