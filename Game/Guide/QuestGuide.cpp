@@ -104,7 +104,9 @@ SceneObject* QuestGuide::FindGoal() {
         if (!ChestManager::IsFullSlot())
             if (auto* chest = reach.FindNearest<FieldChest>([](const FieldChest& chest) { return chest.Interactable(); }))
                 return chest->GetObject();
-        [[fallthrough]]; // first he makes room for it
+        _isDetour = ChestManager::IsFullSlot();
+        _whyNot = "First open your chest: it needs the room!";
+        [[fallthrough]]; // meanwhile he hunts
     case OpenTreasureBox: {
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
         if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return ChestHouse();

@@ -8,7 +8,6 @@
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Building/BuildingController.h"
-#include "Game/Chest/ChestManager.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -198,9 +197,6 @@ void QuestPanelView::ShowPrice() {
         if (isFirst || isStep)
             TMP_Desc->SetText(Format(isFirst ? "First: {0} to Lv{1}" : "{0} to Lv{1} (of {2})", BuildingData::Get(house->Id())->Name,
                                      house->CurLevel() + 1, _questData->Condition_Value));
-        else if (_questData->Condition_Type_Enum == GetTreasureBox && !QuestManager::IsAchievedQuest(_questGroupId) &&
-                 ChestManager::IsFullSlot())
-            TMP_Desc->SetText("First: open your chest"); // meanwhile he hunts
         else
             TMP_Desc->SetText(QuestDisplay::GetDescText_FilledWithConditions(_questId));
     }
