@@ -113,7 +113,8 @@ class EnemyState_Watch : public EnemyState<Watch> {
 static bool IsAtStrangersRing(const Enemy& foe) {
     return std::ranges::any_of(Living<NavShun>(), [&foe](const NavShun* ring) {
         auto isIn = [ring](const Vector3& place) { return (ring->GetObject()->Position() - place).Flat().Length() < ring->Radius(); };
-        return ring->IsEnabled() && isIn(foe.GetObject()->Position()) && !isIn(foe.BirthPos);
+        bool isOwn = foe.OwnSpawnGroup() && ring->GetObject()->Parent() == foe.OwnSpawnGroup()->GetObject(); // a guard takes it along
+        return ring->IsEnabled() && !isOwn && isIn(foe.GetObject()->Position()) && !isIn(foe.BirthPos);
     });
 }
 

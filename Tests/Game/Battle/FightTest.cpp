@@ -1395,6 +1395,21 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
     EXPECT_GT(least, pullAlong->SightRange - 1);
 }
 
+TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* guard =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id)->Enemies().front().Get();
+    hero->ForceMove(guard->GetObject()->Position() + Vector3(3, 0, 0));
+    ASSERT_TRUE(play.Until([&] { return guard->InBattle(); }, 10));
+    int64_t least = guard->MaxHp();
+    for (int i = 0; i < 120 && guard->IsAlive(); ++i, play.Seconds(0.5)) {
+        guard->Damaged(guard->MaxHp() / 200, hero, false, true, false);
+        EXPECT_LE(guard->Hp(), least) << i;
+        least = guard->Hp();
+    }
+}
+
 // The ladder is not built yet.
 TEST_F(Fight, WhoIsCutOffTakesThePortalHome) {
     TakeDagger();
