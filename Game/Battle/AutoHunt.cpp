@@ -139,10 +139,12 @@ void AutoHunt::UpdateFreedom() {
 }
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him.
 bool AutoHunt::IsThere() {
-    constexpr float there = 1.5f, sight = 9;
+    constexpr float there = 1.5f, beside = 3, sight = 9; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
     const Enemy* foe = _goals.Next().foe;
-    return goal && Distance(goal->Position(), _hero.CurPosition()) < (foe && _goals.IsGoal(foe) ? sight : there);
+    return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there
+                                                                      : foe->Data()->IsLone()     ? sight
+                                                                                                  : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy

@@ -344,6 +344,7 @@ void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& sou
 
 static void SendTo(int32_t giant) {
     EnemySpawner* place = giant ? WorldManager::Instance().FindEnemySpawnGroup(giant) : nullptr;
+    if (place && !InReach().Has(place->GetObject()->Position())) return void(Welcome::Tell("No way leads there yet: your tasks open it!"));
     if (place || !giant) QuestDisplay::Seek(place ? place->GetCameraFocusTarget() : WorldManager::Instance().TF_Home());
 }
 void GoodsGuide::Start() {

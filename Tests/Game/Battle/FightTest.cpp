@@ -34,6 +34,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
@@ -1035,6 +1036,32 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     play.SkipToQuest(BuildChestHouse + 1);
     play.Seconds(12);
     EXPECT_LT(Distance(hero->CurPosition(), site), 3);
+}
+
+// A long way leads past others, over pads and bridges.
+TEST_F(Fight, WhoIsSentFarAwayWithAutoOffArrives) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t BeatLampSpiders = 28;
+    play.SkipToQuest(BeatLampSpiders);
+    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
+    UserCurrencyManager::CheatSetLevel(12);
+    UserCurrencyManager::SetMaxCargo(1'000'000);
+    play.Seconds(8);
+    hero->SwitchAutoMode(false);
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    EXPECT_TRUE(play.Until([] { return QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID) > 0; }, 120))
+        << hero->CurPosition().x << " " << hero->CurPosition().z;
+}
+
+TEST_F(Fight, NobodyIsSentWhereNoWayLeads) {
+    StandAtTheFire();
+    MinimapManager::OnGoalChosen(DataBase::Require<EnemyData>("CH6_Devil_Boss")->id);
+    EXPECT_FALSE(QuestDisplay::SoughtPlace());
+    MinimapManager::OnGoalChosen(0);
+    EXPECT_TRUE(QuestDisplay::SoughtPlace());
 }
 
 // One chooses there what to buy; but nobody stands there for ever. What he lost won't wait for him.

@@ -38,7 +38,8 @@ TEST(Minimap, FollowsTheHeroAndKnowsTheBosses) {
     play.Tap("MinimapView/Main/Window/BTN_Close");
     EXPECT_FALSE(ViewManager::GetView<MinimapView>()->GetObject()->IsActive());
 
-    OnBoardingManager::SetIsBoneFireUnlocked(true); // a second tap sends him there
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    OnBoardingManager::SetIsBoneFireUnlocked(true);                // a second tap sends him there
     Player::Instance()->ForceMove({0, 0, -13});
     play.Seconds(3);
     play.Drag({{360, 900}, {360, 880}}, 0.1);
