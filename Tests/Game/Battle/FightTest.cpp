@@ -823,6 +823,22 @@ TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
     }
 }
 
+TEST_F(Fight, WhoseThumbFightsIsNotToldToFight) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    UserCurrencyManager::CheatSetLevel(giant->Data()->Level + 1);
+    ASSERT_FALSE(giant->IsHard());
+    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
+    for (int i = 0; i < 8; ++i) {
+        play.Drag({{360, 900}, {360, 890}}, 0.1);
+        hero->EnterAutoMode();
+        play.Seconds(0.4);
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        ASSERT_FALSE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().ends_with("fight yourself!"));
+    }
+}
+
 // The camera looks at the giant as well, so he stands low.
 TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     TakeDagger();
