@@ -302,9 +302,9 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land! The first step is yours.");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    LeaveToThumb(foe, foe.IsFarStronger() ? "{0} is far stronger: grow first!"
-                      : foe.IsHard()      ? "{0} is strong: keep moving!"
-                                          : "{0}: this one you fight yourself!");
+    if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow first!");
+    if (foe.IsHard()) return LeaveToThumb(foe, "{0} is strong: keep moving!");
+    if (_isByHimself) LeaveToThumb(foe, "{0}: this one you fight yourself!"); // else the player does already
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
     std::string text = Format(word, foe.Data()->Name);
@@ -319,7 +319,8 @@ bool AutoHunt::WasTold(const std::string& word) const {
     return _told == word && TimeManager::CurTime() < _toldAt + memory;
 }
 void AutoHunt::TellNow(const std::string& word) {
-    if (WasTold(word) || !Welcome::Tell(word)) return;
+    auto isHeard = [this, until = TimeManager::CurTime() + 1] { return _hero.InJoyStickControl() && TimeManager::CurTime() > until; };
+    if (WasTold(word) || !Welcome::Tell(word, std::not_fn(isHeard))) return;
     _told = word;
     _toldAt = TimeManager::CurTime();
 }

@@ -177,7 +177,7 @@ static std::set<int32_t> AskedForAFewMore() {
     if (!groups) return kinds;
     for (auto& [group, info] : *groups) {
         const QuestData* quest = QuestManager::QuestToDo(group);
-        bool isCount = quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Value > few;
+        bool isCount = quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Value > 1;
         if (isCount && quest->Condition_Value - QuestManager::GetProgressValue(group) <= few) kinds.insert(quest->Condition_Param);
     }
     return kinds;
@@ -188,7 +188,7 @@ SceneObject* HuntGoals::FindLastAsked() {
     float least = near;
     const std::set<int32_t> kinds = AskedForAFewMore();
     for (const Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !kinds.contains(foe->Data()->id) || foe->IsHard()) continue;
+        if (!foe->IsAlive() || !kinds.contains(foe->Data()->id) || foe->Data()->IsLone() || foe->IsHard()) continue;
         float distance = Distance(foe->GetObject()->Position(), Hero::Place());
         if (distance < least && !FindGuard(foe->GetObject()->Position())) nearest = foe->GetObject(), least = distance;
     }

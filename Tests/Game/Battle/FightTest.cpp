@@ -823,6 +823,22 @@ TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
     }
 }
 
+TEST_F(Fight, WhoseThumbFightsIsNotToldToFight) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    UserCurrencyManager::CheatSetLevel(giant->Data()->Level + 1);
+    ASSERT_FALSE(giant->IsHard());
+    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
+    for (int i = 0; i < 8; ++i) {
+        play.Drag({{360, 900}, {360, 890}}, 0.1);
+        hero->EnterAutoMode();
+        play.Seconds(0.4);
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        ASSERT_FALSE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().ends_with("fight yourself!"));
+    }
+}
+
 // The camera looks at the giant as well, so he stands low.
 TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     TakeDagger();
@@ -1750,7 +1766,7 @@ TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it
     EXPECT_TRUE(giant->IsRendering());
     EXPECT_TRUE(giant->Anim()->IsIn("Die", Enemy::ANIM_LAYER_STATE));
 }
-TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
+TEST_F(Fight, AGiantsFirstPrizeAndGoldhatsNeedNoRoomInThePockets) {
     const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
     EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
     hero->ForceMove(lair->GetObject()->Position() + Vector3(3, 0, 0));
@@ -1764,6 +1780,13 @@ TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
         play.Seconds(1);
     }
     EXPECT_GT(UserCurrencyManager::Gold(), data->DropGoldAmount / 2);
+
+    CargoHold::ClearAllStackableItem_Cargo();
+    int64_t before = UserCurrencyManager::Gold();
+    Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold);
+    goldhat->Die(nullptr);
+    EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::Gold() == before + goldhat->Data()->DropGoldAmount; }, 30));
+    EXPECT_EQ(CargoHold::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Gold), 0);
 }
 
 // Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
