@@ -133,9 +133,10 @@ bool AutoHunt::IsJustSent() const {
 }
 // Until the first giant is beaten the ways are the player's, to each task anew, unless he sends him or lets him stand for long.
 void AutoHunt::UpdateFreedom() {
-    constexpr float patience = 11; // then his sign begins to fill
+    constexpr float patience = 25; // then his sign begins to fill
     const int32_t task = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
-    if (std::exchange(_task, task) != task || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    const bool isNext = std::exchange(_task, task) != task && !(_isUnderWay && CargoHold::CheckCargoMaxed()); // those he brings home
+    if (isNext || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
