@@ -65,7 +65,8 @@ void AutoHunt::Switch(bool isOn) {
 }
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
-    return _nears == 0 && ((_isOff && isResting) || _stillTime > Rest);
+    const bool isKnown = _isExplained || !_hero.IsAtHome(); // before that the sign would puzzle who looks round
+    return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest));
 }
 bool AutoHunt::RestsByHand() const { return _isOff && _stillTime > Rest; }
 
