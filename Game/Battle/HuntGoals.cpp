@@ -201,7 +201,8 @@ bool HuntGoals::WantsHome() const {
     const float some = TimeManager::CurTime() < _emptyAt + justLeft ? 0.2f : 0.05f;
     const Enemy* giant = LoneGoal();
     constexpr double errand = 60;
-    if (QuestDisplay::SecondsSinceSent() < errand && !giant && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
+    const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
+    if (isSent && !giant && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
     Vector3 here = _hero.CurPosition();
     bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
     if ((isNearlyRich && !_isWeak) || (FindGoods() && !CargoHold::CheckCargoMaxed())) return false;

@@ -823,6 +823,22 @@ TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
     }
 }
 
+TEST_F(Fight, WhoseThumbFightsIsNotToldToFight) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    UserCurrencyManager::CheatSetLevel(giant->Data()->Level + 1);
+    ASSERT_FALSE(giant->IsHard());
+    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
+    for (int i = 0; i < 8; ++i) {
+        play.Drag({{360, 900}, {360, 890}}, 0.1);
+        hero->EnterAutoMode();
+        play.Seconds(0.4);
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        ASSERT_FALSE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().ends_with("fight yourself!"));
+    }
+}
+
 // The camera looks at the giant as well, so he stands low.
 TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     TakeDagger();
@@ -1039,7 +1055,7 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
 }
 
 // A long way leads past others, over pads and bridges.
-TEST_F(Fight, WhoIsSentFarAwayWithAutoOffArrives) {
+TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     TakeDagger();
     StandAtTheFire();
     hero->SetInvincible(true);
@@ -1052,8 +1068,14 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffArrives) {
     play.Seconds(8);
     hero->SwitchAutoMode(false);
     QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
-    EXPECT_TRUE(play.Until([] { return QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID) > 0; }, 120))
-        << hero->CurPosition().x << " " << hero->CurPosition().z;
+    auto beaten = [] { return QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID); };
+    EXPECT_TRUE(play.Until([&] { return beaten() > 0; }, 120)) << hero->CurPosition().x << " " << hero->CurPosition().z;
+    play.Drag({{360, 900}, {400, 900}}, 0.8); // he dodges, and goes on until none is asked for any more
+    EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 300)) << beaten();
+    play.Seconds(1);
+    const Vector3 place = hero->CurPosition();
+    play.Seconds(10);
+    EXPECT_LT(Distance(hero->CurPosition(), place), 3);
 }
 
 TEST_F(Fight, NobodyIsSentWhereNoWayLeads) {
