@@ -25,10 +25,8 @@ namespace Vantrel {
 static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
-static int32_t FollowedTask() { // 0 once it is done, or when he was sent to another place
-    if (QuestDisplay::SoughtPlace()) return 0;
-    const QuestData* task = QuestManager::QuestToDo(QuestDisplay::FollowedGroup());
-    return task ? task->id : 0;
+static const QuestData* FollowedTask() { // none once it is done, or when he was sent to another place
+    return QuestDisplay::SoughtPlace() ? nullptr : QuestManager::QuestToDo(QuestDisplay::FollowedGroup());
 }
 
 AutoHunt::AutoHunt(Player& hero)
@@ -41,9 +39,13 @@ void AutoHunt::TakeOver() {
     _isByHimself = false;
     _gateTime = 0;
     _ledAt = Time::Now();
+    _ledFrom = _hero.CurPosition();
+    if (!_goals.IsPursued()) _sentFor = nullptr;
     _goals.TakeOver();
 }
 void AutoHunt::LetGo() {
+    constexpr float dodge = 12;
+    if (Distance(_ledFrom, _hero.CurPosition()) > dodge) _sentFor = nullptr;
     _isNew = false;
     _letGoAt = TimeManager::CurTime();
     _restTime = 0;
@@ -52,6 +54,7 @@ void AutoHunt::Resume() { _leave = _isOff ? E_Leave::None : E_Leave::SetOut; }
 void AutoHunt::Switch(bool isOn) {
     _isNew = _isByHimself = false;
     _isOff = !isOn;
+    _sentFor = nullptr;
     Preferences::SetInt(OffKey, _isOff);
     End();
     _stillTime = 0;
@@ -113,16 +116,18 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End();
     constexpr double turn = 1; // until the arrow has turned to where he is sent
-    if (_isOff && IsOn() && QuestDisplay::SecondsSinceSent() > turn &&
-        (IsThere() || FollowedTask() != _sentFor)) { // the next one is the player's again
+    const bool isJustFull = !std::exchange(_isFull, CargoHold::CheckCargoMaxed()) && _isFull;
+    const bool isOver = isJustFull || !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
+    if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
+        _sentFor = nullptr;
         End();
     }
 }
 
 // ---- When he goes on by himself
 
-bool AutoHunt::IsWaiting() const { return !_isNew && !_isOff && !IsOn() && !_hero.InJoyStickControl(); }
+bool AutoHunt::IsWaiting() const { return !_isNew && (!_isOff || _sentFor) && !IsOn() && !_hero.InJoyStickControl(); }
 // By a tap on a task or a gift's mark, and the thumb has not led him since.
 bool AutoHunt::IsJustSent() const {
     constexpr float memory = 8, tap = 0.5f; // the first is longer than the camera's visit there
@@ -131,23 +136,25 @@ bool AutoHunt::IsJustSent() const {
 }
 // Until the first giant is beaten the ways are the player's, to each task anew, unless he sends him or lets him stand for long.
 void AutoHunt::UpdateFreedom() {
-    constexpr float patience = 11; // then his sign begins to fill
+    constexpr float patience = 25; // then his sign begins to fill
     const int32_t task = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
-    if (std::exchange(_task, task) != task || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    const bool isNext = std::exchange(_task, task) != task && !(_isUnderWay && CargoHold::CheckCargoMaxed()); // those he brings home
+    if (isNext || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
-    bool isSent = _leave == E_Leave::Anywhere || IsJustSent();
+    bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
     _isFree |= isSent || _goals.ArePocketsLost() || WorldManager::Instance().UnlockedStage() > 1;
     _goals.SetAskedToStay(!_isFree);
 }
-// Where the arrow leads; so far he goes also while he is switched off, when a tap sends him.
+// Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end.
 bool AutoHunt::IsThere() {
     constexpr float there = 1.5f, beside = 3, sight = 9; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
     const Enemy* foe = _goals.Next().foe;
-    return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there
-                                                                      : foe->Data()->IsLone()     ? sight
-                                                                                                  : beside);
+    const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone();
+    const QuestData* task = FollowedTask();
+    if (!isLone && task && task->Condition_Value > 1 && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
+    return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy

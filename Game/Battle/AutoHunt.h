@@ -2,6 +2,9 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/HuntGoals.h"
 
+namespace Quorvel::Statics {
+struct QuestData;
+}
 namespace Vantrel {
 
 // When the hero hunts by himself: some time after the thumb let go, out there soon, at home once the player could choose what to buy. What
@@ -69,7 +72,9 @@ private:
     bool _isFree = false; // to leave the place where the thumb has left him
     float _stayTime = 0;  // there, with the same task
     int32_t _task = 0;
-    int32_t _sentFor = 0; // a task, by a tap
+    const QuestData* _sentFor = nullptr; // a task, by a tap: until it is done, or the thumb leads him elsewhere
+    Vector3 _ledFrom;
+    bool _isFull = false; // his pockets
     double _ledAt = 0, _arrivedAt = -100;
     bool _isInterrupted = false; // by a screen
     bool _isByHimself = false;   // he came to where he is: no thumb has led him since

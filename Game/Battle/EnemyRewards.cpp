@@ -121,12 +121,13 @@ void Enemy::SpitOutStackableItem(float spreadAngle) const {
     Vector3 place = GetObject()->Position(), direction = (place - Hero::Place()).Flat();
     bool isGiant = EnemyType() == E_EnemyType::Boss;
     float lifeTime = isGiant ? StackableItemHelper::ITEM_LIFETIME_GIANT : 0;
-    const float reach = EnemyType() == E_EnemyType::Special ? StackableItem::PRECIOUS_REACH : StackableItem::WORK_REACH;
+    const bool isHaul = EnemyType() == E_EnemyType::Special; // it would fill his pockets in the middle of a task
+    const float reach = isHaul ? StackableItem::PRECIOUS_REACH : StackableItem::WORK_REACH;
     auto spit = [&](E_StackableItemType type, int64_t amount, int pieces, bool isSpinning) {
         for (auto* item : StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(),
                                                                             direction, spreadAngle, lifeTime)) {
             item->ComeToHero(reach);
-            if (isGiant && IsFirstFall()) item->Promise(); // who leaves in the moment of victory loses none of it
+            if (isHaul || (isGiant && IsFirstFall())) item->Promise(); // nor does who leaves in the moment of victory lose any
         }
     };
     if (int64_t rest = _data->DropGoldAmount; rest >= 1) {

@@ -72,6 +72,7 @@ public:
     static bool IsThumbs(const Enemy& foe);                         // he doesn't begin that fight by himself
     static Enemy* FindGuard(const Vector3& place, float share = 1); // a giant or a strong lone one, who would see him there
     Enemy* Pursuer() const;                                         // from whom he runs
+    bool IsPursued() const;                                         // by anybody near
     bool IsWeak() const { return _isWeak; }
     bool IsRecovering() const; // weak, and nobody is after him: he rests until he is well, or goes home past nobody
 
@@ -104,7 +105,6 @@ private:
     SceneObject* FindChest() const;
     bool IsChestReady() const;
     void UpdateStrength();
-    bool IsPursued() const;  // by anybody near
     bool IsWayClear() const; // nobody would see him on his next steps
     void UpdateDanger();
     void UpdatePockets();

@@ -57,7 +57,7 @@ void StackableItem::IncreaseResourceAndReturn() {
 }
 void StackableItem::Promise() {
     _isPromised = true;
-    _reach = PRECIOUS_REACH;
+    _reach = INFINITY; // or it would come minutes later, and nobody knows what for
     Purse::Promise(_itemType, _amount);
 }
 void StackableItem::BeLost() {
@@ -90,9 +90,10 @@ void StackableItem::Update() {
 
 void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
     if (!_interactable || !Hero::Is(other)) return;
-    bool hasRoom = Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount);
-    if (hasRoom) TakePromise();
-    if (hasRoom || _isPromised) { // what is promised needs no room: it goes home by itself
+    bool goesHome = _isPromised && !StackableItemHelper::IsPreciousItem(_itemType); // by itself, and leaves room for the rest
+    bool isCarried = !goesHome && Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount);
+    if (isCarried) TakePromise();
+    if (isCarried || goesHome) {
         SetInteractable(false);
         _lifeTimer.Stop(); // it is the hero's now
         StartRoutine(Co_FlyToHero(Player::Instance()->GetNextEatDataTime()));

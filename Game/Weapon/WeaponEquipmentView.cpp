@@ -27,7 +27,10 @@ COMPONENT(WeaponEquipmentView)
 COMPONENT(WeaponGachaSellPopup)
 
 void WeaponEquipmentView::Offer(const OwnedWeapon& weapon, std::function<void()> onClose, std::function<void()> onPutAway) {
-    auto isWanted = [weapon] { return !AccountManager::IsBetterCompareOn() || WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon); };
+    auto isWanted = [weapon] { // in its place it takes over the level
+        return !AccountManager::IsBetterCompareOn() || WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon) ||
+               WeaponSlots::IsOfBetterGrade(*weapon);
+    };
     auto compare = [isWanted, weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
         if (isWanted()) return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
         if (auto* introduction = ViewManager::GetView<WeaponAcquireView>()) introduction->IsSkipTransferWeaponIconAnim = true;

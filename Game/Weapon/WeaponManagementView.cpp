@@ -9,7 +9,6 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Statics/BalancingData.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/PlayerInfoPopupView.h"
@@ -18,8 +17,6 @@
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"
 #include "Game/Weapon/WeaponSlots.h"
-#include <algorithm>
-#include <ranges>
 
 namespace Vantrel {
 
@@ -220,29 +217,11 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
     if (BTN_EquipModeCancel == button) HideWeaponEquipMode();
 }
 
-// A new one takes over the level of whom it replaces, as when it is offered; unless it can't bear so much.
-static void PassLevelsOn() {
-    std::vector<OwnedWeapon> best = WeaponSlots::BestWeapons(), leaving;
-    for (auto& [slot, uniqueId] : WeaponSlots::EquipWeaponList())
-        if (auto worn = Arsenal::GetWeaponStatus(uniqueId); std::ranges::find(best, worn) == best.end()) leaving.push_back(worn);
-    std::ranges::stable_sort(leaving, {}, [](auto& weapon) { return weapon->Level; });
-    for (auto& weapon : best) {
-        if (WeaponSlots::IsEquipped(weapon->UniqueId) || leaving.empty()) continue;
-        auto replaced = leaving.back();
-        leaving.pop_back();
-        int32_t level = replaced->Level;
-        if (level <= weapon->Level || level > BalancingData_Rarity::Get(weapon->Rarity)->MaxLevel) continue;
-        replaced->SetLevel(weapon->Level);
-        weapon->SetLevel(level);
-    }
-    Arsenal::UpdateDPSSortList();
-}
 void WeaponManagementView::EquipBest() {
     SoundManager::PlaySfx("UI_Equip");
-    if (WeaponSlots::IsRecommend_EquipOptimized()) {
-        PassLevelsOn();
+    if (WeaponSlots::IsRecommend_EquipOptimized())
         WeaponSlots::EquipBestWeapons();
-    } else
+    else
         ViewManager::ShowView<InfoToastView>(nullptr, {"Best Gear Equipped!", BTN_EquipBest->GetObject()->Position(), 0.3f});
     RefreshUI();
 }

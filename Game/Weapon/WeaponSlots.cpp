@@ -15,6 +15,7 @@
 #include "Game/Weapon/Arsenal.h"
 #include <algorithm>
 #include <ranges>
+#include <set>
 #include <utility>
 
 namespace Vantrel {
@@ -138,36 +139,76 @@ static OrderedMap<int32_t, int32_t> SlotsFor(const std::vector<OwnedWeapon>& wea
     for (auto& weapon : weapons) slots[int32_t(slots.Count())] = weapon->UniqueId;
     return slots;
 }
+// A new one takes over the level of whom it replaces, as when it is offered; unless it can't bear so much.
+void WeaponSlots::PassLevelsOn(std::vector<OwnedWeapon> weapons) {
+    std::vector<OwnedWeapon> leaving;
+    for (auto& [slot, uniqueId] : EquipWeaponList())
+        if (auto worn = Arsenal::GetWeaponStatus(uniqueId); worn && !std::ranges::count(weapons, worn)) leaving.push_back(worn);
+    std::ranges::stable_sort(leaving, std::greater(), [](auto& weapon) { return weapon->Level; });
+    std::ranges::stable_sort(weapons, std::greater(), [](auto& weapon) { return weapon->OriginDPS(); });
+    for (auto& weapon : weapons) {
+        auto* balancing = IsEquipped(weapon->UniqueId) ? nullptr : BalancingData_Rarity::Get(weapon->Rarity);
+        auto from = std::ranges::find_if(leaving, [&](auto& worn) { return balancing && worn->Level <= balancing->MaxLevel; });
+        if (from == leaving.end()) continue;
+        if ((*from)->Level > weapon->Level) std::swap((*from)->Level, weapon->Level);
+        leaving.erase(from);
+    }
+}
 int64_t WeaponSlots::PowerWith(const std::vector<OwnedWeapon>& weapons) {
+    std::vector<std::pair<OwnedWeapon, int32_t>> levels;
+    for (auto& weapon : weapons) levels.push_back({weapon, weapon->Level});
+    for (auto& [slot, uniqueId] : EquipWeaponList())
+        if (auto worn = Arsenal::GetWeaponStatus(uniqueId)) levels.push_back({worn, worn->Level});
+    PassLevelsOn(weapons);
     auto equipped = std::exchange(Record()->Equip_List, SlotsFor(weapons));
     int64_t power = TotalPowerManager::WorkOutPower();
     Record()->Equip_List = std::move(equipped);
+    for (auto& [weapon, level] : levels) weapon->Level = level;
     return power;
+}
+// When two do nearly the same, the one that can grow further is better, and one of a new kind.
+int64_t WeaponSlots::WorthOf(const std::vector<OwnedWeapon>& weapons) {
+    int64_t percent = 100;
+    std::set<int32_t> kinds;
+    for (auto& weapon : weapons) percent += int(weapon->Rarity) + kinds.insert(weapon->WeaponId).second;
+    return PowerWith(weapons) * percent;
 }
 std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
     constexpr int runnersUp = 8;
     auto& all = Arsenal::OwnList_DPSSort();
-    std::vector<OwnedWeapon> best;
-    for (auto& weapon : all | std::views::take(UnlockedSlotCount())) best.push_back(weapon);
-    int64_t power = best.size() < all.size() ? PowerWith(best) : 0;
-    if (!power) return best;
-    for (auto& weapon :
-         all | std::views::drop(best.size()) | std::views::take(runnersUp)) { // it may add more to the hero than a stronger one
-        auto better = best;
-        for (size_t i = 0; i < best.size(); ++i) {
-            auto other = best;
-            other[i] = weapon;
-            if (int64_t then = PowerWith(other); then > power) power = then, better = std::move(other);
-        }
-        best = std::move(better);
+    const size_t count = std::min(all.size(), size_t(UnlockedSlotCount()));
+    std::vector<OwnedWeapon> best(all.begin(), all.begin() + int(count)), others = all;
+    if (count == all.size() || !PowerWith(best)) return best;
+    std::ranges::stable_sort(others, std::greater(), [](auto& weapon) { return weapon->OriginDPS(); });
+    others.resize(std::min(others.size(), count + runnersUp));
+    if (IsEquippingAllSlot()) { // what he has is the least
+        best.clear();
+        for (auto& [slot, uniqueId] : EquipWeaponList()) best.push_back(Arsenal::GetWeaponStatus(uniqueId));
     }
+    int64_t worth = WorthOf(best);
+    for (bool isBetter = true; std::exchange(isBetter, false);)
+        for (auto& weapon : others) {
+            if (std::ranges::count(best, weapon)) continue;
+            auto better = best;
+            for (size_t i = 0; i < best.size(); ++i) {
+                auto other = best;
+                other[i] = weapon;
+                if (int64_t then = WorthOf(other); then > worth) worth = then, better = std::move(other), isBetter = true;
+            }
+            best = std::move(better);
+        }
     std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
     return best;
 }
 
 void WeaponSlots::EquipBestWeapons() {
     if (!IsRecommend_EquipOptimized()) return;
-    for (auto& [slot, uniqueId] : SlotsFor(BestWeapons())) EquipWeapon(uniqueId, slot);
+    std::vector<OwnedWeapon> best = BestWeapons();
+    PassLevelsOn(best);
+    std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
+    for (auto& [slot, uniqueId] : SlotsFor(best)) EquipWeapon(uniqueId, slot);
+    Arsenal::UpdateDPSSortList();
+    if (IsEquippingAllSlot()) EquipBestWeapons(); // with other levels others may be best
 }
 
 // Whether a weapon of that damage would be stronger than one that fights.
@@ -193,6 +234,13 @@ bool WeaponSlots::CheckWeaponIsBetterThanEquipping(int32_t uniqueId, bool isPure
     if (auto weapon = Arsenal::GetWeaponStatus(uniqueId)) return CheckWeaponIsBetterThanEquipping(*weapon, isPureDPS);
     Log::Error(Format("찾으려는 UniqueID 의 WeaponStatus 가 없습니다! : uniqueID={0}", uniqueId));
     return false;
+}
+
+bool WeaponSlots::IsOfBetterGrade(const WeaponStatus& weapon) {
+    return std::ranges::any_of(EquipWeaponList(), [&](auto& entry) {
+        auto worn = Arsenal::GetWeaponStatus(entry.second);
+        return worn && worn->Rarity < weapon.Rarity;
+    });
 }
 
 void WeaponSlots::SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId) {

@@ -37,11 +37,12 @@ public:
     static bool EquipSubWeapon(int32_t uniqueId, int32_t slotIndex);
     static void UnequipWeapon(int32_t slotIndex) { UnequipSlot(slotIndex, true); }
     static bool TryFindEmptyIndex(int32_t& slotIndex);
-    static std::vector<OwnedWeapon> BestWeapons(); // with which the hero has the most power, one for each slot, the strongest first
-    static void EquipBestWeapons();                // the recommended ones
+    static std::vector<OwnedWeapon> BestWeapons(); // one for each slot, the strongest first, with the levels of those whom they replace
+    static void EquipBestWeapons();                // the recommended ones; they take over the levels
     static bool IsRecommend_EquipOptimized();      // other weapons would do better
     static bool CheckWeaponIsBetterThanEquipping(int32_t uniqueId, bool isPureDPS = false); // pure: as if all were of level 1
     static bool CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS = false);
+    static bool IsOfBetterGrade(const WeaponStatus& weapon);          // than one that fights
     static void SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId); // puts it there, and the two trade their levels
     static bool CanReachAskedLevel(const OwnedWeapon& weapon);        // that the main quest wants of any weapon
     // Whose weapon comes soonest to the level that the main quest wants; -1 when none goes so far.
@@ -75,7 +76,9 @@ public:
     static void CheatOpenSlotCount(int32_t slotCount);
 
 private:
+    static void PassLevelsOn(std::vector<OwnedWeapon> weapons);        // to those who are about to be equipped
     static int64_t PowerWith(const std::vector<OwnedWeapon>& weapons); // the hero's, were they equipped; 0 while there is none
+    static int64_t WorthOf(const std::vector<OwnedWeapon>& weapons);
     static void UnequipSlot(int32_t slotIndex, bool isSendChange);
     static void EquipAt(int32_t uniqueId, int32_t slotIndex);
 };

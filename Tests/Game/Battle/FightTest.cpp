@@ -1004,15 +1004,20 @@ TEST_F(Fight, WhoIsNewFindsHisWaysHimself) {
     constexpr int32_t BeatFootstools = 4;
     play.SkipToQuest(BeatFootstools);
     const Vector3 place = WorldManager::Instance().TF_Home()->Position() + Vector3(6, 0, 0);
-    for (bool isSent : {false, true}) {
+    for (bool isSent : {true, false}) {
         hero->ForceMove(place);
         play.Drag({{360, 900}, {360, 880}}, 0.1);
         if (isSent) QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
         auto hasLeft = [&] { return Distance(hero->CurPosition(), place) > 8; };
         double start = Time::Now();
-        EXPECT_TRUE(play.Until(hasLeft, 25));
-        EXPECT_EQ(Time::Now() - start > 12, !isSent) << Time::Now() - start;
+        EXPECT_TRUE(play.Until(hasLeft, 40));
+        EXPECT_EQ(Time::Now() - start > 25, !isSent) << Time::Now() - start;
     }
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
+    play.Seconds(1);
+    ASSERT_TRUE(hero->IsHuntingByHimself());
+    play.SkipToQuest(BeatFootstools + 1); // which doesn't stop him before the fire
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 15));
 }
 
 // Also with the switch off, and from a giant's side: there he waits again.
@@ -1057,7 +1062,7 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
 }
 
 // A long way leads past others, over pads and bridges.
-TEST_F(Fight, WhoIsSentFarAwayWithAutoOffArrives) {
+TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     TakeDagger();
     StandAtTheFire();
     hero->SetInvincible(true);
@@ -1069,9 +1074,19 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffArrives) {
     UserCurrencyManager::SetMaxCargo(1'000'000);
     play.Seconds(8);
     hero->SwitchAutoMode(false);
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(12, 0, 6));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 300'000);
     QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
-    EXPECT_TRUE(play.Until([] { return QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID) > 0; }, 120))
-        << hero->CurPosition().x << " " << hero->CurPosition().z;
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 10)) << "the fire lies on his way";
+    auto beaten = [] { return QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID); };
+    EXPECT_TRUE(play.Until([&] { return beaten() > 0; }, 120)) << hero->CurPosition().x << " " << hero->CurPosition().z;
+    play.Drag({{360, 900}, {400, 900}}, 0.8); // he dodges, and goes on until none is asked for any more
+    EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 300)) << beaten();
+    play.Seconds(1);
+    const Vector3 place = hero->CurPosition();
+    play.Seconds(10);
+    EXPECT_LT(Distance(hero->CurPosition(), place), 3);
 }
 
 TEST_F(Fight, NobodyIsSentWhereNoWayLeads) {
@@ -1262,7 +1277,7 @@ TEST_F(Fight, WhoWasLedToAGiftTakesItAfterAWhile) {
     play.Seconds(6);
     EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
     SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
-    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 20)) << "it would be lost";
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 35)) << "it would be lost";
 }
 
 // The mark over it was tapped: then neither a fight nor heavy pockets hold him.
@@ -1762,7 +1777,7 @@ TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it
     EXPECT_TRUE(giant->IsRendering());
     EXPECT_TRUE(giant->Anim()->IsIn("Die", Enemy::ANIM_LAYER_STATE));
 }
-TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
+TEST_F(Fight, AGiantsFirstPrizeAndGoldhatsNeedNoRoomInThePockets) {
     const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
     EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
     hero->ForceMove(lair->GetObject()->Position() + Vector3(3, 0, 0));
@@ -1776,6 +1791,13 @@ TEST_F(Fight, AGiantsFirstPrizeNeedsNoRoomInThePockets) {
         play.Seconds(1);
     }
     EXPECT_GT(UserCurrencyManager::Gold(), data->DropGoldAmount / 2);
+
+    CargoHold::ClearAllStackableItem_Cargo();
+    int64_t before = UserCurrencyManager::Gold();
+    Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold);
+    goldhat->Die(nullptr);
+    EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::Gold() == before + goldhat->Data()->DropGoldAmount; }, 30));
+    EXPECT_EQ(CargoHold::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Gold), 0);
 }
 
 // Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
@@ -1836,7 +1858,7 @@ TEST(Return, HeGoesOnByHimself) {
     });
     Play play({}, folder.path);
     play.UntilGameScene();
-    EXPECT_TRUE(play.Until([] { return Player::Instance()->IsAutoModeState(); }, 20));
+    EXPECT_TRUE(play.Until([] { return Player::Instance()->IsAutoModeState(); }, 35));
 }
 
 // He grows first, also on another day.

@@ -166,6 +166,34 @@ TEST_F(WeaponScreens, WhoIsPutOnAsBestTakesOverTheLevel) {
     EXPECT_EQ(old->Level, 1);
 }
 
+// The better grade takes the level, whoever had it, and another kind goes before a second of the same.
+TEST_F(WeaponScreens, EquipBestLooksAtGradesAndKinds) {
+    constexpr int32_t PurpleSword = 2004, GoldenBow = 4005, PurpleWand = 6004;
+    Play play;
+    Begin(play);
+    auto equipBest = [&](int32_t slots) {
+        WeaponManager::SetUnlockedSlotCount(slots);
+        WeaponManager::UpdateDPSSortList();
+        play.Seconds(1);
+        play.Tap("WeaponManagementView/BTN_EquipBest");
+    };
+    auto sword = Get(PurpleSword, 20), golden = Get(GoldenBow);
+    WeaponManager::EquipWeapon(sword->UniqueId, 0);
+    WeaponManager::UpdateDPSSortList();
+    EXPECT_TRUE(golden->IsRecommend); // though the sword does more so far
+    ViewManager::ShowView<WeaponManagementView>();
+    equipBest(1);
+    EXPECT_TRUE(WeaponManager::IsMainWeapon(golden->UniqueId));
+    EXPECT_EQ(golden->Level, 20);
+
+    auto twin = Get(PurpleSword), wand = Get(PurpleWand);
+    twin->FixedDPSAdd = 1;
+    equipBest(3);
+    EXPECT_TRUE(WeaponManager::IsEquipped(golden->UniqueId));
+    EXPECT_TRUE(WeaponManager::IsEquipped(wand->UniqueId));
+    EXPECT_FALSE(WeaponManager::IsRecommend_EquipOptimized());
+}
+
 TEST_F(WeaponScreens, CarriesAWeaponToItsPlace) {
     Play play;
     Begin(play);
