@@ -99,19 +99,8 @@ Routine StageBlocker::PlayingFocusFx() {
     co_await NextFrame();
     while (!HasOpened() && Time::Now() < finish) co_await NextFrame();
     SetPassable(true);
-    ShowPads();
     _isPlayingOpenAnim = false;
     _cameraRest = _worldRest = {};
-}
-void StageBlocker::ShowPads() {
-    for (const Ref<SceneObject>& content : _contents) {
-        if (!content) continue;
-        Ref<SceneObject> pad = content->Parent();
-        auto unfold = [pad, worldRest = std::make_shared<Hold>(TimeManager::Stop())] { // until the visit is over
-            if (pad) pad->GetComponent<Animator>()->Play("Opening");
-        };
-        CameraManager::ReserveFocusCamera({.KeyName = pad->Name(), .TargetTF = pad, .FocusTime = 1.5f, .FinishCallback = unfold});
-    }
 }
 bool StageBlocker::HasOpened() const {
     return std::ranges::all_of(_unlockAnimList, [](const Ref<Animator>& part) { return !part || part->IsIn("Opened"); });

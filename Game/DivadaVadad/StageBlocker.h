@@ -36,7 +36,6 @@ private:
     void PlayOpeningAnim();
     Routine PlayingFocusFx();
     bool HasOpened() const; // all its parts
-    void ShowPads();        // else nobody finds the short way
     void ShowNotice(const Vector3& position);
     void HideNotice();
     void ShowOnBoard(bool isNotice); // or the sign

@@ -4,8 +4,6 @@
 #include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
-#include "Engine/Platform/Screen.h"
-#include "Engine/Rendering/Camera.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
@@ -193,13 +191,8 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
         EXPECT_GT(LandWatch::StageAt(*world, pad->End()), 0) << pad->End().x << " " << pad->End().z << " is only to look at";
     ASSERT_EQ(padOf(4)->text.Number("opens"), 3);
     EXPECT_GT(leap(4), 5) << "folded";
-    auto isNextPadShown = [&] { // he himself stands at the fourth
-        Vector3 pixel = Camera::Main()->WorldToScreenPoint(On(world->GetLand(), padOf(3)->Place()));
-        return Distance(pixel.XY(), Screen::Size() / 2) < Screen::Size().x / 4;
-    };
     for (int boss : {0, 1}) {
         WorldManager::Instance().UnlockedStage_EnemyKill(0, boss);
-        EXPECT_TRUE(boss > 0 || play.Until(isNextPadShown, 15)) << "nobody would find the short way";
         play.Until([] { return WorldManager::Instance().IsStageUnlockFinish() && !CameraManager::Instance()->IsCameraMoving(); });
     }
     play.Until([&] { return !hero->UsingShortCut; }); // he stood on it as it opened
