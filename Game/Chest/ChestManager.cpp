@@ -230,6 +230,7 @@ bool ChestManager::GetChestReward(int32_t chestId) {
     auto cards =
         RewardGroupData::CalculateRewards(chest->RewardGroupId); // its weapon is one of those given to new players, while there are any
     CurrencyHelper::GiveRewards(cards);
+    std::ranges::stable_partition(cards, [](auto& card) { return card.Type == E_ItemType::StackableItem; }); // the best comes last
     ShowRewards(chestId, cards);
     return true;
 }

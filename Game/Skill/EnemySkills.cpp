@@ -178,6 +178,10 @@ class TwoLines : public EnemySkill { // of tornadoes, fanning out ahead
         float heading = Aim(actor);
         Vector3 left = Direction(heading + SPREAD), right = Direction(heading - SPREAD);
         Salvo salvo = NewSalvo();
+        if (IBattleTarget* target = actor->BattleTarget()) { // and one for who runs round between them
+            Vector3 place = target->PlaceIn(1.5f);
+            App::Coroutine(CO_Tornado_Single(actor, place, (place - start).Flat().Normalized(), salvo));
+        }
         for (int i = 1; i <= 6; ++i) {
             for (const Vector3& way : {left, right}) App::Coroutine(CO_Tornado_Single(actor, start + way * (1.95f * float(i)), way, salvo));
             co_await Seconds(0.15f);
