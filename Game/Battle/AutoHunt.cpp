@@ -3,6 +3,7 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
+#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -97,6 +98,7 @@ void AutoHunt::Update(bool isDisturbed) {
     }
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!", &CargoHold::CheckCargoMaxed));
+    TellOfPockets();
     if (_hero.IsAutoModeState() && _goals.IsForPortal()) {
         _hero.EnterHomePortal();
         _leave = E_Leave::SetOut; // and goes on from there
@@ -293,6 +295,12 @@ SceneObject* AutoHunt::GiftBeside() const {
         if (NavMesh::PieceAt(place->Position(), 1) == NavMesh::PieceAt(here, 1)) return place;
     }
     return nullptr;
+}
+void AutoHunt::TellOfPockets() {
+    const bool isFull = CargoHold::CheckCargoMaxed();
+    _wereFull |= isFull;
+    if (isFull || !_wereFull || _arePocketsTold || !_hero.IsAtHome() || !AbilityManager::IsPurchasable(E_AbilityType::Cargo)) return;
+    _arePocketsTold = Welcome::Tell("Pockets too small? Abilities has bigger ones!");
 }
 void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds him standing there
     bool isToTell = _hero.IsAutoModeState() || (!_isOff && _stillTime > Rest);

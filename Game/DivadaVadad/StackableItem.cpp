@@ -57,7 +57,7 @@ void StackableItem::IncreaseResourceAndReturn() {
 }
 void StackableItem::Promise() {
     _isPromised = true;
-    _reach = PRECIOUS_REACH;
+    _reach = INFINITY; // or it would come minutes later, and nobody knows what for
     Purse::Promise(_itemType, _amount);
 }
 void StackableItem::BeLost() {

@@ -665,6 +665,8 @@ TEST_F(Fight, WhoIsFullBeatsThoseBesideHimWhomHisTaskWants) {
     hero->SwitchAutoMode(true);
     EXPECT_TRUE(play.Until([] { return QuestManager::GetProgressValue(Main) >= 3; }, 15));
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 120));
+    auto* note = Scene::FindComponent<SimpleToastMessageItemView>()->GetObject()->GetComponentInChildren<Text>();
+    EXPECT_TRUE(play.Until([&] { return note->GetText().starts_with("Pockets too small?"); }, 5));
 }
 
 TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
