@@ -188,14 +188,13 @@ static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
 }
 
 Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
-    constexpr float near = 40, inside = 0.85f, there = 1.5f;
+    constexpr float near = 40, there = 1.5f;
     std::vector<Ring> rings;
     for (const NavShun* shun : Living<NavShun>()) {
         if (!shun->IsActiveAndEnabled()) continue;
         Ring ring{shun->GetObject()->Position(), shun->Radius()};
         float away = (ring.middle - from).Flat().Length();
         if (away > near || ring.Has(goal)) continue;
-        if (away < inside * ring.radius) return goal; // out of there
         rings.push_back(ring);
     }
     if (rings.empty()) return goal;

@@ -3,6 +3,7 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
+#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -65,7 +66,8 @@ void AutoHunt::Switch(bool isOn) {
 }
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
-    return _nears == 0 && ((_isOff && isResting) || _stillTime > Rest);
+    const bool isKnown = _isExplained || !_hero.IsAtHome(); // before that the sign would puzzle who looks round
+    return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest));
 }
 bool AutoHunt::RestsByHand() const { return _isOff && _stillTime > Rest; }
 
@@ -96,6 +98,7 @@ void AutoHunt::Update(bool isDisturbed) {
     }
     bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
     _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!", &CargoHold::CheckCargoMaxed));
+    TellOfPockets();
     if (_hero.IsAutoModeState() && _goals.IsForPortal()) {
         _hero.EnterHomePortal();
         _leave = E_Leave::SetOut; // and goes on from there
@@ -133,9 +136,10 @@ bool AutoHunt::IsJustSent() const {
 }
 // Until the first giant is beaten the ways are the player's, to each task anew, unless he sends him or lets him stand for long.
 void AutoHunt::UpdateFreedom() {
-    constexpr float patience = 11; // then his sign begins to fill
+    constexpr float patience = 25; // then his sign begins to fill
     const int32_t task = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
-    if (std::exchange(_task, task) != task || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    const bool isNext = std::exchange(_task, task) != task && !(_isUnderWay && CargoHold::CheckCargoMaxed()); // those he brings home
+    if (isNext || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
@@ -291,6 +295,12 @@ SceneObject* AutoHunt::GiftBeside() const {
         if (NavMesh::PieceAt(place->Position(), 1) == NavMesh::PieceAt(here, 1)) return place;
     }
     return nullptr;
+}
+void AutoHunt::TellOfPockets() {
+    const bool isFull = CargoHold::CheckCargoMaxed();
+    _wereFull |= isFull;
+    if (isFull || !_wereFull || _arePocketsTold || !_hero.IsAtHome() || !AbilityManager::IsPurchasable(E_AbilityType::Cargo)) return;
+    _arePocketsTold = Welcome::Tell("Pockets too small? Abilities has bigger ones!");
 }
 void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds him standing there
     bool isToTell = _hero.IsAutoModeState() || (!_isOff && _stillTime > Rest);

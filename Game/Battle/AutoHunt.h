@@ -55,6 +55,7 @@ private:
 
     Enemy* Opponent() const; // whom the thumb has begun to fight
     SceneObject* GiftBeside() const;
+    void TellOfPockets(); // once, to who came home because they were full
     void TellHalt();
     void LeaveToThumb(const Enemy& foe);
     void LeaveToThumb(const Enemy& foe, const char* word);
@@ -84,7 +85,7 @@ private:
     int64_t _cargo = 0;
     float _toldAt = 0;
     std::string _told; // since he began, or the player was busy with a screen
-    bool _isFullTold = false, _isExplained;
+    bool _isFullTold = false, _wereFull = false, _arePocketsTold = false, _isExplained;
 };
 
 } // namespace Vantrel

@@ -35,6 +35,10 @@ void ChestInArms::Drop() {
     chest->SpitOut({place.x, _hero.CurPosition().y, place.z}, 1);
     SoundManager::PlaySfx("Landing", 0.5f);
 }
+void ChestInArms::LayOut() {
+    for (int32_t id : ChestManager::ChestsUnderWay())
+        if (FieldChest* chest = FieldChest::Create(id, BattleManager::TF_Layer_Effect())) chest->SpitOut(_hero.CurPosition(), 1);
+}
 void ChestInArms::HandOver() {
     if (!*this) return;
     if (_chest) Destroy(_chest->GetObject());

@@ -78,7 +78,7 @@ void Enemy::ReportKill() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, _data->id);
     if (IsBig()) GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_Elite, 1, 0);
     bool isTakenForOne = EnemyType() == E_EnemyType::Unique && !QuestManager::AskedFor(E_GlobalEventType::Kill_Elite).empty();
-    if (isTakenForOne && !*isSoulTold) *isSoulTold = Welcome::Tell(_data->Name + " has no soul stone: soul giants carry one.");
+    if (isTakenForOne && !*isSoulTold) *isSoulTold = Welcome::Tell("Only giants with a soul count!");
     E_TutoProgress step;
     if (!_data->KillOnboardingEvent.empty() && TryParse(_data->KillOnboardingEvent, step, true)) OnBoardingManager::SetTutoProgress(step);
 }

@@ -200,15 +200,16 @@ bool HuntGoals::WantsHome() const {
     constexpr float justLeft = 30;
     const float some = TimeManager::CurTime() < _emptyAt + justLeft ? 0.2f : 0.05f;
     const Enemy* giant = LoneGoal();
+    Vector3 here = _hero.CurPosition();
+    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 14;
+    const float home = Distance(here, Home()->Position()), goal = Distance(here, Goal()->Position());
+    const bool isBeside = load > some && home < near && !IsAwaitingThumb();
+    if (isBeside && goal > far) return true; // it lies on his way
     constexpr double errand = 60;
     const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
     if (isSent && !giant && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
-    Vector3 here = _hero.CurPosition();
     bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
     if ((isNearlyRich && !_isWeak) || (FindGoods() && !CargoHold::CheckCargoMaxed())) return false;
-    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 14;
-    const float home = Distance(here, Home()->Position()), goal = Distance(here, Goal()->Position());
-    bool isBeside = home < near && !IsAwaitingThumb(), isPassing = isBeside && goal > far;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
@@ -226,7 +227,7 @@ bool HuntGoals::WantsHome() const {
     constexpr float patience = 240;
     bool isSoonFull = !giant && IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
     bool isLoaded = CargoHold::CheckCargoMaxed() || (isWorthTheWay && !isSoonFull);
-    return isLeaving || (load > some && ((isBeside && isMuchToHim) || isPassing)) || (isLoaded && !FindLastAsked());
+    return isLeaving || (isBeside && isMuchToHim) || (isLoaded && !FindLastAsked());
 }
 void HuntGoals::UpdatePockets() {
     if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();

@@ -116,7 +116,7 @@ void PlayerJoypad::Update() {
             PanelJoypad::OnPointerDown(std::exchange(_onSkill, {}));
     }
     PanelJoypad::Update();
-    if (ViewManager::IsScreenOpen()) *screenTime = Time::InterfaceNow();
+    (ViewManager::IsScreenOpen() ? *screenTime : _freeTime) = Time::InterfaceNow();
     if (_beginInput) SetAlpha(!CameraManager::IsVisiting() && !CameraManager::IsShowing()); // the thumb may rest there since the fight
     bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
                      OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
@@ -148,6 +148,11 @@ void PlayerJoypad::OnPointerUp(const Pointer& pointer) {
 void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
     if (std::exchange(_onSkill, {}).target) return ViewManager::GetView<SkillCoolTimeViewList>()->TellSkillAt(pointer.position);
     if (_hasSteered) return;
+    if (ViewManager::IsScreenOpen()) { // it stands below the world, which was tapped
+        constexpr double twice = 0.6;  // the second of two quick taps is meant for what opened it
+        if (Time::InterfaceNow() > _freeTime + twice) ViewManager::GoBack();
+        return;
+    }
     _isOnSign ? Player::Instance()->SwitchAutoMode(!_wasOn) : GiftChestNavigator::Tap(pointer.position);
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {

@@ -103,7 +103,7 @@ public:
     bool IsCarryingChest() const; // in both arms: he does not fight meanwhile
     void PickUpChest(int32_t chestId, FieldChest* chest);
     void AcquireChest_HomePlace(); // the chest house takes it
-    void LayOutLostCargo();        // of an earlier run, where he was beaten then
+    void LayOutLostCargo();        // of an earlier run, where he was beaten then; a chest that he carried he has again
     static void DropChest();
 
     // ---- What he wears and holds

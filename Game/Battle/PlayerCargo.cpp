@@ -84,6 +84,7 @@ void Player::SpitOutAndClear_AllCargoItem() {
     CargoHold::ClearAllStackableItem_Cargo();
 }
 void Player::LayOutLostCargo() {
+    _chest->LayOut();
     if (std::optional<Vector3> place = CargoHold::LostPlace()) SpitOut(CargoHold::TakeLost(), *place);
 }
 

@@ -279,6 +279,13 @@ bool ChestManager::TryPickUpChest(int32_t spawnerId) {
     return true;
 }
 
+std::vector<int32_t> ChestManager::ChestsUnderWay() {
+    std::vector<int32_t> chests;
+    if (Record())
+        for (auto& [place, chest] : Record()->ChestsUnderWay) chests.push_back(chest);
+    return chests;
+}
+
 void ChestManager::ForceSpawnChest(int32_t spawnerId) {
     auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner || spawner->IsChestSpawned()) return;

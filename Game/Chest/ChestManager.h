@@ -45,6 +45,7 @@ public:
     static float SecondsToRespawn(int32_t spawnerId);
     static bool TryRespawnChest(int32_t spawnerId); // the next one lies there, if its time has come
     static bool TryPickUpChest(int32_t spawnerId);
+    static std::vector<int32_t> ChestsUnderWay(); // taken there, and not yet brought home
     static void ForceSpawnChest(int32_t spawnerId);
     static void SpawnChestByQuest(int32_t questGroupId);
 

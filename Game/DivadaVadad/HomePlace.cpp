@@ -14,11 +14,18 @@ COMPONENT(BuildingPlace)
 void HomePlace::Init(std::function<void()> onEnter, std::function<void()> onExit) {
     _onPlayerEnter = std::move(onEnter);
     _onPlayerExit = std::move(onExit);
-    _interactionPlace->Init([this] { Enter(); }, [this] { Exit(); });
+    for (auto& place : {_interactionPlace, _chestPlace})
+        place->Init(
+            [this] {
+                if (_zones++ == 0) Enter();
+            },
+            [this] {
+                if (_zones > 0 && --_zones == 0) Exit();
+            });
 }
 void HomePlace::Release() {
     _onPlayerEnter = _onPlayerExit = nullptr;
-    _interactionPlace->Release();
+    for (auto& place : {_interactionPlace, _chestPlace}) place->Release();
 }
 
 void HomePlace::Enter() {

@@ -24,13 +24,13 @@ COMPONENT(NavigatorUnit)
 
 void NavigatorView::OnEnable() {
     _arrowPivotRTF->SetAnchoredPosition({});
-    _arrow->SetLocalRotation({});
+    _isPlaced = false;
     _nextUpdatableAt = TimeManager::CurTime() + WAIT_UPDATE_TIME;
-    _anim->SetBool("show", _isVisible);
+    _anim->SetBool("show", false); // it would stand on the hero
 }
 void NavigatorView::SetIsVisible(bool isVisible) {
     _isVisible = isVisible;
-    _anim->SetBool("show", isVisible);
+    _anim->SetBool("show", isVisible && _isPlaced);
 }
 void NavigatorView::SetDistanceToTarget(int distance) { _TMP_Distance->SetText(Format("{0}m", distance)); }
 void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
@@ -51,7 +51,8 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     if (hasRoom) _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
     _anim->SetBool("show", _isVisible && hasRoom && !CameraManager::HasOpponent()); // nothing lies over a fight with a giant
     Quaternion turn = Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * Rad2Deg);
-    _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR)));
+    const float share = std::exchange(_isPlaced, true) ? Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR) : 1;
+    _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, share));
 }
 
 Rect NavigatorView::AreaOnScreen() const {

@@ -29,7 +29,7 @@ private:
     Ref<SceneObject> _arrow;                         // and this turns in it
     Ref<Text> _TMP_Distance;
     FIELDS(NavigatorView, void, _anim, _viewportRTF, _arrowPivotRTF, _arrow, _TMP_Distance)
-    bool _isVisible = true;
+    bool _isVisible = true, _isPlaced = false;
     float _nextUpdatableAt = 0; // on the game's clock
     RoomOnScreen _room;         // beside what others hold up
 };

@@ -65,6 +65,7 @@ void QuestPanelView::UpdateQuestData(int32_t questGroupID) {
     if (!_isInit || questGroupID != _questGroupId) return;
     _questId = QuestManager::GetCurrentQuestId(questGroupID);
     _questData = QuestData::Get(_questId);
+    _stepHouse = nullptr;
     if (!_questData) return;
     RefreshUI();
     _progressionStep = E_ProgressionStep::InProgress;
@@ -183,6 +184,19 @@ Routine QuestPanelView::Co_Complete() {
     EndEffect();
 }
 
+Routine QuestPanelView::Co_CheerStep(std::string step) {
+    if (_progressionStep != E_ProgressionStep::InProgress) co_return;
+    TMP_DescCompleted->SetText(step);
+    TMP_MissionComplete->SetText("DONE");
+    GO_Frame_Achieved->SetActive(true);
+    AMT_Achieved->Play("Achieving");
+    SoundManager::PlaySfx("UI_Achieved");
+    co_await Seconds(1.6f);
+    TMP_DescCompleted->SetText(QuestDisplay::GetDescText_FilledWithConditions(_questId));
+    TMP_MissionComplete->SetText("CLAIM");
+    GO_Frame_Achieved->SetActive(_progressionStep != E_ProgressionStep::InProgress);
+}
+
 // The purse changes, as do the tutorial's steps, the bonfire's level and what he has paid: it simply looks.
 void QuestPanelView::ShowPrice() {
     constexpr double interval = 0.2;
@@ -194,7 +208,10 @@ void QuestPanelView::ShowPrice() {
         const BuildingController* house = BuildingController::AskedToGrow();
         bool isFirst = house && house->Id() != _questData->Condition_Param;         // the fire, which lets the others grow
         bool isStep = house && house->CurLevel() + 1 < _questData->Condition_Value; // the price is that of one level
-        if (isFirst || isStep)
+        if (_stepHouse && _stepHouse->CurLevel() > _stepLevel) StartRoutine(Co_CheerStep(TMP_Desc->GetText()));
+        _stepHouse = isFirst || isStep ? house : nullptr;
+        _stepLevel = house ? house->CurLevel() : 0;
+        if (_stepHouse)
             TMP_Desc->SetText(Format(isFirst ? "First: {0} to Lv{1}" : "{0} to Lv{1} (of {2})", BuildingData::Get(house->Id())->Name,
                                      house->CurLevel() + 1, _questData->Condition_Value));
         else

@@ -9,6 +9,8 @@ struct QuestData;
 }
 namespace Vantrel {
 
+class BuildingController;
+
 ENUM(E_ProgressionStep, None = -1, InProgress = 1, Achieved = 2, Completed = 3)
 
 // The quest of one group, always in view: how far it is, or what the building or slot it wants still costs, and the reward to claim. A tap
@@ -41,6 +43,7 @@ private:
     Routine Co_Achieve();
     Routine Co_Announce(int32_t quest);
     Routine Co_Complete();
+    Routine Co_CheerStep(std::string step); // a level that was paid on the way to the one that is asked for
     void StartEffect(Routine effect);
     void EndEffect();
 
@@ -53,6 +56,8 @@ private:
     const QuestData* _questData = nullptr;
     float _targetProgressRate = 0;
     double _nextPriceAt = 0;
+    const BuildingController* _stepHouse = nullptr;
+    int32_t _stepLevel = 0;
 };
 
 // A panel for each group that has a quest.

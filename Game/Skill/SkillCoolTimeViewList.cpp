@@ -144,16 +144,16 @@ void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
 }
 
 void SkillCoolTimeViewList::ShowWhatLiesBelow() {
-    constexpr float OverArrow = 0.12f, OverFoe = 0.55f;
+    constexpr float OverHero = 0.12f, OverFoe = 0.4f; // and the arrow
     const Rect arrow = OnboardingArrow::AreaOnScreen();
-    RoomOnScreen foes;
+    RoomOnScreen foes, hero;
     foes.TakeFoes();
-    foes.TakeHero();
+    hero.TakeHero();
     for (auto& view : _skillCoolTimeViewList) {
         if (!view->GetObject()->IsActiveInHierarchy()) continue;
         const Rect area = view->AreaOnScreen();
         bool isOverArrow = arrow.width > 0 && Distance(arrow.Center(), area.Center()) < (arrow.width + area.width) / 2;
-        view->FadeTo(isOverArrow ? OverArrow : foes.IsTaken(area) ? OverFoe : 1);
+        view->FadeTo(isOverArrow || hero.IsTaken(area) ? OverHero : foes.IsTaken(area) ? OverFoe : 1);
     }
 }
 

@@ -1,4 +1,5 @@
 #include "Engine/Canvas/Widgets.h"
+#include "Engine/Platform/Files.h"
 #include "Framework/Util/Extensions/Extensions.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Common/CameraManager.h"
@@ -6,6 +7,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -108,12 +110,21 @@ void LobbySideMenuButtons::Update() {
     bool isHeld = Find(E_LobbySideMenuButtonType::Gacha)->GetButton()->IsPressed();
     _anvilHeld = isHeld ? _anvilHeld + Time::DeltaTime() : 0;
     if (!isHeld) _hasForgedOn = false;
+    TellOfHolding();
     if (_anvilHeld < patience || _hasForgedOn || IsPlayingGachaFx() || TimeManager::TimeScale() == 0) return;
     bool knowsHow = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) > 0;
     if (!knowsHow || !Purse::CheckStackableItemEnough(GachaManager::SmithyCostType(), GachaManager::SmithyCost())) return;
     _hasForgedOn = true;
     EnableClickMenuButtons(false);
     _openGachaCor = StartRoutine(ForgeOn());
+}
+void LobbySideMenuButtons::TellOfHolding() {
+    constexpr int64_t often = 5, many = 4;
+    constexpr const char* Key = "IsForgingOnKnown";
+    if (_isHoldingTold || GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) < often) return;
+    bool isWorthIt = Purse::CheckStackableItemEnough(GachaManager::SmithyCostType(), many * GachaManager::SmithyCost());
+    _isHoldingTold = Preferences::GetInt(Key) == 1 || _hasForgedOn || (isWorthIt && Welcome::Tell("Hold the anvil, and he forges on!"));
+    if (_isHoldingTold) Preferences::SetInt(Key, 1);
 }
 Routine LobbySideMenuButtons::ForgeOn() {
     constexpr float stroke = 0.3f;

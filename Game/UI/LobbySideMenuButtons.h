@@ -87,6 +87,7 @@ private:
     Routine PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale);
     Routine MoveIconFx(Vector3 endPos, Vector3 endScale);
     Routine OpenGachaFx(ItemFormFillInfo info);
+    void TellOfHolding(); // once, to who draws often
     Routine ForgeOn();
     std::shared_ptr<WeaponStatus> PutOnAnvil(const ItemFormFillInfo& info);
     void OfferDrawn(const std::shared_ptr<WeaponStatus>& weapon, const ItemFormFillInfo& info);
@@ -113,6 +114,7 @@ private:
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
     bool _isSmithyTold = false; // that he can be paid for more
+    bool _isHoldingTold = false;
     float _anvilHeld = 0;       // for so long by now
     bool _hasForgedOn = false;  // while it was held: the tap that ends it draws nothing more
     RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor, _tellCor;

@@ -53,7 +53,7 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
         if (!weapon) continue;
         _receivedWeaponStatusList.push_back(weapon);
         if (auto* row = WeaponData::Get(weapon->WeaponId)) TMP_BonusReward->SetText(row->Name);
-        bool canEquip = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory);
+        bool canEquip = OnBoardingManager::FirstChestRewarded() || OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory);
         _bonusLabel->SetText(canEquip ? "NOW IN YOUR BAG" : "BUILD A SMITHY TO EQUIP IT");
     }
     SoundManager::PlaySfx("ItemGet_Many");

@@ -37,6 +37,7 @@ COMPONENT(WeaponDetailView)
 void WeaponDetailForm::SetData(const WeaponFormInfo& info) {
     _weaponForm->SetForm(info);
     _dpsValue->SetText(Exrensions::To1000KFormat(info.DPS));
+    _reach->SetText(WeaponData::Get(info.WeaponId())->IsRanged ? "HITS FAR" : "HITS NEAR");
     _progressView->SetProgress(float(info.Level()) / float(info.MaxLevel()));
     _progressView->SetText(Format("{0}/{1}", info.Level(), info.MaxLevel()));
     _bonusOptionsTitle->SetActive(!info.BonusOptions.empty());

@@ -19,12 +19,12 @@ public:
 
 private:
     Ref<WeaponForm> _weaponForm;
-    Ref<Text> _dpsValue;
+    Ref<Text> _dpsValue, _reach;
     Ref<Halvet::ProgressView> _progressView;
     Ref<SceneObject> _FX_LevelUp, _bonusOptionsTitle, _bonusOptionsParent;
     std::vector<Ref<WeaponBonusOptionForm>> _bonusOptionForms;
-    FIELDS(WeaponDetailForm, void, _weaponForm, _dpsValue, _progressView, _FX_LevelUp, _bonusOptionsTitle, _bonusOptionsParent,
-           _bonusOptionForms)
+    FIELDS(WeaponDetailForm, void, _weaponForm, _dpsValue, _reach, _progressView, _FX_LevelUp, _bonusOptionsTitle,
+           _bonusOptionsParent, _bonusOptionForms)
 };
 
 // One owned weapon: what it can do, what its next level costs, and whether it is worn. {OwnedWeapon, is main, is worn}

@@ -1,6 +1,7 @@
 #include "Game/Weapon/WeaponEquipmentForms.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Text/Format.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Statics/WeaponData.h"
@@ -22,7 +23,8 @@ void WeaponEquipmentDetailForm::SetForm(const WeaponFormInfo& info, int64_t comp
 // Two of the same name and level may differ.
 static std::string MakeOf(const WeaponFormInfo& info) {
     auto dps = [&](float addRate, int64_t fixedAdd) { return WeaponStatus::CalculateDPS(info.Level(), info.Rarity, addRate, fixedAdd); };
-    return ToText(info.Rarity) + (dps(info.AddRate, info.FixedDPSAdd) > dps(0, 0) ? ", well made" : "");
+    const char* make = dps(info.AddRate, info.FixedDPSAdd) > dps(0, 0) ? ", well made" : "";
+    return Format("{0}{1}, {2}", ToText(info.Rarity), make, WeaponData::Get(info.WeaponId())->IsRanged ? "hits far" : "hits near");
 }
 void WeaponEquipmentDetailForm::RefreshUI() {
     auto* row = WeaponData::Get(_formInfo.WeaponId());

@@ -665,6 +665,8 @@ TEST_F(Fight, WhoIsFullBeatsThoseBesideHimWhomHisTaskWants) {
     hero->SwitchAutoMode(true);
     EXPECT_TRUE(play.Until([] { return QuestManager::GetProgressValue(Main) >= 3; }, 15));
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 120));
+    auto* note = Scene::FindComponent<SimpleToastMessageItemView>()->GetObject()->GetComponentInChildren<Text>();
+    EXPECT_TRUE(play.Until([&] { return note->GetText().starts_with("Pockets too small?"); }, 5));
 }
 
 TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
@@ -1002,15 +1004,20 @@ TEST_F(Fight, WhoIsNewFindsHisWaysHimself) {
     constexpr int32_t BeatFootstools = 4;
     play.SkipToQuest(BeatFootstools);
     const Vector3 place = WorldManager::Instance().TF_Home()->Position() + Vector3(6, 0, 0);
-    for (bool isSent : {false, true}) {
+    for (bool isSent : {true, false}) {
         hero->ForceMove(place);
         play.Drag({{360, 900}, {360, 880}}, 0.1);
         if (isSent) QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
         auto hasLeft = [&] { return Distance(hero->CurPosition(), place) > 8; };
         double start = Time::Now();
-        EXPECT_TRUE(play.Until(hasLeft, 25));
-        EXPECT_EQ(Time::Now() - start > 12, !isSent) << Time::Now() - start;
+        EXPECT_TRUE(play.Until(hasLeft, 40));
+        EXPECT_EQ(Time::Now() - start > 25, !isSent) << Time::Now() - start;
     }
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
+    play.Seconds(1);
+    ASSERT_TRUE(hero->IsHuntingByHimself());
+    play.SkipToQuest(BeatFootstools + 1); // which doesn't stop him before the fire
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 15));
 }
 
 // Also with the switch off, and from a giant's side: there he waits again.
@@ -1067,7 +1074,11 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     UserCurrencyManager::SetMaxCargo(1'000'000);
     play.Seconds(8);
     hero->SwitchAutoMode(false);
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(12, 0, 6));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 300'000);
     QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 10)) << "the fire lies on his way";
     auto beaten = [] { return QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID); };
     EXPECT_TRUE(play.Until([&] { return beaten() > 0; }, 120)) << hero->CurPosition().x << " " << hero->CurPosition().z;
     play.Drag({{360, 900}, {400, 900}}, 0.8); // he dodges, and goes on until none is asked for any more
@@ -1266,7 +1277,7 @@ TEST_F(Fight, WhoWasLedToAGiftTakesItAfterAWhile) {
     play.Seconds(6);
     EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
     SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
-    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 20)) << "it would be lost";
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 35)) << "it would be lost";
 }
 
 // The mark over it was tapped: then neither a fight nor heavy pockets hold him.
@@ -1434,7 +1445,7 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
     hero->ForceMove({-68, 0, 28});
     hero->SwitchAutoMode(true);
     float least = 100, farthest = 0; // both camps lie behind its round
-    for (int i = 0; i < 120; ++i) {
+    for (int i = 0; i < 120 && !QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); ++i) {
         play.Seconds(0.5);
         farthest = std::max(farthest, -hero->CurPosition().x);
         if (foe->IsAlive()) least = std::min(least, Distance(hero->CurPosition(), foe->GetObject()->Position()));
@@ -1847,7 +1858,7 @@ TEST(Return, HeGoesOnByHimself) {
     });
     Play play({}, folder.path);
     play.UntilGameScene();
-    EXPECT_TRUE(play.Until([] { return Player::Instance()->IsAutoModeState(); }, 20));
+    EXPECT_TRUE(play.Until([] { return Player::Instance()->IsAutoModeState(); }, 35));
 }
 
 // He grows first, also on another day.

@@ -217,6 +217,29 @@ TEST(Buildings, WhoWalksStraightAtTheFireGoesRoundIt) {
     EXPECT_GT(Player::Instance()->CurPosition().z, 4);
 }
 
+TEST(Buildings, TheBoxBesideTheFireTakesWhatHeCarries) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    Build(BuildingData::Bonfire);
+    Player* hero = Player::Instance();
+    const SceneObject* fire = Get(BuildingData::Bonfire).BuildingObject()->GetObject();
+    const Vector3 box = fire->FindAnywhere("Home")->Find("Chest")->Position(), away = (box - fire->Position()).Normalized();
+    hero->ForceMove(box + away * 6);
+    play.Seconds(1);
+    ASSERT_FALSE(hero->IsAtHome());
+    UserCurrencyManager::AddStackableItem_Cargo(Stackable_Rock, 10);
+    for (float distance : {1.5f, -2.f}) { // out there, and on into the ring
+        hero->ForceMove(box + away * distance);
+        play.Seconds(1);
+        EXPECT_TRUE(hero->IsAtHome());
+        EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 10);
+    }
+    hero->ForceMove(box + away * 6);
+    play.Seconds(1);
+    EXPECT_FALSE(hero->IsAtHome());
+}
+
 TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     Play play;
     play.UntilGameScene();
@@ -249,6 +272,12 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 0);
     EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 55);
     EXPECT_EQ(Count(E_GlobalEventType::Build_SpecificBuilding_LevelUp, quarry.Id()), 2);
+
+    play.Tap("Quarry/UpgradeSign/UpgradePanel/BTN_Interaction");
+    play.Seconds(1);
+    EXPECT_TRUE(window->GetObject()->IsActive());
+    play.Tap({360, 400}); // the world above it
+    EXPECT_FALSE(window->GetObject()->IsActive());
 
     play.Tap("Quarry/UpgradeSign/UpgradePanel/BTN_Interaction");
     play.Seconds(1);

@@ -89,14 +89,14 @@ TEST(FieldChest, APlaceWithoutChestsInItsTableStaysEmpty) {
     EXPECT_FALSE(Player::Instance()->IsCarryingChest());
 }
 
-TEST(FieldChest, LiesWhereItLayWhenTheGameEndedOnTheWay) {
+TEST(FieldChest, IsInHisArmsAgainAfterTheGameEndedOnTheWay) {
     TestFolder folder;
-    for (int run = 0; run < 2; ++run)
-        Play::Before(folder.path, [](Play& play) {
+    for (bool isFirst : {true, false, false})
+        Play::Before(folder.path, [&](Play& play) {
             play.UntilGameScene();
             play.Seconds(3);
             OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
-            Player::Instance()->ForceMove({22.8f, 0, 11.8f});
+            if (isFirst) Player::Instance()->ForceMove({22.8f, 0, 11.8f});
             play.Seconds(1);
             EXPECT_TRUE(Player::Instance()->IsCarryingChest());
         });

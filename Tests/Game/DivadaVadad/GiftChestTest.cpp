@@ -93,7 +93,7 @@ TEST(GiftChest, ItsMarkLeadsThereAndItsMetresShrink) {
     for (auto& [from, to] :
          {std::pair(Vector3(-3.4f, 0, 74.6f), Vector3(14, 0, 11.4f)), {Vector3(-3.4f, 0, 74.6f), Vector3(-90, 0, 29.4f)}}) {
         hero->ForceMove(from);
-        play.Seconds(1);
+        play.Seconds(3); // the camera is there, too
         auto* chest = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, to);
         chest->Init(1, 120);
         play.Frames(2);

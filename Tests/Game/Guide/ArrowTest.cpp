@@ -139,6 +139,20 @@ TEST(FieldArrow, LeadsPastGiantsWhoAreNotMeant) {
     Vector3 from{-57, 0, -49}, rock{-50.4f, 0, -47}; // beside Mossy Maurice
     for (int i = 0; i < 60 && Distance(from, rock) > 1; ++i) from = NavWay::FindStep(from, NavWay::FindStretch(from, rock), 0.2f);
     EXPECT_LT(Distance(from, rock), 1.1f);
+
+    WorldManager::Instance().UnlockedStage_EnemyKill(0, 1); // the gate behind Madam Wick: one has to step into her ring
+    play.Seconds(20);
+    const Vector3 middle =
+        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH2_Spider_Boss")->id)->GetObject()->Position();
+    const Vector3 ruins{-95, 0, -1};
+    float nearest = 100;
+    from = {-76, 0, -42};
+    for (int i = 0; i < 400 && Distance(from, ruins) > 1; ++i) {
+        from = NavWay::FindStep(from, NavWay::FindStretch(from, ruins), 0.5f);
+        nearest = std::min(nearest, (from - middle).Flat().Length());
+    }
+    EXPECT_LT(Distance(from, ruins), 1.1f);
+    EXPECT_GT(nearest, 7);
 }
 
 TEST(LockArea, OpensBeforeTheCameraAndStays) {

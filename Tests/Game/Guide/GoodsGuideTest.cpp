@@ -74,6 +74,14 @@ TEST(GoodsGuide, LeadsToWhatIsMissingAndThenToThePrice) {
     world.GetBuildingController(BuildingData::Bonfire)->CheatChangeState(BuildingStateType::Installed);
     play.SkipToQuest(QuarryToLevel3);
     EXPECT_TRUE(play.Until([&] { return task->TMP_Desc->GetText() == "First: Bonfire to Lv2"; }));
+    world.GetBuildingController(BuildingData::Bonfire)->SetBuildingLevel(2);
+    play.Seconds(1);
+    EXPECT_TRUE(task->GO_Frame_Achieved->IsActive());
+    EXPECT_EQ(task->TMP_DescCompleted->GetText(), "First: Bonfire to Lv2");
+    EXPECT_EQ(task->TMP_MissionComplete->GetText(), "DONE");
+    play.Seconds(2);
+    EXPECT_FALSE(task->GO_Frame_Achieved->IsActive());
+    EXPECT_EQ(task->TMP_Desc->GetText(), "Quarry to Lv2 (of 3)");
 }
 
 // Somebody so strong need fear nobody, and the richest foes live behind gates that are still closed.

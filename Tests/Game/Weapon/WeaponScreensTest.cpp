@@ -479,6 +479,10 @@ TEST_F(WeaponScreens, TheHeldAnvilForgesOnAndShowsTheBest) {
     play.Seconds(5);
     GlobalEventManager::SetEventCount(E_GlobalEventType::Smithy_Gacha, 9, 0);
     UserCurrencyManager::SetGem(95);
+    play.Frames(2);
+    auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
+    ASSERT_TRUE(note);
+    EXPECT_EQ(note->GetObject()->GetComponentInChildren<Text>()->GetText(), "Hold the anvil, and he forges on!");
     Vector2 anvil = PointOf(Scene::Find("UILayerGroup")->FindAnywhere("Gacha")->FindAnywhere("BTN_Click"));
     play.Drag({anvil, anvil}, 1.5);
     play.Seconds(1);
