@@ -37,7 +37,7 @@ static std::vector<Ref<AudioSource>> sounding;
 static std::vector<AudioClip*> unpacked;
 
 // Where much sounds at once, a blow from six weapons or coins by the dozen, all of it steps back for a moment, and comes slowly forward
-// again. The highest sample of each 1/60 s of a sound tells what is about to be heard.
+// again. The music does so by half: it would limp at every click. The highest sample of each 1/60 s of a sound tells what is about to be heard.
 static constexpr float Crowd = 0.7f, ComesBack = 0.5f; // what is too much; how far it comes forward in a second
 static constexpr int PeaksPerSecond = 60;
 static std::map<ALuint, std::vector<float>> peaks; // by buffer
@@ -129,6 +129,7 @@ struct Voice {
     bool isRingingOut = false;
     double freeAt = 0; // of one that fades, else 0
     float share = 1;   // of a row's loudness
+    float volume = 0;
     Vector3 place;     // seen from the listener
     Stream stream;
 
@@ -136,6 +137,10 @@ struct Voice {
         ALint state = 0;
         alGetSourcei(id, AL_SOURCE_STATE, &state);
         return state == AL_PLAYING;
+    }
+    void SetVolume(float now) {
+        volume = now;
+        alSourcef(id, AL_GAIN, stream.isOpen ? volume : volume * std::sqrt(room));
     }
     void Free() {
         if (!std::exchange(clip, nullptr)) return;
@@ -284,17 +289,18 @@ static void MakeRoom() {
     for (const Voice& voice : voices) {
         if (!voice.clip || voice.stream.isOpen || !voice.IsSounding()) continue;
         ALint buffer = 0;
-        float volume = 0, seconds = 0;
+        float seconds = 0;
         alGetSourcei(voice.id, AL_BUFFER, &buffer);
-        alGetSourcef(voice.id, AL_GAIN, &volume);
         alGetSourcef(voice.id, AL_SEC_OFFSET, &seconds);
         const std::vector<float>& all = peaks[ALuint(buffer)];
         size_t at = std::min(size_t(seconds * PeaksPerSecond), all.size()), end = std::min(at + ahead, all.size());
         float peak = at < end ? *std::max_element(all.begin() + ptrdiff_t(at), all.begin() + ptrdiff_t(end)) : 0;
-        sum += volume * peak * volume * peak;
+        sum += voice.volume * peak * voice.volume * peak;
     }
     room = std::min({1.f, room + ComesBack * Time::UnscaledDeltaTime(), Crowd / (MainVolume * std::sqrt(sum) + 1e-6f)});
-    alListenerf(AL_GAIN, MainVolume * room);
+    alListenerf(AL_GAIN, MainVolume * std::sqrt(room));
+    for (Voice& voice : voices)
+        if (voice.clip) voice.SetVolume(voice.volume);
 }
 
 bool AudioDevice::Load(AudioClip& clip) {
@@ -340,7 +346,7 @@ void AudioDevice::Add(AudioSource* source) {
 void AudioDevice::Remove(AudioSource* source) {
     if (source->_voice < 0) return;
     Voice& voice = voices[size_t(std::exchange(source->_voice, -1))];
-    alSourcef(voice.id, AL_GAIN, 0);
+    voice.SetVolume(0);
     voice.freeAt = Time::RealNow() + FadeTime;
 }
 
@@ -374,7 +380,7 @@ void AudioDevice::Begin(AudioSource& source) {
 void AudioDevice::Place(AudioSource& source, bool isNew) {
     Voice& voice = voices[size_t(source._voice)];
     float group = source.MixerGroup ? source.MixerGroup->Volume : 1;
-    alSourcef(voice.id, AL_GAIN, source._isMuted ? 0 : source._volume * group * voice.share);
+    voice.SetVolume(source._isMuted ? 0 : source._volume * group * voice.share);
     alSourcef(voice.id, AL_PITCH, std::max(0.01f, source._pitch));
     alSourcei(voice.id, AL_SOURCE_RELATIVE, AL_TRUE);
 

@@ -122,7 +122,8 @@ void OnBoardingUIArrow::LateUpdate() {
     const float above = Clamp(widget.Max().y - touching - ARROW.y, 0.f, room);
     const float below = -Clamp(-widget.y - touching - ARROW.y, 0.f, furthest);
     auto* given = GetObject()->GetComponentInParent<Control>(); // what is free may lie over it
-    const float x = given && given != target ? widget.Center().x : 0, left = widget.x + aside, right = widget.Max().x - aside;
+    const float x = given && given != target ? widget.Center().x : 0, inside = std::min(ARROW.width, widget.width) / 2;
+    const float left = widget.x + inside, right = widget.Max().x - inside;
     std::vector<Way> ways{{{x, above}, 0}, {{x, below}, 180}};
     if (label - widget.x > ARROW.height) ways.push_back({{label - aside / 2 + ARROW.y, widget.Center().y}, 90});
     ways.push_back({{widget.x + touching + ARROW.y, widget.Center().y}, 90});

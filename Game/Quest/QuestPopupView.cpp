@@ -25,6 +25,7 @@ void QuestPopupView::Show(std::function<void()>, const Args& datas) {
 
     GetObject()->SetActive(true);
     _goesIn.reset();
+    ShowConfirm(true);
     _groupId = quest->GroupId;
     _achieved = QuestManager::IsAchievedQuest(_groupId);
     float rate;
@@ -50,12 +51,20 @@ void QuestPopupView::Hide() {
     GetObject()->SetActive(false);
 }
 void QuestPopupView::GoSoon() {
-    if (!_achieved) _goesIn = 1.8f;
+    if (_achieved) return;
+    _goesIn = 1.8f;
+    ShowConfirm(false);
+}
+void QuestPopupView::ShowConfirm(bool isAsked) {
+    constexpr float height = 556, button = 144;
+    BTN_Confirm->GetObject()->SetActive(isAsked);
+    RTF_Window->SetSize({RTF_Window->Width(), isAsked ? height + button : height});
 }
 void QuestPopupView::Update() {
     if (_goesIn && (*_goesIn -= Time::DeltaTime()) <= 0) OnButtonEvent(BTN_Confirm.Get());
 }
 void QuestPopupView::OnButtonEvent(Button* button) {
+    if (BTN_BgBlack == button && _goesIn) button = BTN_Confirm.Get(); // he has read it
     if (BTN_Confirm == button && _achieved) {
         int32_t next;
         QuestManager::TryCompleteQuest(_groupId, next, IMG_QuestIcon_Reward->GetObject()->Position());

@@ -65,29 +65,35 @@ void SimpleToastMessageItemView::Show(const std::string& message, std::function<
     _tmpMessage->SetText(message);
     _raise = raise ? raise(_rtfSelf->Width()) : 0;
     _coShow.Stop();
-    _coShow = StartRoutine(Co_Show(std::move(doneCallback), std::move(isInTheWay)));
+    _coShow = StartRoutine(Co_Show(std::move(doneCallback), std::move(isInTheWay), raise));
 }
 
-Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay) {
+Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay,
+                                            SimpleToastMessage::Raise raise) {
     constexpr float slideTime = 0.25f, holdTime = 2;
-    const Vector2 below{0, _raise}, rest{0, _raise + REST}, above{0, _raise + ABOVE};
-    auto place = [this](Vector2 from, Vector2 to, float share) {
-        _rtfSelf->SetAnchoredPosition(LerpUnclamped(from, to, Clamp01(_curve.Evaluate(share))));
+    auto place = [this](float from, float to, float share = 1) {
+        _rtfSelf->SetAnchoredPosition({0, _raise + LerpUnclamped(from, to, Clamp01(_curve.Evaluate(share)))});
     };
     for (float timer = 0; timer < slideTime; timer += Time::DeltaTime()) {
-        place(below, rest, timer / slideTime);
+        place(0, REST, timer / slideTime);
         _canvasGroup->SetAlpha(timer / slideTime);
         co_await NextFrame();
     }
-    _rtfSelf->SetAnchoredPosition(rest);
     _canvasGroup->SetAlpha(1);
-    for (float timer = 0; timer < holdTime && !(isInTheWay && isInTheWay()); timer += Time::DeltaTime()) co_await NextFrame();
+    float goal = _raise;
+    for (float timer = 0; timer < holdTime && !(isInTheWay && isInTheWay()); timer += Time::DeltaTime()) {
+        constexpr float speed = 900, trifle = 60; // it can be read while he takes a step
+        if (float wish = raise ? raise(_rtfSelf->Width()) : 0; std::abs(wish - goal) > trifle) goal = wish;
+        _raise = MoveTowards(_raise, goal, speed * Time::DeltaTime());
+        place(0, REST);
+        co_await NextFrame();
+    }
     for (float timer = 0; timer < slideTime; timer += Time::DeltaTime()) {
-        place(rest, above, timer / slideTime);
+        place(REST, ABOVE, timer / slideTime);
         _canvasGroup->SetAlpha(1 - timer / slideTime);
         co_await NextFrame();
     }
-    _rtfSelf->SetAnchoredPosition(above);
+    place(0, ABOVE);
     _canvasGroup->SetAlpha(0);
     if (doneCallback) doneCallback();
 }

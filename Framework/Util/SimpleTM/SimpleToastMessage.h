@@ -25,7 +25,7 @@ private:
 };
 
 // A notice that slides into view, stays for two seconds, or until it would be in the way, and goes on upwards. A new one takes the place of
-// the last. Who shows one may say how much higher than usual it lies.
+// the last. Who shows one may say how much higher than usual it lies; it is asked again as long as the notice rests.
 class SimpleToastMessage {
 public:
     using Raise = std::function<float(float width)>;
@@ -47,7 +47,7 @@ public:
 
 private:
     static constexpr float REST = 50, ABOVE = 120, HALF_GONE = (REST + ABOVE) / 2;
-    Engine::Routine Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay);
+    Engine::Routine Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay, SimpleToastMessage::Raise raise);
 
     Engine::Ref<Engine::Image> _imageBg;
     Engine::Ref<Engine::Text> _tmpMessage;

@@ -870,6 +870,21 @@ TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     }
 }
 
+TEST_F(Fight, ANoteMakesRoomForWhoRunsFromAGiant) {
+    TakeDagger();
+    Enemy* giant = Meet("CH1_Wood_Boss");
+    hero->ForceMove(giant->GetObject()->Position() - Vector3::Forward * 10);
+    CameraManager::Instance()->AddOpponent(giant->GetObject());
+    play.Seconds(3);
+    ASSERT_TRUE(Welcome::Tell("A giant heals outside its ring: stay inside!"));
+    hero->ForceMove(hero->CurPosition() - Vector3::Forward * 14);
+    auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+    play.Seconds(1.5);
+    ASSERT_GT(note->GetComponent<CanvasGroup>()->Alpha(), 0.9f);
+    float up = RectTransform::Of(note->GetObject())->ScreenCenter().y - Camera::Main()->WorldToScreenPoint(hero->CurPosition()).y;
+    EXPECT_TRUE(up < -20 || up > 150) << up;
+}
+
 TEST_F(Fight, HeWalksRoundGiants) {
     Enemy* giant = Meet("CH2_Goblin_Elite", 3);
     Vector3 ahead = (giant->GetObject()->Position() - hero->CurPosition()).Flat().Normalized(), end = hero->CurPosition() + ahead * 8;

@@ -197,6 +197,24 @@ TEST_F(Sounds, ARowIsHardlyLouderThanOne) {
     EXPECT_LT(energy(20), 2 * one); // three times as much where each is heard in full
 }
 
+TEST_F(Sounds, AClickHardlyHoldsTheMusicBack) {
+    auto energy = [](bool hasClick) { // of the music, as soon as the click is over
+        EXPECT_TRUE(Audio::OpenRecorder());
+        SoundManager::PlayBgm("World", 0.8f);
+        RunFor(3);
+        if (hasClick) SoundManager::PlaySfx("UI_Click_Switch");
+        RunFor(0.25);
+        size_t start = Audio::Recording().size();
+        RunFor(0.1);
+        double sum = 0;
+        for (size_t at = start; at < Audio::Recording().size(); ++at) sum += std::pow(Audio::Recording()[at], 2);
+        SoundManager::StopBGM();
+        return sum;
+    };
+    double alone = energy(false);
+    EXPECT_GT(energy(true), 0.35 * alone);
+}
+
 TEST_F(Sounds, TheMusicHasNoSeam) {
     ASSERT_TRUE(Audio::OpenRecorder());
     SoundManager::PlayBgm("World", 1);
