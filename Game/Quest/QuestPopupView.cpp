@@ -12,6 +12,7 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/UI/LobbySideMenuButtons.h"
 
 namespace Vantrel {
 
@@ -71,6 +72,9 @@ void QuestPopupView::OnButtonEvent(Button* button) {
     } else if (BTN_Confirm == button)
         QuestDisplay::Follow(_groupId);
     if (BTN_Confirm == button || BTN_Close == button || BTN_BgBlack == button) Hide();
+    bool isDoneInWindow = !_achieved && _groupId == QuestManager::MAIN_QUEST_GROUP_ID && !QuestDisplay::HasPlaceToGo(_groupId);
+    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
+    if (BTN_Confirm == button && isDoneInWindow && menu) menu->EnterWhereItPoints();
 }
 
 // ---- Which window

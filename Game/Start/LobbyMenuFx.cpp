@@ -127,7 +127,8 @@ void LobbySideMenuButtons::TellOfHolding() {
     if (_isHoldingTold) Preferences::SetInt(Key, 1);
 }
 Routine LobbySideMenuButtons::ForgeOn() {
-    constexpr float stroke = 0.3f;
+    constexpr float fastest = 0.3f, quicker = 0.87f;
+    float stroke = 0.9f; // so that one can stop after a few
     ItemFormFillInfo drawn, best;
     OwnedWeapon bestWeapon;
     OnBoardingManager::HideUIArrow();
@@ -136,6 +137,7 @@ Routine LobbySideMenuButtons::ForgeOn() {
         _gachaAnim->Play(SMITHY_POUND_SKIP_ANIM_NAME, 0, 0);
         SoundManager::PlaySfx("UI_Craft_Proc");
         co_await Seconds(stroke);
+        stroke = std::max(stroke * quicker, fastest);
         if (!bestWeapon || (weapon && weapon->DPS() > bestWeapon->DPS())) {
             std::swap(best, drawn);
             bestWeapon = weapon;

@@ -286,6 +286,10 @@ void LobbySideMenuButtons::OnQuestReceived(int32_t groupId) {
     if (groupId == QuestManager::MAIN_QUEST_GROUP_ID && AbilityManager::AskedFor() != E_AbilityType::None) ShowOnboarding();
 }
 void LobbySideMenuButtons::ShowOnboarding() { OnShowOnboarding(OnBoardingManager::CurrentStep()); }
+void LobbySideMenuButtons::EnterWhereItPoints() {
+    for (auto type : {Ability, Weapon, Costume, Shop})
+        if (!Find(type)->IsLock() && OnBoardingManager::PointsAt(Find(type)->GetButton()->GetObject())) return Enter(type);
+}
 void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     if (!GetObject()->IsActive()) return;
     using enum E_TutoProgress;

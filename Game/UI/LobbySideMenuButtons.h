@@ -32,6 +32,7 @@ public:
     void PutIn(const ItemFormFillInfo& info, bool isReward = false); // a card that goes into the bag
     void UpdateVisibleSmithy(bool isOpen);
     void ShowOnboarding();
+    void EnterWhereItPoints(); // a window; the anvil costs something
     void EnableClickMenuButtons(bool enable);
     bool VisibleReturnHomeBtn() const { return _UIMenuButton_Portal->Visible(); }
     void SetVisibleReturnHomeBtn(bool isVisible) { _UIMenuButton_Portal->SetVisible(isVisible); }

@@ -59,8 +59,8 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
     SoundManager::PlaySfx("ItemGet_Many");
     co_await Seconds(0.4f);
     BTN_BgBlack->SetInteractable(true);
-    if (LeavesByItself()) {
-        co_await Seconds(0.5f + 0.3f * float(cards.size()));
+    if (LeavesByItself(cards.size())) {
+        co_await Seconds(0.8f);
         co_return HideAndTryEquip();
     }
     TMP_TapToContinue->GetObject()->SetActive(true);

@@ -154,9 +154,6 @@ void WeaponMergeView::RefreshUI() {
     bool isBatchOpen = OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponBatchMerge);
     bool canBatch = !_baseWeaponStatus && WeaponForge::IsMergeAble();
     BTN_Batch->GetObject()->SetActive(isBatchOpen && canBatch);
-    size_t sets = 0; // what comes of them may make new ones
-    for (auto& [weaponId, group] : WeaponForge::GetMergeTargetWeapons_DPSSorted()) sets += group.size() / MERGE_COUNT;
-    BTN_Batch->GetObject()->GetComponentInChildren<Text>(true)->SetText(Format(sets == 1 ? "MERGE {0} SET" : "MERGE {0} SETS", sets));
     BTN_Batch_Off->GetObject()->SetActive(isBatchOpen && !canBatch);
     BTN_Batch_Off->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(WeaponForge::IsMergeAble() ? "UI/btn_ember" : "UI/btn_slate"));
 
@@ -271,12 +268,14 @@ void WeaponMergeView::Merge() {
     effect->IsShowWeaponCompareView = !WeaponSlots::IsEquipped(newUniqueId) && WeaponSlots::CheckWeaponIsBetterThanEquipping(newUniqueId);
 }
 
+static bool UsesEquipped() {
+    return std::ranges::any_of(WeaponForge::GetMergeTargetWeapons_DPSSorted(), [](auto& kind) {
+        return std::ranges::any_of(kind.second, [](auto& weapon) { return WeaponSlots::IsEquipped(weapon->UniqueId); });
+    });
+}
 void WeaponMergeView::AskBatchMerge() {
-    bool usesEquipped = false;
-    for (auto& [weaponId, group] : WeaponForge::GetMergeTargetWeapons_DPSSorted())
-        usesEquipped |= std::ranges::any_of(group, [](auto& weapon) { return WeaponSlots::IsEquipped(weapon->UniqueId); });
     auto* popup = ViewManager::GetView<YesNoPopupView>();
-    if (!usesEquipped || !popup) return BatchMerge();
+    if (!UsesEquipped() || !popup) return BatchMerge();
     popup->SetTitle("NOTICE");
     popup->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?"
                    "\n\nThe better one keeps place and level.");
@@ -289,7 +288,10 @@ void WeaponMergeView::BatchMerge() {
     std::vector<int32_t> newUniqueIds;
     WeaponForge::Refunds refunds;
     ViewManager::GetView<MergeRewardListView>()->PowerBefore = TotalPowerManager::TotalPower();
+    bool mayUseEquipped = UsesEquipped(); // he was asked
     if (!WeaponForge::TryBatchMerge(rows, newUniqueIds, refunds)) return;
+    while ((mayUseEquipped || !UsesEquipped()) && WeaponForge::TryBatchMerge(rows, newUniqueIds, refunds)) {
+    } // what comes of three may make three
     HideScreens();
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     for (int32_t uniqueId : newUniqueIds)

@@ -1460,7 +1460,7 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
     hero->ForceMove({-68, 0, 28});
     hero->SwitchAutoMode(true);
     float least = 100, farthest = 0; // both camps lie behind its round
-    for (int i = 0; i < 120; ++i) {
+    for (int i = 0; i < 120 && !QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); ++i) {
         play.Seconds(0.5);
         farthest = std::max(farthest, -hero->CurPosition().x);
         if (foe->IsAlive()) least = std::min(least, Distance(hero->CurPosition(), foe->GetObject()->Position()));

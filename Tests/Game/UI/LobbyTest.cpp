@@ -1,6 +1,8 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Input/Thumb.h"
 #include "Game/Battle/Player.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -77,6 +79,22 @@ TEST(Lobby, ClaimsQuestsFromTheirPanel) {
     EXPECT_GT(UserCurrencyManager::Gold(), gold);
     play.Seconds(1);
     EXPECT_EQ(TextOf("QuestPanelViewList", "TMP_Gauge")->GetText(), "0/1");
+}
+
+TEST(Lobby, ATaskForAWindowOpensItWithItsOk) {
+    constexpr int32_t RaiseStrength = 6;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenAbility, true);
+    UserCurrencyManager::SetGold(100);
+    play.SkipToQuest(RaiseStrength);
+    play.Seconds(8);
+    play.Tap("QuestPanelViewList/BTN_Progress");
+    play.Seconds(1);
+    play.Tap("QuestPopupView/BTN_Confirm");
+    play.Seconds(1);
+    EXPECT_TRUE(Thumb::CanTap("AbilityPopupView/BTN_Close"));
 }
 
 TEST(Lobby, ShowsAsACardWhatAQuestPaysIntoNoCounter) {

@@ -283,34 +283,35 @@ TEST_F(WeaponScreens, IntroduceAWeaponOnce) {
     EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
 }
 
-TEST_F(WeaponScreens, MergesAllThreesAfterAskingAndStaysWhileThereAreMore) {
+TEST_F(WeaponScreens, MergesAllThreesAndWhatComesOfThemButAsksForAnEquippedOne) {
     Play play;
     Begin(play);
-    for (int i = 0; i < 10; ++i) Get(Ruler);
-    WeaponManager::EquipWeapon(WeaponManager::OwnList_DPSSort()[0]->UniqueId, 0);
+    for (int i = 0; i < 7; ++i) Get(Ruler);
+    WeaponManager::EquipWeapon(Get(BreadKnight)->UniqueId, 0);
     for (int i = 0; i < 4; ++i) WeaponManager::LockWeapon(Get(Apple)->UniqueId, true); // he wants to keep these
     ViewManager::ShowView<WeaponMergeView>();
     play.Seconds(1);
     play.Tap("WeaponMergeView/BTN_Batch");
-    play.Seconds(1);
-    EXPECT_EQ(WeaponManager::OwnList().Count(), 14u);
-    play.Tap("YesNoPopupView/BTN_Confirm");
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 3u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Apple).size(), 4u);
-    EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus()->WeaponId, BreadKnight);
     play.Seconds(4);
     play.Tap("MergeRewardListView/BTN_BgBlack");
     play.Seconds(1);
-    EXPECT_TRUE(Thumb::CanTap("WeaponMergeView/BTN_Batch")) << "three more are alike";
+    EXPECT_TRUE(Thumb::CanTap("WeaponMergeView/BTN_Batch")) << "three more are alike, one of them in his hand";
 
+    for (int i = 0; i < 18; ++i) Get(Ruler);
     TapOn(play, CardOf<WeaponMergeForm>(WeaponManager::OwnList_WeaponID().Get(BreadKnight)[0])); // what he begins to choose is no hindrance
     play.Seconds(0.5);
     play.Tap("WeaponMergeView/BTN_Batch_Off");
     play.Seconds(1);
+    EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 3u);
     play.Tap("YesNoPopupView/BTN_Confirm");
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 4 + 1 + 1u) << "all 27 rulers in one";
     play.Seconds(5);
     play.Tap("MergeRewardListView/BTN_BgBlack");
+    play.Seconds(3);
+    play.Tap("WeaponAcquireView/BTN_Click");
     play.Seconds(1);
     EXPECT_FALSE(IsOpen<WeaponMergeView>());
     EXPECT_TRUE(IsOpen<WeaponManagementView>()); // where the new one flies into the hero's hand
