@@ -143,13 +143,12 @@ bool AutoHunt::IsJustSent() const {
 void AutoHunt::UpdateFreedom() {
     constexpr float patience = 25; // then his sign begins to fill
     const int32_t task = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
-    const bool isNext = std::exchange(_task, task) != task && !(_isUnderWay && CargoHold::CheckCargoMaxed()); // those he brings home
-    if (isNext || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    if (std::exchange(_task, task) != task || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
     _isFree |= isSent || _isWanted || _goals.ArePocketsLost();
-    _goals.SetAskedToStay(!_isFree);
+    _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
 }
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end.
 bool AutoHunt::IsThere() {

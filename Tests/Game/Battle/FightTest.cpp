@@ -1029,10 +1029,9 @@ TEST_F(Fight, TheWaysAreThePlayers) {
         EXPECT_TRUE(play.Until(hasLeft, 40));
         EXPECT_EQ(Time::Now() - start > 25, !isSent) << Time::Now() - start;
     }
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
-    play.Seconds(1);
+    play.SkipToQuest(BeatFootstools + 1); // with full pockets that doesn't stop him before the fire
     ASSERT_TRUE(hero->IsHuntingByHimself());
-    play.SkipToQuest(BeatFootstools + 1); // which doesn't stop him before the fire
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 15));
 }
 
