@@ -29,6 +29,8 @@ static const QuestData* FollowedTask() { // none once it is done, or when he was
     return QuestDisplay::SoughtPlace() ? nullptr : QuestManager::QuestToDo(QuestDisplay::FollowedGroup());
 }
 
+static bool HasCount(const QuestData* task) { return task && task->Condition_Value > 1; }
+
 AutoHunt::AutoHunt(Player& hero)
     : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1), _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
 
@@ -117,7 +119,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_idleTime > 1) End();
     constexpr double turn = 1; // until the arrow has turned to where he is sent
     const bool isJustFull = !std::exchange(_isFull, CargoHold::CheckCargoMaxed()) && _isFull;
-    const bool isOver = isJustFull || !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
+    const bool isOver = (isJustFull && HasCount(_sentFor)) || !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
     if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
         _sentFor = nullptr;
@@ -153,7 +155,7 @@ bool AutoHunt::IsThere() {
     const Enemy* foe = _goals.Next().foe;
     const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone();
     const QuestData* task = FollowedTask();
-    if (!isLone && task && task->Condition_Value > 1 && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
+    if (!isLone && HasCount(task) && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
     return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
