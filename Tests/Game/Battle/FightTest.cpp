@@ -1510,8 +1510,7 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
 TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
     TakeDagger();
     hero->SetInvincible(true);
-    Enemy* guard =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id)->Enemies().front().Get();
+    Enemy* guard = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id)->Enemies().front().Get();
     hero->ForceMove(guard->GetObject()->Position() + Vector3(3, 0, 0));
     ASSERT_TRUE(play.Until([&] { return guard->InBattle(); }, 10));
     int64_t least = guard->MaxHp();
