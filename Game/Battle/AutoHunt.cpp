@@ -23,6 +23,7 @@
 namespace Vantrel {
 
 static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
+enum Choice : int32_t { None, Off, On }; // as it is saved
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
 static const QuestData* FollowedTask() { // none once it is done, or when he was sent to another place
@@ -32,7 +33,8 @@ static const QuestData* FollowedTask() { // none once it is done, or when he was
 static bool HasCount(const QuestData* task) { return task && task->Condition_Value > 1; }
 
 AutoHunt::AutoHunt(Player& hero)
-    : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == 1), _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
+    : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == Off), _isWanted(Preferences::GetInt(OffKey) == On),
+      _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
 
 // ---- Who leads him
 
@@ -56,8 +58,9 @@ void AutoHunt::Resume() { _leave = _isOff ? E_Leave::None : E_Leave::SetOut; }
 void AutoHunt::Switch(bool isOn) {
     _isNew = _isByHimself = false;
     _isOff = !isOn;
+    _isWanted = isOn;
     _sentFor = nullptr;
-    Preferences::SetInt(OffKey, _isOff);
+    Preferences::SetInt(OffKey, isOn ? On : Off);
     End();
     _stillTime = 0;
     _leave = isOn ? E_Leave::Anywhere : E_Leave::None;
@@ -136,7 +139,7 @@ bool AutoHunt::IsJustSent() const {
     double seconds = QuestDisplay::SecondsSinceSent();
     return seconds < memory && seconds < Time::Now() - _ledAt + tap && seconds < Time::Now() - _arrivedAt;
 }
-// Until the first giant is beaten the ways are the player's, to each task anew, unless he sends him or lets him stand for long.
+// The ways are the player's, to each task anew, unless he sends him, has switched the hunt on or lets him stand for long.
 void AutoHunt::UpdateFreedom() {
     constexpr float patience = 25; // then his sign begins to fill
     const int32_t task = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
@@ -145,7 +148,7 @@ void AutoHunt::UpdateFreedom() {
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
-    _isFree |= isSent || _goals.ArePocketsLost() || WorldManager::Instance().UnlockedStage() > 1;
+    _isFree |= isSent || _isWanted || _goals.ArePocketsLost();
     _goals.SetAskedToStay(!_isFree);
 }
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end.

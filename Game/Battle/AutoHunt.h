@@ -66,8 +66,8 @@ private:
     HuntGoals _goals;
     EnemySpawnerDetector _camp; // in which he stands
     E_Leave _leave = E_Leave::None;
-    bool _isNew = false; // no thumb has ever led him
-    bool _isOff = false; // the player has switched it off
+    bool _isNew = false;                    // no thumb has ever led him
+    bool _isOff = false, _isWanted = false; // the player has switched it off, or on
     bool _isUnderWay = false;
     bool _isFree = false; // to leave the place where the thumb has left him
     float _stayTime = 0;  // there, with the same task

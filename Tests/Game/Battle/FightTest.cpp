@@ -1026,8 +1026,8 @@ TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
     }
 }
 
-// Before he has beaten a giant he fights beside him, and leaves the ways to the thumb for longer, unless a tap sends him.
-TEST_F(Fight, WhoIsNewFindsHisWaysHimself) {
+// He fights where the thumb has left him, and sets out after long only, unless a tap sends him.
+TEST_F(Fight, TheWaysAreThePlayers) {
     TakeDagger();
     StandAtTheFire();
     QuestManager::SetIsSkipCamera(true);
@@ -1035,6 +1035,7 @@ TEST_F(Fight, WhoIsNewFindsHisWaysHimself) {
     play.SkipToQuest(BeatFootstools);
     const Vector3 place = WorldManager::Instance().TF_Home()->Position() + Vector3(6, 0, 0);
     for (bool isSent : {true, false}) {
+        if (!isSent) WorldManager::Instance().SetUnlockedStage(2); // in later lands as well
         hero->ForceMove(place);
         play.Drag({{360, 900}, {360, 880}}, 0.1);
         if (isSent) QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
@@ -1156,6 +1157,7 @@ TEST_F(Fight, WhoRestsAtHomeGoesOnAfterAWhile) {
     StandAtTheFire();
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
     smithy->CheatChangeState(BuildingStateType::Installed);
+    hero->SwitchAutoMode(true);
     hero->ForceMove(smithy->BuildingObject()->Core()->UpgradeRange->GetObject()->Position() + Vector3(5.5f, 0, 0));
     play.Drag({{360, 1000}, {360, 980}}, 0.1);
     play.Seconds(5);
