@@ -77,6 +77,7 @@ bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
 bool Hero::IsFighting() { return IsThere() && Get()->InBattle(); }
+SceneObject* Hero::Foe() { return IsThere() && Get()->BattleTarget() ? Get()->BattleTarget()->Transform() : nullptr; }
 bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 bool Hero::CameByHimself() { return IsThere() && Player::Instance()->CameByHimself() && !Player::Instance()->IsAutoModeSwitchedOff(); }

@@ -126,7 +126,9 @@ void CameraManager::Update() {
         Vector3 way = (opponent->Position() - Hero::Place()).Flat();
         Vector3 step = (Hero::Place() - std::exchange(_heroPlace, Hero::Place())).Flat();
         float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
-        if (way.Length() < reach) {
+        constexpr float near = 8;
+        bool isLeft = way.Length() > near && Hero::Foe() && Hero::Foe() != opponent; // for others, who are beside him
+        if (way.Length() < reach && !isLeft) {
             float length = std::max(way.Length(), 0.01f);
             float below = Clamp01(-way.z / length);         // there lie the menu's buttons
             float beside = isFighting ? 0 : way.x / length; // at the right there are buttons too

@@ -18,7 +18,7 @@ private:
 
     Ref<SceneObject> _tf_HomeChest;
     Ref<InteractionPlace> _interactionPlace, _chestPlace;
-    int _zones = 0; // in which he stands
+    int _zones = 0;                // in which he stands
     Ref<ModelRenderer> _rangeLine; // a ring on the ground, green while he is at home
     std::function<void()> _onPlayerEnter, _onPlayerExit;
     FIELDS(HomePlace, void, _tf_HomeChest, Needed(_interactionPlace), Needed(_chestPlace), Needed(_rangeLine))

@@ -17,6 +17,7 @@ public:
     static bool Is(const SceneObject* object);
     static bool Is(const Collider* body);
     static bool IsFighting();
+    static SceneObject* Foe(); // at whom he strikes, or none
     static bool IsBeaten();
     static bool IsWalking();
     static bool CameByHimself(); // by his own will, and no thumb has led him since

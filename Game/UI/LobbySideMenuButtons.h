@@ -116,8 +116,8 @@ private:
     float _openFxStartScale = 1;
     bool _isSmithyTold = false; // that he can be paid for more
     bool _isHoldingTold = false;
-    float _anvilHeld = 0;       // for so long by now
-    bool _hasForgedOn = false;  // while it was held: the tap that ends it draws nothing more
+    float _anvilHeld = 0;      // for so long by now
+    bool _hasForgedOn = false; // while it was held: the tap that ends it draws nothing more
     RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor, _tellCor;
 };
 

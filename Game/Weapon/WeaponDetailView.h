@@ -23,8 +23,8 @@ private:
     Ref<Halvet::ProgressView> _progressView;
     Ref<SceneObject> _FX_LevelUp, _bonusOptionsTitle, _bonusOptionsParent;
     std::vector<Ref<WeaponBonusOptionForm>> _bonusOptionForms;
-    FIELDS(WeaponDetailForm, void, _weaponForm, _dpsValue, _reach, _progressView, _FX_LevelUp, _bonusOptionsTitle,
-           _bonusOptionsParent, _bonusOptionForms)
+    FIELDS(WeaponDetailForm, void, _weaponForm, _dpsValue, _reach, _progressView, _FX_LevelUp, _bonusOptionsTitle, _bonusOptionsParent,
+           _bonusOptionForms)
 };
 
 // One owned weapon: what it can do, what its next level costs, and whether it is worn. {OwnedWeapon, is main, is worn}

@@ -89,7 +89,7 @@ TEST(ServicesTest, PlayersTapThePanels) {
     EXPECT_TRUE(Thumb::CanTap("PanelView/BTN_First"));
     play.Until([] { return Thumb::CanTap("PanelView/BTN_Second"); });
     EXPECT_FALSE(Thumb::CanTap("PanelView/BTN_First")); // one skips no reward that is earned
-    play.Tap({520, 1166}); // still there
+    play.Tap({520, 1166});                              // still there
     EXPECT_GE(Time::UtcTicks() - wall, 5 * Time::TicksPerSecond);
     EXPECT_LT(Time::UnscaledNow() - now, 0.2);
     play.Until(&Panel::Current);

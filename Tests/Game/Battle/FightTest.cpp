@@ -885,6 +885,21 @@ TEST_F(Fight, ANoteMakesRoomForWhoRunsFromAGiant) {
     EXPECT_TRUE(up < -20 || up > 150) << up;
 }
 
+TEST_F(Fight, WhoFightsOthersStandsInTheMiddleOfThePicture) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* giant = Meet("CH1_Wood_Boss");
+    giant->OriginStat()->SetMoveSpeed(0);
+    hero->ForceMove(giant->GetObject()->Position() - Vector3(6, 0, 6));
+    CameraManager::Instance()->AddOpponent(giant->GetObject());
+    auto aside = [&] { return std::abs(Camera::Main()->WorldToScreenPoint(hero->CurPosition()).x / float(Screen::Width()) - 0.5f); };
+    play.Seconds(3);
+    EXPECT_GT(aside(), 0.15f);
+    Enemy* spider = Meet("CH1_Spider", 1.5f);
+    spider->OriginStat()->SetMoveSpeed(0);
+    EXPECT_TRUE(play.Until([&] { return aside() < 0.04f; }, 3)) << aside();
+}
+
 TEST_F(Fight, HeWalksRoundGiants) {
     Enemy* giant = Meet("CH2_Goblin_Elite", 3);
     Vector3 ahead = (giant->GetObject()->Position() - hero->CurPosition()).Flat().Normalized(), end = hero->CurPosition() + ahead * 8;
@@ -1496,8 +1511,7 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
 TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
     TakeDagger();
     hero->SetInvincible(true);
-    Enemy* guard =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id)->Enemies().front().Get();
+    Enemy* guard = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id)->Enemies().front().Get();
     hero->ForceMove(guard->GetObject()->Position() + Vector3(3, 0, 0));
     ASSERT_TRUE(play.Until([&] { return guard->InBattle(); }, 10));
     int64_t least = guard->MaxHp();
