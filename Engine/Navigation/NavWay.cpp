@@ -187,8 +187,19 @@ static void Measure(const std::vector<Ring>& rings, const Vector3& goal) {
         }
 }
 
+static Vector3 PlaceAfter(const std::vector<Vector3>& way, const Vector3& start, float rest) {
+    Vector3 last = start;
+    for (const Vector3& corner : way) {
+        float part = (corner - last).Flat().Length();
+        if (part >= rest) return last + (corner - last) * (rest / part);
+        rest -= part;
+        last = corner;
+    }
+    return last;
+}
+
 Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
-    constexpr float near = 40, there = 1.5f;
+    constexpr float near = 40, there = 1.5f, ahead = 10;
     std::vector<Ring> rings;
     for (const NavShun* shun : Living<NavShun>()) {
         if (!shun->IsActiveAndEnabled()) continue;
@@ -209,19 +220,14 @@ Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
         if (detour->rest[i] + Distance(from, detour->stones[i]) >= least) continue;
         if (float length = WalkPast(rings, from, detour->stones[i]) + detour->rest[i]; length < least) next = int(i), least = length;
     }
-    while (next >= 0 && Distance(from, detour->stones[size_t(next)]) < there) next = detour->after[size_t(next)];
-    return next < 0 ? goal : detour->stones[size_t(next)];
-}
-
-static Vector3 PlaceAfter(const std::vector<Vector3>& way, const Vector3& start, float rest) {
-    Vector3 last = start;
-    for (const Vector3& corner : way) {
-        float part = (corner - last).Flat().Length();
-        if (part >= rest) return last + (corner - last) * (rest / part);
-        rest -= part;
-        last = corner;
+    if (next < 0) return goal;
+    Vector3 stone = detour->stones[size_t(next)];
+    while (Distance(from, stone) < there) {
+        next = detour->after[size_t(next)];
+        if (next < 0) return PlaceAfter(NavMesh::FindPath(stone, goal), stone, ahead); // from beside it another way may look shorter
+        stone = detour->stones[size_t(next)];
     }
-    return last;
+    return stone;
 }
 
 Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
@@ -262,15 +268,19 @@ Vector3 NavWay::FindBearing(const Vector3& from, const Vector3& to) {
 
 void NavRoute::Follow(const Vector3& from, const Vector3& to) {
     constexpr double interval = 0.5;
-    constexpr float there = 1;
+    constexpr float there = 1, same = 2;
+    constexpr double resolve = 4; // else he would turn between two ways that are equally long
     _to = to;
     bool isPassed = _leg != _jump && Distance(from, _leg) < there; // a point beside a NavShun
     if (Time::Now() < _nextLook && !isPassed) return;
     _nextLook = Time::Now() + interval;
     std::optional<Vector3> leg = NavWay::FindLeg(from, to, _jump, &_length);
     if (!leg) _length = Distance(from, to);
-    _jump = leg.value_or(to);
-    _leg = NavWay::FindStretch(from, _jump);
+    const Vector3 last = std::exchange(_jump, leg.value_or(to));
+    if (_leg == last || isPassed || Distance(last, _jump) > same || Time::Now() > _heldUntil) {
+        _leg = NavWay::FindStretch(from, _jump);
+        _heldUntil = Time::Now() + resolve;
+    }
     _isLastLeg = _leg == to;
 }
 

@@ -47,7 +47,7 @@ public:
 class NavRoute {
 public:
     void Follow(const Vector3& from, const Vector3& to); // every frame
-    void Forget() { _nextLook = 0; }                     // it is another place
+    void Forget() { _nextLook = _heldUntil = 0; }        // it is another place
     bool IsLastLeg() const { return _isLastLeg; }
     const Vector3& Next() const { return _isLastLeg ? _to : _leg; } // to where one walks first
     float Length() const { return _length; }                        // of the whole way, when it was looked up
@@ -56,7 +56,7 @@ private:
     Vector3 _to, _jump, _leg; // the second is where the way on foot ends
     bool _isLastLeg = true;
     float _length = 0;
-    double _nextLook = 0;
+    double _nextLook = 0, _heldUntil = 0;
 };
 
 } // namespace Engine

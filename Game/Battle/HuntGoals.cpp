@@ -57,6 +57,7 @@ void HuntGoals::Update(bool isByHimself) {
     UpdateStrength();
     UpdateDanger();
     UpdatePockets();
+    UpdateStray();
     UpdateWay();
     if (_hero.InJoyStickControl())
         _ledAt = TimeManager::CurTime();
@@ -70,11 +71,13 @@ void HuntGoals::Update(bool isByHimself) {
 void HuntGoals::TakeOver() {
     _ledAt = TimeManager::CurTime();
     _isEarning = _isSetOut = false;
+    _astrayUntil = 0;
     _craft = E_InteractionType::None;
 }
 
 HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
+    if (std::optional<Vector3> way = IsAstray() && !_isWeak ? FindWay() : std::nullopt) return {.kind = Hurry, .place = *way};
     if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
     if (IsMarked(_hero.CurPosition()))
         if (std::optional<Vector3> place = FindUnmarked()) return {.kind = Dodge, .place = *place};
@@ -103,10 +106,11 @@ SceneObject* HuntGoals::Goal() const {
     SceneObject* shown = OnboardingArrow::CurrentTarget();
     if (_gift) return _gift.Get();
     if (_hero.IsCarryingChest()) return shown;
-    if (_isHomeward) return Home();
+    if (_isHomeward || IsAstray()) return Home();
     if (IsChestReady()) return _chestHouse.Get();
     return shown && !(_isEarning && _prey) ? shown : _prey.Get();
 }
+bool HuntGoals::IsAstray() const { return TimeManager::CurTime() < _astrayUntil; }
 bool HuntGoals::IsGoal(const Component* thing) const {
     constexpr float near = 1.5f;
     SceneObject* goal = Goal();
@@ -253,6 +257,16 @@ bool HuntGoals::IsForPortal() const {
 
 // ---- His way
 
+// To and fro between two wishes, whichever they are: then he goes home for a while.
+void HuntGoals::UpdateStray() {
+    constexpr float around = 12, far = 40, patience = 12, resolve = 10;
+    const Vector3 here = _hero.CurPosition();
+    const float now = TimeManager::CurTime();
+    _strayed += Distance(std::exchange(_lastPlace, here), here);
+    if (_hero.IsAutoModeState() && Distance(_post, here) < around && now < _postedAt + patience) return;
+    if (_hero.IsAutoModeState() && Distance(_post, here) < around && _strayed > far) _astrayUntil = now + resolve;
+    _post = here, _postedAt = now, _strayed = 0;
+}
 void HuntGoals::UpdateWay() {
     constexpr float far = 12, back = 16; // who has turned back for goods is not on his way again
     constexpr float step = 1, patience = 1.5f, resolve = 4, there = 9;

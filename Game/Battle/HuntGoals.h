@@ -108,6 +108,8 @@ private:
     bool IsWayClear() const; // nobody would see him on his next steps
     void UpdateDanger();
     void UpdatePockets();
+    void UpdateStray();
+    bool IsAstray() const;
     void UpdateWay();
     E_Halt FindHalt();
     Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from within a ring, but not from a giant's feet
@@ -151,6 +153,8 @@ private:
     bool _isOnHisWay = false; // to what is far: others don't hold him
     Vector3 _place;           // where he has last come forward
     float _treadTime = 0, _resolve = 0;
+    Vector3 _post, _lastPlace;
+    float _postedAt = 0, _strayed = 0, _astrayUntil = 0; // how far he has walked since then, round that post
 
     bool _isWeak = false;
     E_Danger _danger = E_Danger::None; // until nobody is after him

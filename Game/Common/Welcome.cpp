@@ -15,10 +15,13 @@ namespace Vantrel {
 
 bool Welcome::IsNow() { return !ViewManager::IsScreenOpen() && !Hero::IsHuntingByHimself(); }
 // What comes for a moment lies where nothing else does. Beside a giant he stands low in the picture: then a note lies over his head.
-static float FindRaise(float width) {
+static float FindRaise(float width, std::optional<float> now) {
     constexpr float Usual = 328, Height = 64, Lower = 12; // down to the skills
     float unit = float(Screen::Width()) / CanvasScaler::Portrait.x;
     Rect wish{(float(Screen::Width()) - width * unit) / 2, Usual * unit, width * unit, Height * unit};
+    RoomOnScreen hero;
+    hero.TakeHero();
+    if (now && !hero.IsTaken(Rect{wish.x, wish.y + *now * unit, wish.width, wish.height})) return *now; // it is being read
     auto find = [&](float most, bool sparesInterface, bool sparesFoes) -> std::optional<float> {
         RoomOnScreen room;
         room.TakeHero();

@@ -63,7 +63,7 @@ void SimpleToastMessageItemView::SetFont(const std::string& style) { _tmpMessage
 void SimpleToastMessageItemView::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
                                       const SimpleToastMessage::Raise& raise) {
     _tmpMessage->SetText(message);
-    _raise = raise ? raise(_rtfSelf->Width()) : 0;
+    _raise = raise ? raise(_rtfSelf->Width(), {}) : 0;
     _coShow.Stop();
     _coShow = StartRoutine(Co_Show(std::move(doneCallback), std::move(isInTheWay), raise));
 }
@@ -82,8 +82,8 @@ Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback, 
     _canvasGroup->SetAlpha(1);
     float goal = _raise;
     for (float timer = 0; timer < holdTime && !(isInTheWay && isInTheWay()); timer += Time::DeltaTime()) {
-        constexpr float speed = 900, trifle = 60; // it can be read while he takes a step
-        if (float wish = raise ? raise(_rtfSelf->Width()) : 0; std::abs(wish - goal) > trifle) goal = wish;
+        constexpr float speed = 900;
+        if (raise) goal = raise(_rtfSelf->Width(), goal);
         _raise = MoveTowards(_raise, goal, speed * Time::DeltaTime());
         place(0, REST);
         co_await NextFrame();

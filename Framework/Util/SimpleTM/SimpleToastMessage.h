@@ -28,7 +28,7 @@ private:
 // the last. Who shows one may say how much higher than usual it lies; it is asked again as long as the notice rests.
 class SimpleToastMessage {
 public:
-    using Raise = std::function<float(float width)>;
+    using Raise = std::function<float(float width, std::optional<float> now)>;
     static void Show(const std::string& message, std::function<void()> doneCallback = nullptr, std::function<bool()> isInTheWay = nullptr,
                      Raise raise = nullptr);
     static void SetFont(const std::string& style);

@@ -1126,6 +1126,28 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
 }
 
+// Whatever pulls him now here, now there
+TEST_F(Fight, WhoRunsToAndFroGoesHome) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    WorldManager::Instance().SetUnlockedStage(2);
+    const Vector3 place(12, 0, -58);
+    SceneObject* goal = SceneObject::Create("Goal");
+    goal->SetPosition(place);
+    hero->ForceMove(place);
+    QuestDisplay::Seek(goal);
+    hero->SwitchAutoMode(true);
+    bool isHome = false;
+    for (int i = 0; i < 60 && !isHome; ++i) {
+        goal->SetPosition(place + Vector3(i % 4 < 2 ? 8.f : -8.f, 0, 0));
+        play.Seconds(1);
+        isHome = Distance(hero->CurPosition(), place) > 25;
+    }
+    EXPECT_TRUE(isHome);
+}
+
 TEST_F(Fight, NobodyIsSentWhereNoWayLeads) {
     StandAtTheFire();
     MinimapManager::OnGoalChosen(DataBase::Require<EnemyData>("CH6_Devil_Boss")->id);
