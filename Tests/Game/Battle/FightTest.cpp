@@ -34,6 +34,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/WeaponGachaView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -1048,6 +1049,27 @@ TEST_F(Fight, TheWaysAreThePlayers) {
     ASSERT_TRUE(hero->IsHuntingByHimself());
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 15));
+}
+
+// The smith's window stands below the world, and a tap on either closes it.
+TEST_F(Fight, WhoIsSentGoesOnWhenAWindowIsClosed) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    hero->SwitchAutoMode(false);
+    for (const char* closes : {"WeaponGachaView/BTN_Close", ""}) {
+        hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(0, 0, -30));
+        play.Seconds(1);
+        QuestDisplay::Seek(WorldManager::Instance().TF_Home());
+        play.Seconds(1);
+        ViewManager::ShowView<WeaponGachaView>(nullptr, {DataBase::Require<BuildingData>(BuildingData::Smithy)->id});
+        play.Seconds(9); // he was not just sent
+        ASSERT_TRUE(ViewManager::IsScreenOpen());
+        *closes ? play.Tap(closes) : play.Tap({360, 400});
+        play.Seconds(0.5);
+        ASSERT_FALSE(ViewManager::IsScreenOpen());
+        EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 15)) << closes;
+    }
 }
 
 // Also with the switch off, and from a giant's side: there he waits again.
