@@ -150,7 +150,8 @@ void AutoHunt::UpdateFreedom() {
     _isFree |= isSent || _isWanted || _goals.ArePocketsLost();
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
 }
-// Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end.
+// Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end, and
+// for a building he also fetches what is missing.
 bool AutoHunt::IsThere() {
     constexpr float there = 1.5f, beside = 3, sight = 9; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
@@ -158,6 +159,7 @@ bool AutoHunt::IsThere() {
     const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone();
     const QuestData* task = FollowedTask();
     if (!isLone && HasCount(task) && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
+    if (task && task->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding) return false;
     return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {

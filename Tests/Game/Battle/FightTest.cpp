@@ -1097,7 +1097,7 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
 
     QuestDisplay::Seek(nullptr);
-    UserCurrencyManager::SetGold(1000); // the next task is elsewhere
+    UserCurrencyManager::SetGold(0); // he has to fetch it, and the next task is elsewhere
     constexpr int32_t BuildChestHouse = 7;
     play.SkipToQuest(BuildChestHouse);
     play.Seconds(1);
