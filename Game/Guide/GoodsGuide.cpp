@@ -233,13 +233,19 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, Trail& trail, bool was
 SceneObject* GoodsGuide::FindPockets() {
     const std::optional<Vector3> pockets = CargoHold::LostPlace();
     const StackableItem* first = nullptr; // to vanish
+    int64_t amount = 0;
+    bool isPrecious = false;
     auto isThere = [&](const StackableItem& item) {
         bool isIt = IsToFetch(item) && (item.GetObject()->Position() - *pockets).Length() < PocketsRange;
         if (isIt && (!first || item.LifeLeft() < first->LifeLeft())) first = &item;
+        if (isIt) amount += item.Amount(), isPrecious |= StackableItemHelper::IsPreciousItem(item.ItemType());
         return isIt;
     };
     auto* piece = pockets ? InReach().FindNearest<StackableItem>(isThere) : nullptr;
-    if (!piece) {
+    constexpr float far = 50;
+    const float way = piece ? InReach::WayTo(piece->GetObject()->Position()) : 0;
+    const bool isLittle = way > far && !isPrecious && amount < CargoHold::MaxCargo() / 10;
+    if (!piece || isLittle || way / InReach::SPEED > first->LifeLeft()) {
         if (_clock) _clock->Release();
         return nullptr;
     }

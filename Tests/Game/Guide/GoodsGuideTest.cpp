@@ -122,6 +122,15 @@ TEST(GoodsGuide, LeadsBackToThePockets) {
     play.Seconds(2);
     EXPECT_TRUE(CameraManager::HasOpponent() && clock()->GetObject()->FindAnywhere("RTF_Point")->IsActive())
         << "beside a giant he loses them";
+    const Vector3 place = hero->CurPosition();
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    hero->ForceMove({9, 0, -63});
+    play.Seconds(1.5);
+    EXPECT_TRUE(clock()) << "it is much to him";
+    UserCurrencyManager::SetMaxCargo(1000);
+    EXPECT_TRUE(play.Until([&] { return !clock(); }, 1.5)) << "thirty coins aren't worth that way";
+    hero->ForceMove(place);
+    EXPECT_TRUE(play.Until(clock, 1.5));
     EXPECT_TRUE(play.Until([&] { return !clock(); }, StackableItemHelper::ITEM_LIFETIME + 1)); // they are gone
 }
 
