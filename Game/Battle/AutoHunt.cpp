@@ -143,15 +143,15 @@ bool AutoHunt::IsJustSent() const {
 void AutoHunt::UpdateFreedom() {
     constexpr float patience = 25; // then his sign begins to fill
     const int32_t task = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
-    const bool isNext = std::exchange(_task, task) != task && !(_isUnderWay && CargoHold::CheckCargoMaxed()); // those he brings home
-    if (isNext || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    if (std::exchange(_task, task) != task || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
     _isFree |= isSent || _isWanted || _goals.ArePocketsLost();
-    _goals.SetAskedToStay(!_isFree);
+    _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
 }
-// Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end.
+// Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end, and
+// for a building he also fetches what is missing.
 bool AutoHunt::IsThere() {
     constexpr float there = 1.5f, beside = 3, sight = 9; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
@@ -159,6 +159,7 @@ bool AutoHunt::IsThere() {
     const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone();
     const QuestData* task = FollowedTask();
     if (!isLone && HasCount(task) && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
+    if (task && task->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding) return false;
     return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {

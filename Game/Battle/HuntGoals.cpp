@@ -263,6 +263,8 @@ void HuntGoals::UpdateStray() {
     const Vector3 here = _hero.CurPosition();
     const float now = TimeManager::CurTime();
     _strayed += Distance(std::exchange(_lastPlace, here), here);
+    const int64_t gain = CargoHold::CurCargo() + GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
+    if (std::exchange(_gain, gain) != gain || _hero.CurrentStateKey() == E_UnitState::AutoMode_Attack) _postedAt = now, _strayed = 0;
     if (_hero.IsAutoModeState() && Distance(_post, here) < around && now < _postedAt + patience) return;
     if (_hero.IsAutoModeState() && Distance(_post, here) < around && _strayed > far) _astrayUntil = now + resolve;
     _post = here, _postedAt = now, _strayed = 0;

@@ -154,7 +154,8 @@ private:
     Vector3 _place;           // where he has last come forward
     float _treadTime = 0, _resolve = 0;
     Vector3 _post, _lastPlace;
-    float _postedAt = 0, _strayed = 0, _astrayUntil = 0; // how far he has walked since then, round that post
+    float _postedAt = 0, _strayed = 0, _astrayUntil = 0; // how far he has walked since then round that post, in vain
+    int64_t _gain = 0;
 
     bool _isWeak = false;
     E_Danger _danger = E_Danger::None; // until nobody is after him

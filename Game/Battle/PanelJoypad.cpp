@@ -108,12 +108,12 @@ bool PlayerJoypad::IsThumbOnScreen() {
     return *screenTime > 0 && Time::InterfaceNow() - *screenTime < tapsOn;
 }
 void PlayerJoypad::Update() {
-    if (_onSkill.target) {
-        const Pointer* pointer = Touches::Find(_onSkill.id);
+    if (_still.target) {
+        const Pointer* pointer = Touches::Find(_still.id);
         if (!pointer)
-            _onSkill = {};
+            _still = {};
         else if (Distance(pointer->position, pointer->pressPosition) > float(Screen::Width()) / 48)
-            PanelJoypad::OnPointerDown(std::exchange(_onSkill, {}));
+            PanelJoypad::OnPointerDown(std::exchange(_still, {}));
     }
     PanelJoypad::Update();
     (ViewManager::IsScreenOpen() ? *screenTime : _freeTime) = Time::InterfaceNow();
@@ -131,8 +131,9 @@ void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
     _hasSteered = false;
     if (_beginInput) _otherFinger = pointer.id;
     auto* skills = ViewManager::GetView<SkillCoolTimeViewList>();
-    if (isMeant && !_isOnSign && Interactable() && skills && skills->HasSkillAt(pointer.position))
-        _onSkill = pointer; // he goes on with what he does until it pulls
+    const bool isOnSkill = isMeant && !_isOnSign && skills && skills->HasSkillAt(pointer.position);
+    if (Interactable() && (isOnSkill || (!_beginInput && ViewManager::IsScreenOpen())))
+        _still = pointer; // he goes on with what he does until it pulls
     else
         PanelJoypad::OnPointerDown(pointer);
 }
@@ -146,13 +147,14 @@ void PlayerJoypad::OnPointerUp(const Pointer& pointer) {
     PanelJoypad::OnPointerDown(thumb);
 }
 void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
-    if (std::exchange(_onSkill, {}).target) return ViewManager::GetView<SkillCoolTimeViewList>()->TellSkillAt(pointer.position);
+    const bool wasStill = bool(std::exchange(_still, {}).target);
     if (_hasSteered) return;
     if (ViewManager::IsScreenOpen()) { // it stands below the world, which was tapped
         constexpr double twice = 0.6;  // the second of two quick taps is meant for what opened it
         if (Time::InterfaceNow() > _freeTime + twice) ViewManager::GoBack();
         return;
     }
+    if (wasStill) return ViewManager::GetView<SkillCoolTimeViewList>()->TellSkillAt(pointer.position);
     _isOnSign ? Player::Instance()->SwitchAutoMode(!_wasOn) : GiftChestNavigator::Tap(pointer.position);
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {

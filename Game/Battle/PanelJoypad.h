@@ -87,7 +87,7 @@ private:
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
     double _freeTime = 0; // when no screen was open
-    Pointer _onSkill;     // without a target: it isn't, or it pulls
+    Pointer _still; // on a skill, or beside a window: a tap there steers nobody. Without a target: it isn't, or it pulls
     bool _isOnSign = false, _wasOn = false, _hasSteered = false;
     int _otherFinger = 0; // that came down while one steered
 };

@@ -347,13 +347,29 @@ static void SendTo(int32_t giant) {
     if (place && !InReach().Has(place->GetObject()->Position())) return void(Welcome::Tell("No way leads there yet: your tasks open it!"));
     if (place || !giant) QuestDisplay::Seek(place ? place->GetCameraFocusTarget() : WorldManager::Instance().TF_Home());
 }
+// Before a new task leads him away he ends an errand among those whom it wants.
+static void EndErrand(int32_t group) {
+    constexpr float near = 25;
+    auto* quests = QuestManager::ActiveQuestInfos();
+    if (group != QuestManager::MAIN_QUEST_GROUP_ID || !quests || !GameScene::IsReady()) return;
+    for (auto& [errand, info] : *quests) {
+        const QuestData* quest = errand == group ? nullptr : QuestManager::QuestToDo(errand);
+        if (!quest || quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy || QuestManager::GetProgressValue(errand) == 0)
+            continue;
+        for (const EnemySpawner* camp : Living<EnemySpawner>())
+            if (camp->Data() && camp->Data()->id == quest->Condition_Param && InReach::Distance(camp) < near)
+                return QuestDisplay::KeepTo(errand);
+    }
+}
 void GoodsGuide::Start() {
+    QuestManager::OnQuestReceived.Add(&EndErrand);
     MinimapManager::OnGoalChosen.Add(&SendTo);
     StartRoutine(Co_Watch());
 }
 void GoodsGuide::OnDestroy() {
     FieldArrow::OnDestroy();
     MinimapManager::OnGoalChosen.Remove(&SendTo);
+    QuestManager::OnQuestReceived.Remove(&EndErrand);
 }
 Routine GoodsGuide::Co_Watch() {
     co_await Until(&GameScene::IsReady);

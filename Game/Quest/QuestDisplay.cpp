@@ -160,8 +160,9 @@ void QuestDisplay::Follow(int32_t groupId) {
     if (groupId != QuestManager::MAIN_QUEST_GROUP_ID && !HasPlaceToGo(groupId)) return; // it is done in a window
     *followedAt = Time::Now();
     *canBuildingWait = CanBuild() && OnBoardingManager::IsBoneFireUnlocked();
-    Preferences::SetInt(FollowedKey, QuestManager::GetCurrentQuestId(groupId));
+    KeepTo(groupId);
 }
+void QuestDisplay::KeepTo(int32_t groupId) { Preferences::SetInt(FollowedKey, QuestManager::GetCurrentQuestId(groupId)); }
 int32_t QuestDisplay::FollowedGroup() {
     const QuestData* quest = QuestData::Get(Preferences::GetInt(FollowedKey));
     bool isToDo = quest && QuestManager::GetCurrentQuestId(quest->GroupId) == quest->id && HasPlaceToGo(quest->GroupId);

@@ -26,6 +26,7 @@ public:
     // this also as soon as he can pay its building.
     static int32_t FollowedGroup();
     static void Follow(int32_t groupId);
+    static void KeepTo(int32_t groupId); // the same, but nobody has sent him
     static bool HasPlaceToGo(int32_t groupId); // to fight or gather there
     static double SecondsSinceFollow();        // since he was sent there by a tap
     static double SecondsSinceSent();          // there, or to such a place

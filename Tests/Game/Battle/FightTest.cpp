@@ -34,6 +34,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/WeaponGachaView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -1044,11 +1045,31 @@ TEST_F(Fight, TheWaysAreThePlayers) {
         EXPECT_TRUE(play.Until(hasLeft, 40));
         EXPECT_EQ(Time::Now() - start > 25, !isSent) << Time::Now() - start;
     }
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
-    play.Seconds(1);
+    play.SkipToQuest(BeatFootstools + 1); // with full pockets that doesn't stop him before the fire
     ASSERT_TRUE(hero->IsHuntingByHimself());
-    play.SkipToQuest(BeatFootstools + 1); // which doesn't stop him before the fire
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 10'000);
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 15));
+}
+
+// The smith's window stands below the world, and a tap on either closes it.
+TEST_F(Fight, WhoIsSentGoesOnWhenAWindowIsClosed) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    hero->SwitchAutoMode(false);
+    for (const char* closes : {"WeaponGachaView/BTN_Close", ""}) {
+        hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(0, 0, -30));
+        play.Seconds(1);
+        QuestDisplay::Seek(WorldManager::Instance().TF_Home());
+        play.Seconds(1);
+        ViewManager::ShowView<WeaponGachaView>(nullptr, {DataBase::Require<BuildingData>(BuildingData::Smithy)->id});
+        play.Seconds(9); // he was not just sent
+        ASSERT_TRUE(ViewManager::IsScreenOpen());
+        *closes ? play.Tap(closes) : play.Tap({360, 400});
+        play.Seconds(0.5);
+        ASSERT_FALSE(ViewManager::IsScreenOpen());
+        EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 15)) << closes;
+    }
 }
 
 // Also with the switch off, and from a giant's side: there he waits again.
@@ -1076,7 +1097,7 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
 
     QuestDisplay::Seek(nullptr);
-    UserCurrencyManager::SetGold(1000); // the next task is elsewhere
+    UserCurrencyManager::SetGold(0); // he has to fetch it, and the next task is elsewhere
     constexpr int32_t BuildChestHouse = 7;
     play.SkipToQuest(BuildChestHouse);
     play.Seconds(1);

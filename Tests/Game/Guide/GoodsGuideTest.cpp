@@ -11,6 +11,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPanelView.h"
 #include "Game/Quest/QuestViewManager.h"
@@ -161,6 +162,24 @@ TEST(GoodsGuide, LeadsBackToThePocketsAlsoAfterARestart) {
     play.UntilGameScene();
     play.Seconds(3);
     EXPECT_EQ(lying(), 0); // their time was over
+}
+
+// A new task elsewhere waits for so long.
+TEST(GoodsGuide, LeadsOnAmongThoseOfWhomHeHasBeatenSome) {
+    constexpr int32_t Errands = 2, BeatGoblins = 206;
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    play.SkipToQuest(30);
+    if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
+    play.SkipToQuest(BeatGoblins);
+    const int32_t goblin = DataBase::Require<EnemyData>("CH2_Goblin")->id;
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, goblin);
+    play.SkipToQuest(31);
+    EXPECT_EQ(QuestDisplay::FollowedGroup(), QuestManager::MAIN_QUEST_GROUP_ID) << "they are far away";
+    Player::Instance()->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(goblin)->GetObject()->Position());
+    play.SkipToQuest(32);
+    EXPECT_EQ(QuestDisplay::FollowedGroup(), Errands);
 }
 
 // Whoever says OK to an errand is led to what it wants, and waits for its foe where that will be; who only reads it isn't. When it is done,
