@@ -79,6 +79,8 @@ TEST(Lobby, ClaimsQuestsFromTheirPanel) {
     EXPECT_GT(UserCurrencyManager::Gold(), gold);
     play.Seconds(1);
     EXPECT_EQ(TextOf("QuestPanelViewList", "TMP_Gauge")->GetText(), "0/1");
+    const SceneObject* experience = Scene::Find("UILayerGroup")->FindAnywhere("Experience");
+    EXPECT_GT(RectTransform::Of(experience->Find("Bar"))->AnchoredPosition().y, -20) << "it fell into the task";
 }
 
 TEST(Lobby, ATaskForAWindowOpensItWithItsOk) {
