@@ -305,8 +305,10 @@ SceneObject* AutoHunt::GiftBeside() const {
     return nullptr;
 }
 void AutoHunt::TellOfPockets() {
+    constexpr float noticed = 1; // as a game begins, too, until his abilities count
     const bool isFull = CargoHold::CheckCargoMaxed();
-    _wereFull |= isFull;
+    _fullTime = isFull ? _fullTime + TimeManager::DeltaTime() : 0;
+    _wereFull |= _fullTime > noticed;
     if (isFull || !_wereFull || _arePocketsTold || !_hero.IsAtHome() || !AbilityManager::IsPurchasable(E_AbilityType::Cargo)) return;
     _arePocketsTold = Welcome::Tell("Pockets too small? Abilities has bigger ones!");
 }

@@ -83,7 +83,7 @@ private:
     float _gateTime = 0;         // before a new land
     float _nears = 0, _idleTime = 0, _letGoAt = 0, _nearedAt = -100;
     int64_t _cargo = 0;
-    float _toldAt = 0;
+    float _toldAt = 0, _fullTime = 0;
     std::string _told; // since he began, or the player was busy with a screen
     bool _isFullTold = false, _wereFull = false, _arePocketsTold = false, _isExplained;
 };

@@ -213,7 +213,7 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     EXPECT_LT(leap(4), 0.1f);
 
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    hero->SwitchAutoMode(true);
     play.Until([&] { return hero->IsAutoModeState(); });
     leap(4);
     EXPECT_TRUE(hero->IsHuntingByHimself()) << "a flight ends no hunt";

@@ -10,6 +10,8 @@
 #include "Game/Quest/BossLine.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/LevelData.h"
+#include "Game/UserCurrency/ExpHUD.h"
+#include "Game/UserCurrency/MainPlayerEXPBarView.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PlayerLevelPathView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -84,6 +86,19 @@ TEST(LevelPath, ComesSoonToWhoHuntsByHimself) {
 }
 
 // Rewards wait until he has them, each for itself, over a restart as well.
+// A task's experience comes out of its card.
+TEST(LevelPath, TheBarStaysWhereItIsWhenATaskPays) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(3);
+    SceneObject* bar = ViewManager::GetView<MainPlayerEXPBarView>()->GetObject()->FindAnywhere("Bar");
+    const Vector3 place = bar->Position();
+    ExpHUD::SetSpreadPoint(place - Vector3(0, 3));
+    PlayerLevel::AddExp(5);
+    play.Seconds(1);
+    EXPECT_EQ(bar->Position(), place);
+}
+
 TEST(LevelPath, OwesNoReward) {
     TestFolder folder;
     auto isOffered = [] { return Thumb::CanTap("PlayerLevelUpRewardView/BTN_Free"); };
