@@ -159,7 +159,9 @@ bool AutoHunt::IsThere() {
     const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone();
     const QuestData* task = FollowedTask();
     if (!isLone && HasCount(task) && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
-    if (task && task->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding) return false;
+    const auto type = task ? task->Condition_Type_Enum : E_GlobalEventType::Unknown;
+    const bool isBuilding = type == E_GlobalEventType::Build_SpecificBuilding || type == E_GlobalEventType::Build_SpecificBuilding_LevelUp;
+    if (isBuilding && OnBoardingManager::AreGoodsMissing()) return false;
     return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
