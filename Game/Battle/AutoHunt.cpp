@@ -116,7 +116,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
 
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
-    bool isIdle = _hero.IsAutoModeState() ? !FindCamp() && !_goals.HasWork() : _isUnderWay && isResting;
+    bool isIdle = _hero.IsAutoModeState() ? !(FindCamp() && _isFree) && !_goals.HasWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End();

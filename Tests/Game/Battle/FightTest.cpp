@@ -1485,6 +1485,7 @@ TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     UserCurrencyManager::CheatSetLevel(12);
     AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
     play.Seconds(5);
+    hero->SwitchAutoMode(true);
     hero->ForceMove({0, 0, -13});
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     ASSERT_TRUE(play.Until([&] { return hero->IsAutoModeOff(); }, 60));
