@@ -68,6 +68,10 @@ void HuntGoals::Update(bool isByHimself) {
     constexpr float arrived = 25;
     if (foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < arrived) _facedAt = TimeManager::CurTime();
 }
+void HuntGoals::SetAskedToStay(bool stays) {
+    if (!_isAskedToStay || _hero.InJoyStickControl()) _stay = _hero.CurPosition();
+    _isAskedToStay = stays;
+}
 void HuntGoals::TakeOver() {
     _ledAt = TimeManager::CurTime();
     _isEarning = _isSetOut = false;
@@ -287,7 +291,9 @@ void HuntGoals::UpdateWay() {
     if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
 }
 std::optional<Vector3> HuntGoals::FindWay() const {
-    if (!Goal() || _hero.UsingShortCut || _halt != E_Halt::None || _isAskedToStay) return {};
+    constexpr float step = 6; // from what he was led to
+    if (!Goal() || _hero.UsingShortCut || _halt != E_Halt::None) return {};
+    if (_isAskedToStay && Distance(Goal()->Position(), _hero.CurPosition()) > step) return {};
     return _route.Next();
 }
 
@@ -378,7 +384,8 @@ Enemy* HuntGoals::Target() const {
                 return foe.Get(); // now or never
             if (isSent && !isFleeting && !isAsked && !foe->InBattle()) continue;
             if (isFleeting || cost >= least || distance > (_isAskedToStay ? dash : sight)) continue;
-            bool isAtHand = isFull && isAsked && distance < NEAR && !foe->IsHard(); // it counts, and he would come back for it
+            if (_isAskedToStay && !foe->InBattle() && Distance(place, _stay) > dash) continue; // nor from pack to pack
+            bool isAtHand = isFull && isAsked && distance < NEAR && !foe->IsHard();            // it counts, and he would come back for it
             if (isFull && !isAtHand) continue;
             if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;
             constexpr float memory = 20; // he ends the fight that the thumb has begun

@@ -91,10 +91,10 @@ public:
     void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
-    bool IsInNewLand() const;                                   // he has just come there, and wants to look round
-    void EnterNewLand();                                        // the thumb did not come to its gate
-    void SetAskedToStay(bool stays) { _isAskedToStay = stays; } // where the thumb has left him: he fights and gathers there only
-    void SetSent(bool isSent) { _isSent = isSent; }             // by the player: also into new lands
+    bool IsInNewLand() const;                       // he has just come there, and wants to look round
+    void EnterNewLand();                            // the thumb did not come to its gate
+    void SetAskedToStay(bool stays);                // where the thumb has left him: he fights and gathers there only
+    void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
 
 private:
     static constexpr float CLOSE = 4, NEAR = 9, TO_ENTER = 90, ASIDE = 5;
@@ -165,6 +165,7 @@ private:
     Ref<SceneObject> _fledFrom;
     float _fledAt = 0;
     float _ledAt = -100; // by the thumb
+    Vector3 _stay;       // where he is asked to
     int32_t _bane = 0;   // the kind that drove him off the last time
     int64_t _killsThen = 0;
     float _nextLook = 0;

@@ -1163,6 +1163,20 @@ TEST_F(Fight, WhoRunsToAndFroGoesHome) {
     EXPECT_TRUE(isHome);
 }
 
+TEST_F(Fight, TheLastStepsToASiteHeWalksHimself) {
+    TakeDagger();
+    StandAtTheFire();
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t BuildSmithy = 11;
+    play.SkipToQuest(BuildSmithy);
+    BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
+    for (auto& [type, amount] : smithy->GetTotalPurchaseCost()) UserCurrencyManager::AddStackableItem(type, amount, true);
+    play.Seconds(3);
+    hero->ForceMove(smithy->BuildingObject()->Core()->PurchasePlace->GetObject()->Position() + Vector3(4, 0, 0));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    EXPECT_TRUE(play.Until([&] { return smithy->BuildingState() == BuildingStateType::Installed; }, 20));
+}
+
 TEST_F(Fight, NobodyIsSentWhereNoWayLeads) {
     StandAtTheFire();
     MinimapManager::OnGoalChosen(DataBase::Require<EnemyData>("CH6_Devil_Boss")->id);
