@@ -142,8 +142,15 @@ bool AutoHunt::IsJustSent() const {
 // The ways are the player's, to each task anew, unless he sends him, has switched the hunt on or lets him stand for long.
 void AutoHunt::UpdateFreedom() {
     constexpr float patience = 25; // then his sign begins to fill
-    const int32_t task = QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID);
-    if (std::exchange(_task, task) != task || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    const QuestData* task = FollowedTask();
+    const bool isNew = std::exchange(_task, task) != task;
+    if (isNew) _sentFor = nullptr;
+    const bool isDone = isNew && !task && !QuestDisplay::SoughtPlace();
+    if (isDone && !_isWanted && _leave == E_Leave::Anywhere) { // he waits there for who claims it
+        _arrivedAt = Time::Now();
+        End();
+    }
+    if (isNew || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();

@@ -71,7 +71,7 @@ private:
     bool _isUnderWay = false;
     bool _isFree = false; // to leave the place where the thumb has left him
     float _stayTime = 0;  // there, with the same task
-    int32_t _task = 0;
+    const QuestData* _task = nullptr;
     const QuestData* _sentFor = nullptr; // a task, by a tap: until it is done, or the thumb leads him elsewhere
     Vector3 _ledFrom;
     bool _isFull = false; // his pockets

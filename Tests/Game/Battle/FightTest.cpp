@@ -1163,18 +1163,36 @@ TEST_F(Fight, WhoRunsToAndFroGoesHome) {
     EXPECT_TRUE(isHome);
 }
 
-TEST_F(Fight, TheLastStepsToASiteHeWalksHimself) {
-    TakeDagger();
-    StandAtTheFire();
-    QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t BuildSmithy = 11;
-    play.SkipToQuest(BuildSmithy);
+class Site : public Fight {
+protected:
+    // He can pay the smithy, and is left beside it.
+    void Begin(const Vector3& away) {
+        TakeDagger();
+        StandAtTheFire();
+        QuestManager::SetIsSkipCamera(true);
+        constexpr int32_t BuildSmithy = 11;
+        play.SkipToQuest(BuildSmithy);
+        for (auto& [type, amount] : smithy->GetTotalPurchaseCost()) UserCurrencyManager::AddStackableItem(type, amount, true);
+        play.Seconds(3);
+        hero->ForceMove(smithy->BuildingObject()->Core()->PurchasePlace->GetObject()->Position() + away);
+        play.Drag({{360, 900}, {360, 880}}, 0.1);
+    }
+    bool IsBuilt() const { return smithy->BuildingState() == BuildingStateType::Installed; }
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
-    for (auto& [type, amount] : smithy->GetTotalPurchaseCost()) UserCurrencyManager::AddStackableItem(type, amount, true);
-    play.Seconds(3);
-    hero->ForceMove(smithy->BuildingObject()->Core()->PurchasePlace->GetObject()->Position() + Vector3(4, 0, 0));
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
-    EXPECT_TRUE(play.Until([&] { return smithy->BuildingState() == BuildingStateType::Installed; }, 20));
+};
+
+TEST_F(Site, TheLastStepsHeWalksHimself) {
+    Begin({4, 0, 0});
+    EXPECT_TRUE(play.Until([&] { return IsBuilt(); }, 20));
+}
+
+TEST_F(Site, WhoWasSentStaysThereUntilHisTaskIsClaimed) {
+    Begin({14, 0, 0});
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    ASSERT_TRUE(play.Until([&] { return IsBuilt(); }, 20));
+    const Vector3 place = hero->CurPosition();
+    play.Seconds(12);
+    EXPECT_LT(Distance(hero->CurPosition(), place), 5);
 }
 
 TEST_F(Fight, NobodyIsSentWhereNoWayLeads) {
