@@ -200,12 +200,13 @@ static Vector3 PlaceAfter(const std::vector<Vector3>& way, const Vector3& start,
 
 Vector3 NavWay::FindStretch(const Vector3& from, const Vector3& goal) {
     constexpr float near = 40, there = 1.5f, ahead = 10;
+    constexpr float deep = 0.7f; // of a radius: who fights there would be shown another way out at each step
     std::vector<Ring> rings;
     for (const NavShun* shun : Living<NavShun>()) {
         if (!shun->IsActiveAndEnabled()) continue;
         Ring ring{shun->GetObject()->Position(), shun->Radius()};
         float away = (ring.middle - from).Flat().Length();
-        if (away > near || ring.Has(goal)) continue;
+        if (away > near || away < deep * ring.radius || ring.Has(goal)) continue;
         rings.push_back(ring);
     }
     if (rings.empty()) return goal;

@@ -121,8 +121,7 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     if (_idleTime > 1) End();
     constexpr double turn = 1; // until the arrow has turned to where he is sent
-    const bool isJustFull = !std::exchange(_isFull, CargoHold::CheckCargoMaxed()) && _isFull;
-    const bool isOver = (isJustFull && HasCount(_sentFor)) || !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
+    const bool isOver = !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
     if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
         _sentFor = nullptr;

@@ -74,7 +74,6 @@ private:
     const QuestData* _task = nullptr;
     const QuestData* _sentFor = nullptr; // a task, by a tap: until it is done, or the thumb leads him elsewhere
     Vector3 _ledFrom;
-    bool _isFull = false; // his pockets
     double _ledAt = 0, _arrivedAt = -100;
     bool _isInterrupted = false; // by a screen
     bool _isByHimself = false;   // he came to where he is: no thumb has led him since

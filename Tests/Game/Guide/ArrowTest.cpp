@@ -135,6 +135,7 @@ TEST(FieldArrow, LeadsPastGiantsWhoAreNotMeant) {
         EXPECT_LT(Distance(from, goal), 1.1f) << key << " " << from.x << " " << from.z;
         EXPECT_GT(nearest, giant->SightRange + room) << key;
         EXPECT_EQ(NavWay::FindStretch(from, middle), middle) << "he is meant";
+        for (float side : {-2.f, 2.f}) EXPECT_EQ(NavWay::FindStretch(middle + Vector3(side, 0, 0), goal), goal) << "in his fight it stays";
     }
     Vector3 from{-57, 0, -49}, rock{-50.4f, 0, -47}; // beside Mossy Maurice
     for (int i = 0; i < 60 && Distance(from, rock) > 1; ++i) from = NavWay::FindStep(from, NavWay::FindStretch(from, rock), 0.2f);
