@@ -106,7 +106,7 @@ void CargoMainView::Update() {
     if (Player::Instance()->InBattle()) _foughtAt = Time::Now();
     bool isKnown = isOff && !isSwitchedOff && Time::Now() < _foughtAt + leap; // the sign would hide what comes at his feet
     IMG_AutoNears->GetObject()->SetActive((nears > 0 || isOff) && !isKnown);
-    TMP_AutoNears->SetText(isOff ? "AUTO OFF" : "AUTO");
+    TMP_AutoNears->SetText(isSwitchedOff ? "AUTO OFF" : "AUTO");
     IMG_AutoGauge->SetFillAmount(nears);
     TMP_Auto->SetText(Player::Instance()->IsRecoveringInAutoMode() ? "RESTING" : "AUTO");
     auto* cargo = CargoHold::CargoItemList();

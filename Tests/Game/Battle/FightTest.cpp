@@ -1551,9 +1551,12 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
     Enemy* foe = WorldManager::Instance().FindEnemySpawnGroup(pullAlong->id)->Enemies().front().Get();
     ASSERT_TRUE(foe->IsHard());
     hero->ForceMove({-68, 0, 28});
+    SceneObject* goal = SceneObject::Create("Goal");
+    goal->SetPosition({-108, 0, 14}); // behind its round
+    QuestDisplay::Seek(goal);
     hero->SwitchAutoMode(true);
-    float least = 100, farthest = 0; // both camps lie behind its round
-    for (int i = 0; i < 120 && !QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); ++i) {
+    float least = 100, farthest = 0;
+    for (int i = 0; i < 120 && farthest < 100; ++i) {
         play.Seconds(0.5);
         farthest = std::max(farthest, -hero->CurPosition().x);
         if (foe->IsAlive()) least = std::min(least, Distance(hero->CurPosition(), foe->GetObject()->Position()));
