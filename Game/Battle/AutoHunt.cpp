@@ -159,7 +159,7 @@ void AutoHunt::UpdateFreedom() {
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end, and
 // for a building he also fetches what is missing.
 bool AutoHunt::IsThere() {
-    constexpr float there = 1.5f, beside = 3, sight = 9; // a lone one is left to the thumb
+    constexpr float there = 1.5f, beside = 3, sight = 9, around = 30; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
     const Enemy* foe = _goals.Next().foe;
     const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone();
@@ -168,6 +168,10 @@ bool AutoHunt::IsThere() {
     const auto type = task ? task->Condition_Type_Enum : E_GlobalEventType::Unknown;
     const bool isBuilding = type == E_GlobalEventType::Build_SpecificBuilding || type == E_GlobalEventType::Build_SpecificBuilding_LevelUp;
     if (isBuilding && OnBoardingManager::AreGoodsMissing()) return false;
+    // What he brings home first only lies on his way to a foe.
+    const auto* lair =
+        type == E_GlobalEventType::Kill_SpecificEnemy ? WorldManager::Instance().FindEnemySpawnGroup(task->Condition_Param) : nullptr;
+    if (lair && Distance(lair->GetObject()->Position(), _hero.CurPosition()) > around) return false;
     return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {

@@ -30,6 +30,7 @@
 #include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -1139,6 +1140,30 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     const Vector3 place = hero->CurPosition();
     play.Seconds(10);
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
+}
+
+// On his way he is led to the Chest House first.
+TEST_F(Fight, WhoIsSentToAGiantWithAChestInHisArmsGoesOn) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t BeatMadamWick = 29;
+    play.SkipToQuest(BeatMadamWick);
+    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
+    WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->CheatChangeState(BuildingStateType::Installed);
+    UserCurrencyManager::CheatSetLevel(12);
+    play.Seconds(8);
+    hero->SwitchAutoMode(false);
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(12, 0, 6));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
+    hero->PickUpChest(1, FieldChest::Create(1, nullptr));
+    play.Seconds(1);
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    EXPECT_TRUE(play.Until([&] { return !hero->IsCarryingChest(); }, 30));
+    const Vector3 home = WorldManager::Instance().TF_Home()->Position();
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), home) > 60; }, 40)) << CargoHold::CurCargo();
 }
 
 // Whatever pulls him now here, now there
