@@ -202,13 +202,15 @@ std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
 }
 
 void WeaponSlots::EquipBestWeapons() {
-    if (!IsRecommend_EquipOptimized()) return;
-    std::vector<OwnedWeapon> best = BestWeapons();
-    PassLevelsOn(best);
-    std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
-    for (auto& [slot, uniqueId] : SlotsFor(best)) EquipWeapon(uniqueId, slot);
-    Arsenal::UpdateDPSSortList();
-    if (IsEquippingAllSlot()) EquipBestWeapons(); // with other levels others may be best
+    constexpr int rounds = 5; // with other levels others may be best
+    for (int round = 0; round < rounds && IsRecommend_EquipOptimized(); ++round) {
+        std::vector<OwnedWeapon> best = BestWeapons();
+        PassLevelsOn(best);
+        std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
+        for (auto& [slot, uniqueId] : SlotsFor(best)) EquipWeapon(uniqueId, slot);
+        Arsenal::UpdateDPSSortList();
+        if (!IsEquippingAllSlot()) return; // he has no more
+    }
 }
 
 // Whether a weapon of that damage would be stronger than one that fights.
