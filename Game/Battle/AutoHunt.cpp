@@ -23,7 +23,8 @@
 namespace Vantrel {
 
 static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
-enum Choice : int32_t { None, Off, On }; // as it is saved
+enum class E_Choice : int32_t { None, Off, On }; // as it is saved
+static constexpr float ToChoose = 25;            // where to go
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
 static const QuestData* FollowedTask() { // none once it is done, or when he was sent to another place
@@ -33,8 +34,8 @@ static const QuestData* FollowedTask() { // none once it is done, or when he was
 static bool HasCount(const QuestData* task) { return task && task->Condition_Value > 1; }
 
 AutoHunt::AutoHunt(Player& hero)
-    : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == Off), _isWanted(Preferences::GetInt(OffKey) == On),
-      _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
+    : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == int(E_Choice::Off)),
+      _isWanted(Preferences::GetInt(OffKey) == int(E_Choice::On)), _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
 
 // ---- Who leads him
 
@@ -60,7 +61,7 @@ void AutoHunt::Switch(bool isOn) {
     _isOff = !isOn;
     _isWanted = isOn;
     _sentFor = nullptr;
-    Preferences::SetInt(OffKey, isOn ? On : Off);
+    Preferences::SetInt(OffKey, int(isOn ? E_Choice::On : E_Choice::Off));
     End();
     _stillTime = 0;
     _leave = isOn ? E_Leave::Anywhere : E_Leave::None;
@@ -140,7 +141,6 @@ bool AutoHunt::IsJustSent() const {
 }
 // The ways are the player's, to each task anew, unless he sends him, has switched the hunt on or lets him stand for long.
 void AutoHunt::UpdateFreedom() {
-    constexpr float patience = 25; // then his sign begins to fill
     const QuestData* task = FollowedTask();
     const bool isNew = std::exchange(_task, task) != task;
     if (isNew) _sentFor = nullptr;
@@ -151,7 +151,7 @@ void AutoHunt::UpdateFreedom() {
     }
     if (isNew || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
-    if (!_isFree && _stayTime > patience) _isFree = true, _restTime = 0;
+    if (!_isFree && _stayTime > ToChoose) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
     _isFree |= isSent || _isWanted || _goals.ArePocketsLost();
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
@@ -213,7 +213,8 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _goals.LeaveReadyChests();
     else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
         _goals.SetEarning(true); // nobody comes
-    if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = (_stillTime - Rest) / (leisure - Rest);
+    const float left = _isFree ? leisure - _stillTime : ToChoose - _stayTime, filling = leisure - Rest;
+    if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = std::max(1 - left / filling, 0.f);
     if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }
 // What is at hand he does soon. Before he leaves where the thumb has led him the player may look round.

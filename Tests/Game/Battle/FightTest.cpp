@@ -1041,10 +1041,15 @@ TEST_F(Fight, TheWaysAreThePlayers) {
         hero->ForceMove(place);
         play.Drag({{360, 900}, {360, 880}}, 0.1);
         if (isSent) QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
-        auto hasLeft = [&] { return Distance(hero->CurPosition(), place) > 8; };
+        float nears = 0; // as his sign fills
+        auto hasLeft = [&] {
+            nears = std::max(nears, hero->AutoModeNears());
+            return Distance(hero->CurPosition(), place) > 8;
+        };
         double start = Time::Now();
         EXPECT_TRUE(play.Until(hasLeft, 40));
         EXPECT_EQ(Time::Now() - start > 25, !isSent) << Time::Now() - start;
+        EXPECT_LT(nears, 1.1f) << "when it is full he goes";
     }
     play.SkipToQuest(BeatFootstools + 1); // with full pockets that doesn't stop him before the fire
     ASSERT_TRUE(hero->IsHuntingByHimself());
