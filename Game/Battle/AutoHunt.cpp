@@ -157,7 +157,7 @@ void AutoHunt::UpdateFreedom() {
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
 }
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end, and
-// for a building he also fetches what is missing.
+// for what has a price he also brings home what is missing.
 bool AutoHunt::IsThere() {
     constexpr float there = 1.5f, beside = 3, sight = 9, around = 30; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
@@ -166,13 +166,13 @@ bool AutoHunt::IsThere() {
     const QuestData* task = FollowedTask();
     if (!isLone && HasCount(task) && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
     const auto type = task ? task->Condition_Type_Enum : E_GlobalEventType::Unknown;
-    const bool isBuilding = type == E_GlobalEventType::Build_SpecificBuilding || type == E_GlobalEventType::Build_SpecificBuilding_LevelUp;
-    if (isBuilding && OnBoardingManager::AreGoodsMissing()) return false;
+    if (task && !QuestDisplay::HasPlaceToGo(task->GroupId) && OnBoardingManager::AreGoodsMissing()) return false;
     // What he brings home first only lies on his way to a foe.
     const auto* lair =
         type == E_GlobalEventType::Kill_SpecificEnemy ? WorldManager::Instance().FindEnemySpawnGroup(task->Condition_Param) : nullptr;
     if (lair && Distance(lair->GetObject()->Position(), _hero.CurPosition()) > around) return false;
-    return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
+    if (!goal) return _hero.IsAtHome(); // the rest is done in a window
+    return Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy

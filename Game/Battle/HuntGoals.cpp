@@ -171,7 +171,7 @@ bool HuntGoals::IsChestReady() const {
     const float near = _isOnHisWay ? 8 : 25; // he doesn't turn back for it
     constexpr float there = 8;
     const SceneObject* shown = OnboardingArrow::CurrentTarget();
-    if (!_chestHouse || _ready <= _leftReady || _isWeak || _arePocketsLost || IsJustSent()) return false;
+    if (!_chestHouse || _ready <= _leftReady || _isWeak || _arePocketsLost || IsJustSent() || _hero.IsAutoModeSwitchedOff()) return false;
     bool isShown = shown && Distance(shown->Position(), _chestHouse->Position()) < there; // it leads into the house
     return !isShown && Distance(_hero.CurPosition(), _chestHouse->Position()) < near;
 }
