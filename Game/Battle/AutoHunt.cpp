@@ -73,7 +73,7 @@ void AutoHunt::Switch(bool isOn) {
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
     const bool isKnown = _isExplained || !_hero.IsAtHome(); // before that the sign would puzzle who looks round
-    return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest));
+    return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest)) && !Opponent(); // a tap on it would end that fight
 }
 bool AutoHunt::RestsByHand() const { return _isOff && _stillTime > Rest; }
 
@@ -291,7 +291,8 @@ Enemy* AutoHunt::Opponent() const {
     if (_leave == E_Leave::Anywhere || _isByHimself || (isForsaken && _goals.FindGoods())) return nullptr;
     const std::optional<Vector3> pockets = _goals.ArePocketsLost() ? CargoHold::LostPlace() : std::nullopt;
     for (Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
+        if (!foe->IsAlive() || !foe->Data()->IsLone()) continue;
+        if (!foe->InBattle() && (isForsaken || foe->Hp() == foe->MaxHp())) continue; // he has only stepped out of its sight
         if (foe->IsOutgrown() || foe->EnemyType() == E_EnemyType::Special) continue;
         if (pockets && Distance(*pockets, foe->GetObject()->Position()) > near) continue; // they won't wait
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
