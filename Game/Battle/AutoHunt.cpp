@@ -149,11 +149,15 @@ void AutoHunt::UpdateFreedom() {
         _arrivedAt = Time::Now();
         End();
     }
-    if (isNew || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    // Led to a tree that it wants he fells as many as it takes.
+    const bool isGathering = !isNew && !_hero.InJoyStickControl() && OnBoardingManager::AreGoodsMissing() &&
+                             (_isGathering || (IsWorking() && _goals.FindHarvest()));
+    const bool hasGathered = std::exchange(_isGathering, isGathering) && !isGathering;
+    if (isNew || hasGathered || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > ToChoose) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
-    _isFree |= isSent || _isWanted || _goals.ArePocketsLost();
+    _isFree |= isSent || _isWanted || _isGathering || _goals.ArePocketsLost();
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
 }
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end, and

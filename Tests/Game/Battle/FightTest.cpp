@@ -1725,6 +1725,21 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
 }
 
+// Also when his pockets get full meanwhile: he empties them and comes back.
+TEST_F(Fight, WhoIsLedToWhatHisTaskWantsGathersAllOfIt) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t GatherTenStones = 10;
+    play.SkipToQuest(GatherTenStones);
+    play.Seconds(5);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo() - 4);
+    hero->ForceMove({13.2f, 0, -14.8f});
+    play.Drag({{360, 900}, {360, 800}}, 0.3);
+    EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 80));
+}
+
 TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
