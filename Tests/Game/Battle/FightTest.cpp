@@ -1125,10 +1125,10 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     StandAtTheFire();
     hero->SetInvincible(true);
     QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t BeatLampSpiders = 28;
-    play.SkipToQuest(BeatLampSpiders);
-    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
-    UserCurrencyManager::CheatSetLevel(12);
+    constexpr int32_t BeatNapkins = 34;
+    play.SkipToQuest(BeatNapkins);
+    for (int32_t gate : {0, 1}) WorldManager::Instance().UnlockedStage_EnemyKill(0, gate);
+    UserCurrencyManager::CheatSetLevel(25);
     UserCurrencyManager::SetMaxCargo(1'000'000);
     play.Seconds(8);
     hero->SwitchAutoMode(false);
