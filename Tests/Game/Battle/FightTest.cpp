@@ -1158,6 +1158,34 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
 }
 
+// Who is sent for three levels brings home what all of them cost.
+TEST_F(Fight, WhoIsSentForAPriceBringsItHome) {
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t WeaponToLevel20 = 51, CroquetComet = 3004;
+    const int32_t weapon = WeaponManager::AcquireWeapon(CroquetComet);
+    WeaponManager::EquipWeapon(weapon, 0);
+    WeaponForge::CheatChangeWeaponLevel(weapon, 17);
+    play.SkipToQuest(WeaponToLevel20);
+    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_WeaponScroll_Normal, 1000);
+    E_StackableItemType gold;
+    int64_t price;
+    WeaponForge::GetRequireGoldRange(17, 20, gold, price);
+    UserCurrencyManager::CheatSetLevel(12);
+    UserCurrencyManager::SetMaxCargo(1'000'000);
+    play.Seconds(8);
+    UserCurrencyManager::SetGold(0);
+    hero->SwitchAutoMode(false);
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(0, 0, -30));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    UserCurrencyManager::AddStackableItem_Cargo(gold, price - 20);
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::GetStackableItemAmount(gold) >= price; }, 120)) << CargoHold::CurCargo();
+    play.Seconds(10);
+    EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position()), 15) << "there he waits for the player";
+}
+
 // On his way he is led to the Chest House first.
 TEST_F(Fight, WhoIsSentToAGiantWithAChestInHisArmsGoesOn) {
     TakeDagger();
@@ -1706,6 +1734,21 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     EXPECT_TRUE(play.Until([&] { return hero->CurrentStateKey() == E_UnitState::PickPicking; }, 8));
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
+}
+
+// Also when his pockets get full meanwhile: he empties them and comes back.
+TEST_F(Fight, WhoIsLedToWhatHisTaskWantsGathersAllOfIt) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t GatherTenStones = 10;
+    play.SkipToQuest(GatherTenStones);
+    play.Seconds(5);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo() - 4);
+    hero->ForceMove({13.2f, 0, -14.8f});
+    play.Drag({{360, 900}, {360, 800}}, 0.3);
+    EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 80));
 }
 
 TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
