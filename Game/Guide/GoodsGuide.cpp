@@ -170,6 +170,8 @@ static std::optional<CurrencyInfo> FindMissing(const Trail& trail) { // for the 
     return FindMissing(PriceOf(*quest), false, trail);
 }
 
+bool GoodsGuide::IsTooDear(const QuestData& quest) { return FindMissing(PriceOf(quest), false, {}).has_value(); }
+
 // ---- Where that comes from
 
 static int64_t DropOf(const Enemy& foe, E_StackableItemType goods) {

@@ -4,6 +4,9 @@
 #include "Game/Types/CurrencyInfo.h"
 #include <optional>
 
+namespace Quorvel::Statics {
+struct QuestData;
+}
 namespace Vantrel {
 
 class GiftChestNavigator;
@@ -19,6 +22,7 @@ public:
     // Home with full pockets or for an amount of 0; none when nothing in reach has it. Who was beaten comes to those of his own level, if
     // there are any.
     static SceneObject* FindSource(CurrencyInfo missing, Trail& trail, bool wasBeaten = false);
+    static bool IsTooDear(const Quorvel::Statics::QuestData& quest); // he lacks goods for it
     static SceneObject* FindErrand(Trail& trail); // to whom or what an errand leads that he can do now; the first in the list
 
 private:

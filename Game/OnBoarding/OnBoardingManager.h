@@ -67,7 +67,6 @@ public:
     static void SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder = DEFAULT_UI_SORTING_ORDER);
     static void HideUIArrow();
     static bool IsActiveArrows();
-    static bool PointsAt(SceneObject* widget); // the arrow that screens borrow
 
     // Draws whose result was given, so far
     static int32_t OnboardingForceGachaCount_Smithy();

@@ -178,9 +178,6 @@ void OnBoardingManager::HideUIArrow() {
     BorrowUIArrow(nullptr, DEFAULT_UI_SORTING_ORDER);
     lent->Hide();
 }
-bool OnBoardingManager::PointsAt(SceneObject* widget) {
-    return IsActiveArrows() && RectTransform::Of(widget)->WorldRect().Contains(lent->GetObject()->Position().XY());
-}
 bool OnBoardingManager::IsActiveArrows() { return lent && lent->GetObject()->IsActiveInHierarchy(); }
 
 } // namespace Vantrel

@@ -72,9 +72,9 @@ void QuestPopupView::OnButtonEvent(Button* button) {
     } else if (BTN_Confirm == button)
         QuestDisplay::Follow(_groupId);
     if (BTN_Confirm == button || BTN_Close == button || BTN_BgBlack == button) Hide();
-    bool isDoneInWindow = !_achieved && _groupId == QuestManager::MAIN_QUEST_GROUP_ID && !QuestDisplay::HasPlaceToGo(_groupId);
+    const QuestData* quest = _achieved ? nullptr : QuestManager::QuestToDo(_groupId);
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
-    if (BTN_Confirm == button && isDoneInWindow && menu) menu->EnterWhereItPoints();
+    if (BTN_Confirm == button && quest && menu) menu->EnterFor(*quest);
 }
 
 // ---- Which window

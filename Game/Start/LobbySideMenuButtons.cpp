@@ -18,6 +18,7 @@
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
+#include "Game/Guide/GoodsGuide.h"
 #include "Game/InAppShop/InAppShopView.h"
 #include "Game/InAppShop/ShopController.h"
 #include "Game/IngameRV/InterstitialManager.h"
@@ -286,9 +287,17 @@ void LobbySideMenuButtons::OnQuestReceived(int32_t groupId) {
     if (groupId == QuestManager::MAIN_QUEST_GROUP_ID && AbilityManager::AskedFor() != E_AbilityType::None) ShowOnboarding();
 }
 void LobbySideMenuButtons::ShowOnboarding() { OnShowOnboarding(OnBoardingManager::CurrentStep()); }
-void LobbySideMenuButtons::EnterWhereItPoints() {
-    for (auto type : {Ability, Weapon, Costume, Shop})
-        if (!Find(type)->IsLock() && OnBoardingManager::PointsAt(Find(type)->GetButton()->GetObject())) return Enter(type);
+void LobbySideMenuButtons::EnterFor(const QuestData& quest) {
+    using enum E_GlobalEventType;
+    auto isAny = [&quest](auto... types) { return ((quest.Condition_Type_Enum == types) || ...); };
+    std::optional<E_LobbySideMenuButtonType> door;
+    if (isAny(Upgrade, Upgrade_Reached, UpgradeSpecialStat)) door = Ability;
+    if (isAny(Weapon_Equip, SubWeapon_Equip, UnlockWeaponSlot, Weapon_LevelUp, Weapon_Level_Reached)) door = Weapon;
+    if (isAny(Weapon_Merge, Weapon_BatchMerge) && WeaponForge::IsMergeAble()) door = Weapon;
+    if (isAny(Weapon_Recycle) && WeaponForge::IsRecyclable()) door = Weapon;
+    if (isAny(PurchaseShopFirstChest, PurchaseShopNovisChest, PurchaseShopExpertChest, PurchaseShopWarriorChest)) door = Shop;
+    const bool earnsFirst = quest.GroupId == QuestManager::MAIN_QUEST_GROUP_ID && GoodsGuide::IsTooDear(quest);
+    if (door && !Find(*door)->IsLock() && !earnsFirst) Enter(*door);
 }
 void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     if (!GetObject()->IsActive()) return;

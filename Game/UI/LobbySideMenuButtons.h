@@ -8,6 +8,9 @@
 #include "LobbySideMenuButtons_Base.h"
 #include <array>
 
+namespace Quorvel::Statics {
+struct QuestData;
+}
 namespace Vantrel {
 
 class ItemForm;
@@ -32,7 +35,7 @@ public:
     void PutIn(const ItemFormFillInfo& info, bool isReward = false); // a card that goes into the bag
     void UpdateVisibleSmithy(bool isOpen);
     void ShowOnboarding();
-    void EnterWhereItPoints(); // a window; the anvil costs something
+    void EnterFor(const Quorvel::Statics::QuestData& quest); // the window that it is done in, if it is; the anvil costs something
     void EnableClickMenuButtons(bool enable);
     bool VisibleReturnHomeBtn() const { return _UIMenuButton_Portal->Visible(); }
     void SetVisibleReturnHomeBtn(bool isVisible) { _UIMenuButton_Portal->SetVisible(isVisible); }

@@ -57,6 +57,7 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     IMG_IconWeapon->SetSprite(CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite));
     _isSplendid = IsSplendid(row->Rarity_Enum);
     _animator->SetBool("IsSplendid", _isSplendid);
+    _animator->SetBool("IsKnown", _manner != Manner::New);
     GO_Splendour->SetActive(_isSplendid);
     IMG_Shape->GetObject()->SetActive(_isSplendid);
     IMG_Shape->SetSprite(IMG_IconWeapon->GetSprite());

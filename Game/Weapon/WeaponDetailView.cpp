@@ -146,6 +146,7 @@ void WeaponDetailView::ShowButtons() {
     bool isBelowMax = _formInfo.Level() < _formInfo.MaxLevel();
     bool canPay = WeaponForge::CheckEnableUpgradeWeapon(_formInfo.Rarity, _formInfo.Level());
     TMP_Equip->SetText(_isEquipped ? UNEQUIP_TEXT : EQUIP_TEXT);
+    BTN_Equip->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(_isEquipped ? "UI/btn_ink" : "UI/btn_lagoon"));
     GO_Upgradable->SetActive(_isEquipped);
     GO_Recommand->SetActive(_formInfo.IsRecommend);
     GO_Costs->SetActive(canLevelUp);

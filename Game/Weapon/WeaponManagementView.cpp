@@ -219,11 +219,14 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
 
 void WeaponManagementView::EquipBest() {
     SoundManager::PlaySfx("UI_Equip");
-    if (WeaponSlots::IsRecommend_EquipOptimized())
-        WeaponSlots::EquipBestWeapons();
-    else
-        ViewManager::ShowView<InfoToastView>(nullptr, {"Best Gear Equipped!", BTN_EquipBest->GetObject()->Position(), 0.3f});
+    if (!WeaponSlots::IsRecommend_EquipOptimized())
+        return ViewManager::ShowView<InfoToastView>(nullptr, {"Best Gear Equipped!", BTN_EquipBest->GetObject()->Position(), 0.3f});
+    std::vector<OwnedWeapon> before;
+    for (int32_t slot = 0; slot < WeaponSlots::UnlockedSlotCount(); ++slot) before.push_back(WeaponSlots::GetWeaponStatusAtSlotIndex(slot));
+    WeaponSlots::EquipBestWeapons();
     RefreshUI();
+    for (int32_t slot = 0; slot < int32_t(before.size()); ++slot) // a twin of the one before looks the same
+        if (WeaponSlots::GetWeaponStatusAtSlotIndex(slot) != before[size_t(slot)]) _equipInfo->Bump(slot);
 }
 
 // ---- The tutorial's arrow

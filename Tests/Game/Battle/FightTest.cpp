@@ -557,6 +557,12 @@ TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
     EnemySpawner* place =
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
     Ref<Enemy> foe = place->Enemies().front();
+    UserCurrencyManager::CheatSetLevel(9);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Errands = 2, CatchGoldhat = 207; // for whom he doesn't leave
+    if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
+    play.SkipToQuest(CatchGoldhat);
+    play.Seconds(4);
     hero->ForceMove({-74, 0, -46});
     play.Seconds(3);
     EXPECT_LT(Distance(hero->CurPosition(), foe->GetObject()->Position()), 25);
@@ -565,13 +571,18 @@ TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
     hero->ForceMove({-47, 0, -64});
     ASSERT_TRUE(play.Until([&] { return foe->IsNoticed(); }, 3));
     NavRoute route;
-    for (double end = Time::Now() + 12; Time::Now() < end && foe->Hp() == foe->MaxHp();) {
+    for (double end = Time::Now() + 40; Time::Now() < end && foe->IsAlive();) {
+        if (Distance(hero->CurPosition(), foe->GetObject()->Position()) < 1.8f) {
+            play.Seconds(0.7);
+            continue;
+        }
         route.Follow(hero->CurPosition(), foe->GetObject()->Position());
         Vector3 way = (NavWay::FindStep(hero->CurPosition(), route.Next(), NavWay::SIGHT) - hero->CurPosition()).Flat().Normalized() * 120;
         Vector2 thumb(360, 850), to(360 + way.x, 850 - way.z);
         play.Drag({thumb, to, to, to, to}, 0.5);
     }
-    EXPECT_LT(foe->Hp(), foe->MaxHp());
+    EXPECT_FALSE(foe->IsAlive());
+    EXPECT_TRUE(QuestManager::IsAchievedQuest(Errands));
 }
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
@@ -1125,10 +1136,10 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     StandAtTheFire();
     hero->SetInvincible(true);
     QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t BeatLampSpiders = 28;
-    play.SkipToQuest(BeatLampSpiders);
-    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
-    UserCurrencyManager::CheatSetLevel(12);
+    constexpr int32_t BeatNapkins = 34;
+    play.SkipToQuest(BeatNapkins);
+    for (int32_t gate : {0, 1}) WorldManager::Instance().UnlockedStage_EnemyKill(0, gate);
+    UserCurrencyManager::CheatSetLevel(25);
     UserCurrencyManager::SetMaxCargo(1'000'000);
     play.Seconds(8);
     hero->SwitchAutoMode(false);

@@ -2,8 +2,12 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
 #include "Game/Battle/Player.h"
+#include "Game/Building/BuildingController.h"
+#include "Game/DivadaVadad/ChestSpawner.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Statics/BuildingData.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
@@ -92,11 +96,20 @@ TEST(Lobby, ATaskForAWindowOpensItWithItsOk) {
     UserCurrencyManager::SetGold(100);
     play.SkipToQuest(RaiseStrength);
     play.Seconds(8);
-    play.Tap("QuestPanelViewList/BTN_Progress");
-    play.Seconds(1);
-    play.Tap("QuestPopupView/BTN_Confirm");
-    play.Seconds(1);
-    EXPECT_TRUE(Thumb::CanTap("AbilityPopupView/BTN_Close"));
+    for (bool hasChest : {false, true}) { // which leads him elsewhere
+        if (hasChest) {
+            WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->CheatChangeState(BuildingStateType::Installed);
+            Player::Instance()->PickUpChest(1, FieldChest::Create(1, nullptr));
+            play.Seconds(2);
+        }
+        play.Tap("QuestPanelViewList/BTN_Progress");
+        play.Seconds(1);
+        play.Tap("QuestPopupView/BTN_Confirm");
+        play.Seconds(1);
+        ASSERT_TRUE(Thumb::CanTap("AbilityPopupView/BTN_Close")) << hasChest;
+        play.Tap("AbilityPopupView/BTN_Close");
+        play.Seconds(1);
+    }
 }
 
 TEST(Lobby, ShowsAsACardWhatAQuestPaysIntoNoCounter) {
