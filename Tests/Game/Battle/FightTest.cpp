@@ -1748,7 +1748,7 @@ TEST_F(Fight, WhoIsLedToWhatHisTaskWantsGathersAllOfIt) {
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo() - 4);
     hero->ForceMove({13.2f, 0, -14.8f});
     play.Drag({{360, 900}, {360, 800}}, 0.3);
-    EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 80));
+    EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 40));
 }
 
 TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
