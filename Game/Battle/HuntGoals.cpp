@@ -93,9 +93,10 @@ HuntStep HuntGoals::Next() {
     const bool isNow = foe && (foe->InBattle() || foe->IsFleeting());
     if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
     if (isPaying) return {.kind = Pay};
-    if (goods && !(foe && foe->IsFleeting())) return {.kind = Gather, .thing = goods};
-    HarvestableObject* thing = FindHarvest();
     auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
+    constexpr float dash = 12;
+    if (goods && !(foe && foe->IsFleeting() && gap(*foe) < dash)) return {.kind = Gather, .thing = goods};
+    HarvestableObject* thing = FindHarvest();
     if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) { // else he would tread between the two
         const Vector3 next = NavWay::FindStep(_hero.CurPosition(), foe->GetObject()->Position(), 1);
         return {.kind = IsMarked(next) ? Wait : Chase, .foe = foe};
@@ -295,6 +296,10 @@ std::optional<Vector3> HuntGoals::FindWay() const {
     if (!Goal() || _hero.UsingShortCut || _halt != E_Halt::None) return {};
     if (_isAskedToStay && Distance(Goal()->Position(), _hero.CurPosition()) > step) return {};
     return _route.Next();
+}
+const Vector3* HuntGoals::NextOnWayTo(const SceneObject& goal) const {
+    constexpr float same = 1;
+    return Goal() && Distance(Goal()->Position(), goal.Position()) < same ? &_route.Next() : nullptr;
 }
 
 E_Halt HuntGoals::FindHalt() {

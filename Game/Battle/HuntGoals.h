@@ -20,7 +20,7 @@ enum class E_HuntStep {
     Strike, // whom he has beside him: it would strike him while he does something else
     Pay,    // he stands still until a building has all that it wants, or he has no more
     Gather, // what lies a few steps away: it won't for ever
-    Chase,  // a foe that he may fight by himself; Goldhat before what lies there
+    Chase,  // a foe that he may fight by himself; Goldhat before what lies there, if he is near
     Work,   // at a tree or a rock, if one is asked for, or the thumb has begun with them; before a foe that is farther away
     Walk,   // to his goal
     Rest    // he is weak, the thumb has to go on, or there is nothing to do
@@ -62,6 +62,7 @@ public:
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
     std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
+    const Vector3* NextOnWayTo(const SceneObject& goal) const; // none when he goes elsewhere
     void TakeGift(SceneObject* gift) { _takenGift = gift; } // he has waited enough for the thumb to do it
     void LeaveGift(SceneObject* gift) { _leftGift = gift; } // the player wants him to go on
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
