@@ -73,7 +73,7 @@ void AutoHunt::Switch(bool isOn) {
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
     const bool isKnown = _isExplained || !_hero.IsAtHome(); // before that the sign would puzzle who looks round
-    return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest));
+    return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest)) && !Opponent(); // a tap on it would end that fight
 }
 bool AutoHunt::RestsByHand() const { return _isOff && _stillTime > Rest; }
 
@@ -149,15 +149,19 @@ void AutoHunt::UpdateFreedom() {
         _arrivedAt = Time::Now();
         End();
     }
-    if (isNew || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
+    // Led to a tree that it wants he fells as many as it takes.
+    const bool isGathering = !isNew && !_hero.InJoyStickControl() && OnBoardingManager::AreGoodsMissing() &&
+                             (_isGathering || (IsWorking() && _goals.FindHarvest()));
+    const bool hasGathered = std::exchange(_isGathering, isGathering) && !isGathering;
+    if (isNew || hasGathered || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > ToChoose) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
-    _isFree |= isSent || _isWanted || _goals.ArePocketsLost();
+    _isFree |= isSent || _isWanted || _isGathering || _goals.ArePocketsLost();
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
 }
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end, and
-// for a building he also fetches what is missing.
+// for what has a price he also brings home what is missing.
 bool AutoHunt::IsThere() {
     constexpr float there = 1.5f, beside = 3, sight = 9, around = 30; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
@@ -166,13 +170,13 @@ bool AutoHunt::IsThere() {
     const QuestData* task = FollowedTask();
     if (!isLone && HasCount(task) && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
     const auto type = task ? task->Condition_Type_Enum : E_GlobalEventType::Unknown;
-    const bool isBuilding = type == E_GlobalEventType::Build_SpecificBuilding || type == E_GlobalEventType::Build_SpecificBuilding_LevelUp;
-    if (isBuilding && OnBoardingManager::AreGoodsMissing()) return false;
+    if (task && !QuestDisplay::HasPlaceToGo(task->GroupId) && OnBoardingManager::AreGoodsMissing()) return false;
     // What he brings home first only lies on his way to a foe.
     const auto* lair =
         type == E_GlobalEventType::Kill_SpecificEnemy ? WorldManager::Instance().FindEnemySpawnGroup(task->Condition_Param) : nullptr;
     if (lair && Distance(lair->GetObject()->Position(), _hero.CurPosition()) > around) return false;
-    return goal && Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
+    if (!goal) return _hero.IsAtHome(); // the rest is done in a window
+    return Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
     const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy
@@ -291,7 +295,8 @@ Enemy* AutoHunt::Opponent() const {
     if (_leave == E_Leave::Anywhere || _isByHimself || (isForsaken && _goals.FindGoods())) return nullptr;
     const std::optional<Vector3> pockets = _goals.ArePocketsLost() ? CargoHold::LostPlace() : std::nullopt;
     for (Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !foe->InBattle() || !foe->Data()->IsLone()) continue;
+        if (!foe->IsAlive() || !foe->Data()->IsLone()) continue;
+        if (!foe->InBattle() && (isForsaken || foe->Hp() == foe->MaxHp())) continue; // he has only stepped out of its sight
         if (foe->IsOutgrown() || foe->EnemyType() == E_EnemyType::Special) continue;
         if (pockets && Distance(*pockets, foe->GetObject()->Position()) > near) continue; // they won't wait
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();

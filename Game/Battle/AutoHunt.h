@@ -69,8 +69,9 @@ private:
     bool _isNew = false;                    // no thumb has ever led him
     bool _isOff = false, _isWanted = false; // the player has switched it off, or on
     bool _isUnderWay = false;
-    bool _isFree = false; // to leave the place where the thumb has left him
-    float _stayTime = 0;  // there, with the same task
+    bool _isFree = false;      // to leave the place where the thumb has left him
+    bool _isGathering = false; // what his task wants, until he has it
+    float _stayTime = 0;       // there, with the same task
     const QuestData* _task = nullptr;
     const QuestData* _sentFor = nullptr; // a task, by a tap: until it is done, or the thumb leads him elsewhere
     Vector3 _ledFrom;

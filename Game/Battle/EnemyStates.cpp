@@ -10,6 +10,7 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/Welcome.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
@@ -160,7 +161,7 @@ class EnemyState_Attack : public EnemyState<Attack> {
     GameTimer _forceQuitTimer;
 };
 
-// ---- Away from the hero. The gold goblin runs until it can vanish.
+// ---- Away from the hero. The gold goblin runs until it can vanish; it stays while a quest asks for it.
 
 class EnemyState_Flee : public EnemyState<Flee> {
 public:
@@ -173,7 +174,7 @@ private:
         _fleeEndTime = TimeManager::CurTime() + (_isGoldGoblin ? 5.f : 4.f);
     }
     void Live() override {
-        if (_fleeEndTime < TimeManager::CurTime()) return _host->ChangeState(Retreat);
+        if (_fleeEndTime < TimeManager::CurTime()) return _host->ChangeState(_isGoldGoblin && IsAskedFor() ? Idle : Retreat);
         if (!_isGoldGoblin && IsCalledAway()) return;
         _host->ChangeToHealthRateSpeed();
         SceneObject* hero = _host->LookingTarget();
@@ -185,6 +186,7 @@ private:
         _host->SetLookingTarget(nullptr);
         _host->ResetMoveSpeed();
     }
+    bool IsAskedFor() const { return QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(_host->Data()->id); }
     bool _isGoldGoblin;
     float _fleeEndTime = 0;
 };

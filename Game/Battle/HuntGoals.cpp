@@ -171,7 +171,7 @@ bool HuntGoals::IsChestReady() const {
     const float near = _isOnHisWay ? 8 : 25; // he doesn't turn back for it
     constexpr float there = 8;
     const SceneObject* shown = OnboardingArrow::CurrentTarget();
-    if (!_chestHouse || _ready <= _leftReady || _isWeak || _arePocketsLost || IsJustSent()) return false;
+    if (!_chestHouse || _ready <= _leftReady || _isWeak || _arePocketsLost || IsJustSent() || _hero.IsAutoModeSwitchedOff()) return false;
     bool isShown = shown && Distance(shown->Position(), _chestHouse->Position()) < there; // it leads into the house
     return !isShown && Distance(_hero.CurPosition(), _chestHouse->Position()) < near;
 }
@@ -217,7 +217,7 @@ bool HuntGoals::WantsHome() const {
     const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
     if (isSent && !giant && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
     bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
-    if ((isNearlyRich && !_isWeak) || (FindGoods() && !CargoHold::CheckCargoMaxed())) return false;
+    if ((isNearlyRich && !_isWeak) || ((FindGoods() || FindHarvest()) && !CargoHold::CheckCargoMaxed())) return false;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
     const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
     bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
@@ -541,7 +541,7 @@ void HuntGoals::UpdateCraft(bool isByHimself) {
     if (_hero.CurrentStateKey() == E_UnitState::PickPicking) _craft = E_InteractionType::PickPicking;
 }
 HarvestableObject* HuntGoals::FindHarvest() const {
-    constexpr float near = 9;
+    constexpr float near = 9, beside = 3.5f; // where the thumb has left him
     if (CargoHold::CheckCargoMaxed()) return nullptr;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
@@ -555,7 +555,8 @@ HarvestableObject* HuntGoals::FindHarvest() const {
         bool isWanted = isLed           ? IsGoal(thing)
                         : asked.empty() ? thing->InteractionType() == _craft
                                         : asked.contains(int32_t(thing->Goods()));
-        if (!isWanted) continue;
+        const bool isMeant = _isAskedToStay && thing->InteractionType() != E_InteractionType::Mowing && Distance(place, _stay) < beside;
+        if (!isWanted && !isMeant) continue;
         if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
     }
     return best;

@@ -76,10 +76,15 @@ static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at
     if (!first.empty() || !grade || SpecialUpgradeManager::CurGradeLevel() == SpecialUpgradeManager::MAX_SPECIAL_LEVEL) return first;
     return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
 }
-static Price PriceOfLevel(int32_t slot) { // of the weapon there
+// Up to that level, unless he can pay the next one now
+static Price PriceOfLevels(const OwnedWeapon& weapon, int64_t level) {
     E_StackableItemType type{};
     int64_t amount = 0;
-    if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) WeaponForge::GetRequireGold(weapon->Level, type, amount);
+    if (!weapon) return {{type, amount}};
+    WeaponForge::GetRequireGold(weapon->Level, type, amount);
+    const Price next{{type, amount}};
+    if (CurrencyHelper::CanPay(next)) return next;
+    WeaponForge::GetRequireGoldRange(weapon->Level, int32_t(level), type, amount);
     return {{type, amount}};
 }
 // So many, unless he can pay one now.
@@ -100,8 +105,10 @@ static Price PriceOf(const QuestData& quest) {
     case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
     case Weapon_LevelUp:
     case Weapon_Level_Reached: {
-        auto step = quest.Condition_Type_Enum == Weapon_LevelUp ? E_TutoProgress::LevelUpWeapon : E_TutoProgress::ReachWeaponLevel;
-        if (WeaponForge::ComesFirst(step) == step) return PriceOfLevel(WeaponSlots::SlotAskedToGrow(step));
+        const bool isCount = quest.Condition_Type_Enum == Weapon_LevelUp;
+        auto step = isCount ? E_TutoProgress::LevelUpWeapon : E_TutoProgress::ReachWeaponLevel;
+        const OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow(step));
+        if (WeaponForge::ComesFirst(step) == step) return PriceOfLevels(weapon, isCount ? weapon->Level + rest : quest.Condition_Value);
         return WeaponForge::HasWeaponsFor(step) ? Price{} : draw;
     }
     case Weapon_Merge:

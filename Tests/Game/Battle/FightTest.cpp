@@ -557,6 +557,12 @@ TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
     EnemySpawner* place =
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
     Ref<Enemy> foe = place->Enemies().front();
+    UserCurrencyManager::CheatSetLevel(9);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Errands = 2, CatchGoldhat = 207; // for whom he doesn't leave
+    if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
+    play.SkipToQuest(CatchGoldhat);
+    play.Seconds(4);
     hero->ForceMove({-74, 0, -46});
     play.Seconds(3);
     EXPECT_LT(Distance(hero->CurPosition(), foe->GetObject()->Position()), 25);
@@ -565,13 +571,18 @@ TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
     hero->ForceMove({-47, 0, -64});
     ASSERT_TRUE(play.Until([&] { return foe->IsNoticed(); }, 3));
     NavRoute route;
-    for (double end = Time::Now() + 12; Time::Now() < end && foe->Hp() == foe->MaxHp();) {
+    for (double end = Time::Now() + 40; Time::Now() < end && foe->IsAlive();) {
+        if (Distance(hero->CurPosition(), foe->GetObject()->Position()) < 1.8f) {
+            play.Seconds(0.7);
+            continue;
+        }
         route.Follow(hero->CurPosition(), foe->GetObject()->Position());
         Vector3 way = (NavWay::FindStep(hero->CurPosition(), route.Next(), NavWay::SIGHT) - hero->CurPosition()).Flat().Normalized() * 120;
         Vector2 thumb(360, 850), to(360 + way.x, 850 - way.z);
         play.Drag({thumb, to, to, to, to}, 0.5);
     }
-    EXPECT_LT(foe->Hp(), foe->MaxHp());
+    EXPECT_FALSE(foe->IsAlive());
+    EXPECT_TRUE(QuestManager::IsAchievedQuest(Errands));
 }
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.
@@ -1125,10 +1136,10 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     StandAtTheFire();
     hero->SetInvincible(true);
     QuestManager::SetIsSkipCamera(true);
-    constexpr int32_t BeatLampSpiders = 28;
-    play.SkipToQuest(BeatLampSpiders);
-    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
-    UserCurrencyManager::CheatSetLevel(12);
+    constexpr int32_t BeatNapkins = 34;
+    play.SkipToQuest(BeatNapkins);
+    for (int32_t gate : {0, 1}) WorldManager::Instance().UnlockedStage_EnemyKill(0, gate);
+    UserCurrencyManager::CheatSetLevel(25);
     UserCurrencyManager::SetMaxCargo(1'000'000);
     play.Seconds(8);
     hero->SwitchAutoMode(false);
@@ -1145,6 +1156,34 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     const Vector3 place = hero->CurPosition();
     play.Seconds(10);
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
+}
+
+// Who is sent for three levels brings home what all of them cost.
+TEST_F(Fight, WhoIsSentForAPriceBringsItHome) {
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t WeaponToLevel20 = 51, CroquetComet = 3004;
+    const int32_t weapon = WeaponManager::AcquireWeapon(CroquetComet);
+    WeaponManager::EquipWeapon(weapon, 0);
+    WeaponForge::CheatChangeWeaponLevel(weapon, 17);
+    play.SkipToQuest(WeaponToLevel20);
+    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_WeaponScroll_Normal, 1000);
+    E_StackableItemType gold;
+    int64_t price;
+    WeaponForge::GetRequireGoldRange(17, 20, gold, price);
+    UserCurrencyManager::CheatSetLevel(12);
+    UserCurrencyManager::SetMaxCargo(1'000'000);
+    play.Seconds(8);
+    UserCurrencyManager::SetGold(0);
+    hero->SwitchAutoMode(false);
+    hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(0, 0, -30));
+    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    UserCurrencyManager::AddStackableItem_Cargo(gold, price - 20);
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::GetStackableItemAmount(gold) >= price; }, 120)) << CargoHold::CurCargo();
+    play.Seconds(10);
+    EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position()), 15) << "there he waits for the player";
 }
 
 // On his way he is led to the Chest House first.
@@ -1695,6 +1734,21 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
     EXPECT_TRUE(play.Until([&] { return hero->CurrentStateKey() == E_UnitState::PickPicking; }, 8));
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo());
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 40)) << "with full pockets";
+}
+
+// Also when his pockets get full meanwhile: he empties them and comes back.
+TEST_F(Fight, WhoIsLedToWhatHisTaskWantsGathersAllOfIt) {
+    TakeDagger();
+    StandAtTheFire();
+    hero->SetInvincible(true);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t GatherTenStones = 10;
+    play.SkipToQuest(GatherTenStones);
+    play.Seconds(5);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, UserCurrencyManager::MaxCargo() - 4);
+    hero->ForceMove({13.2f, 0, -14.8f});
+    play.Drag({{360, 900}, {360, 800}}, 0.3);
+    EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 40));
 }
 
 TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
