@@ -273,7 +273,7 @@ void Touches::SetEnabled(bool enabled) {
     if (!enabled) LiftAll();
 }
 void Priced::KeepPlace(const Control& control) {
-    constexpr double answerTime = 0.3, keepTime = 0.6;
+    constexpr double answerTime = 0.3, keepTime = 1; // he sees it, and his thumb was under way
     double now = Time::InterfaceNow();
     RectTransform* rect = RectTransform::Of(control.GetObject());
     Canvas* canvas = rect ? rect->GetCanvas() : nullptr;

@@ -93,10 +93,10 @@ HuntStep HuntGoals::Next() {
     const bool isNow = foe && (foe->InBattle() || foe->IsFleeting());
     if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
     if (isPaying) return {.kind = Pay};
-    auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
-    constexpr float dash = 12;
-    if (goods && !(foe && foe->IsFleeting() && gap(*foe) < dash)) return {.kind = Gather, .thing = goods};
+    const bool isVanishing = foe && foe->IsFleeting() && foe->Hp() < foe->MaxHp();
+    if (goods && !isVanishing) return {.kind = Gather, .thing = goods};
     HarvestableObject* thing = FindHarvest();
+    auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
     if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) { // else he would tread between the two
         const Vector3 next = NavWay::FindStep(_hero.CurPosition(), foe->GetObject()->Position(), 1);
         return {.kind = IsMarked(next) ? Wait : Chase, .foe = foe};

@@ -329,13 +329,16 @@ Routine CameraManager::Co_WaitFocus(float focusTime) {
     if (run->focusInfoQueue.empty() && _tracker->Target() != Hero::Object()) ReserveResetFocusCamera();
 }
 
+bool CameraManager::IsTapped() {
+    return std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
+}
 // The touch counts as well for what it hit: the hero is free at once, while the camera comes back.
 bool CameraManager::IsOnWayBack() const {
     return run->curFocusInfo->TargetTF == Hero::Object() && run->curFocusInfo->FinishCallback && _co_CamLerp.IsRunning();
 }
 void CameraManager::EndVisitWithTouch() {
     if (!run->curFocusInfo || !(run->curFocusInfo->EndsWithTouch || IsOnWayBack())) return;
-    run->wasTouched |= std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
+    run->wasTouched |= IsTapped();
     if (!_co_CamLerp.IsRunning()) run->seenVisits.insert(run->curFocusInfo->KeyName);
     if (run->wasTouched && (IsOnWayBack() || run->seenVisits.contains(run->curFocusInfo->KeyName))) EndVisit();
 }

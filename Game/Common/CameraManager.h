@@ -42,6 +42,7 @@ public:
     static bool EndVisit();     // to a quest's goal: whoever presses a button wants that; false when it is none, or another one comes
     static bool IsVisiting();   // or on the way back from it; between two visits it rests where it is
     static bool IsShowing();    // what nobody may miss: the interface steps aside
+    static bool IsTapped();     // just now, wherever: he has seen it
     static Hold RefuseVisits(); // while somebody holds it, none can be reserved
     void AddOpponent(SceneObject* opponent); // something big: it is seen with the hero
     bool HasTurnedToOpponent() const { return _hasTurned; }

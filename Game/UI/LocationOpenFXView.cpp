@@ -31,6 +31,7 @@ void LocationOpenFXView::ShowTheEnd() {
     TMP_LocationName->SetText("And Home by Supper");
     TMP_Open->SetText("THE END");
     IMG_BossEmblem->SetSprite(_stageIconList.back().Get()); // the fire at home
+    AMT_Show->SetSpeed(0.75f); // it is read only once
     Open();
 }
 void LocationOpenFXView::Open() {

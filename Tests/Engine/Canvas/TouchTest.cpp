@@ -109,7 +109,7 @@ TEST_F(CanvasTouches, ThatGoOnInOnePlaceMeanWhatTheFirstOneHit) {
     wait(1);
     for (bool isThere : {true, false}) { // closed by itself under his thumb
         sheet->Find("Done")->SetActive(isThere);
-        wait(0.2);
+        wait(isThere ? 0.2 : 0.8);
     }
     EXPECT_EQ(Tap(50, 50), "");
     EXPECT_EQ(refusals, 4); // whom it does not hear it tells
