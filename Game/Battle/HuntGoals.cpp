@@ -93,7 +93,8 @@ HuntStep HuntGoals::Next() {
     const bool isNow = foe && (foe->InBattle() || foe->IsFleeting());
     if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
     if (isPaying) return {.kind = Pay};
-    if (goods && !(foe && foe->IsFleeting())) return {.kind = Gather, .thing = goods};
+    const bool isVanishing = foe && foe->IsFleeting() && foe->Hp() < foe->MaxHp();
+    if (goods && !isVanishing) return {.kind = Gather, .thing = goods};
     HarvestableObject* thing = FindHarvest();
     auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
     if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) { // else he would tread between the two

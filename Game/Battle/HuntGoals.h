@@ -20,7 +20,7 @@ enum class E_HuntStep {
     Strike, // whom he has beside him: it would strike him while he does something else
     Pay,    // he stands still until a building has all that it wants, or he has no more
     Gather, // what lies a few steps away: it won't for ever
-    Chase,  // a foe that he may fight by himself; Goldhat before what lies there
+    Chase,  // a foe that he may fight by himself; Goldhat, once he runs, before what lies there
     Work,   // at a tree or a rock, if one is asked for, or the thumb has begun with them; before a foe that is farther away
     Walk,   // to his goal
     Rest    // he is weak, the thumb has to go on, or there is nothing to do
