@@ -24,13 +24,13 @@ namespace Vantrel {
 
 static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
 enum class E_Choice : int32_t { None, Off, On }; // as it is saved
-static constexpr float ToChoose = 25;            // where to go
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
 static const QuestData* FollowedTask() { // none once it is done, or when he was sent to another place
     return QuestDisplay::SoughtPlace() ? nullptr : QuestManager::QuestToDo(QuestDisplay::FollowedGroup());
 }
 
+static float TimeToChoose() { return CargoHold::CheckCargoMaxed() ? 10 : 25; } // where to go; full pockets leave little to do
 static bool HasCount(const QuestData* task) { return task && task->Condition_Value > 1; }
 
 AutoHunt::AutoHunt(Player& hero)
@@ -155,7 +155,7 @@ void AutoHunt::UpdateFreedom() {
     const bool hasGathered = std::exchange(_isGathering, isGathering) && !isGathering;
     if (isNew || hasGathered || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
-    if (!_isFree && _stayTime > ToChoose) _isFree = true, _restTime = 0;
+    if (!_isFree && _stayTime > TimeToChoose()) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
     _isFree |= isSent || _isWanted || _isGathering || _goals.ArePocketsLost();
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
@@ -166,9 +166,10 @@ bool AutoHunt::IsThere() {
     constexpr float there = 1.5f, beside = 3, sight = 9, around = 30; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
     const Enemy* foe = _goals.Next().foe;
-    const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone();
+    const bool isWeak = foe && foe->IsOutgrown(); // he simply beats it
+    const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone() && !isWeak;
     const QuestData* task = FollowedTask();
-    if (!isLone && HasCount(task) && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
+    if (!isLone && (isWeak || HasCount(task)) && task && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
     const auto type = task ? task->Condition_Type_Enum : E_GlobalEventType::Unknown;
     if (task && !QuestDisplay::HasPlaceToGo(task->GroupId) && OnBoardingManager::AreGoodsMissing()) return false;
     // What he brings home first only lies on his way to a foe.
@@ -217,7 +218,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _goals.LeaveReadyChests();
     else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
         _goals.SetEarning(true); // nobody comes
-    const float left = _isFree ? leisure - _stillTime : ToChoose - _stayTime, filling = leisure - Rest;
+    const float left = _isFree ? leisure - _stillTime : TimeToChoose() - _stayTime, filling = leisure - Rest;
     if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = std::max(1 - left / filling, 0.f);
     if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }

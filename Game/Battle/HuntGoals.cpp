@@ -216,7 +216,8 @@ bool HuntGoals::WantsHome() const {
     if (isBeside && goal > far) return true; // it lies on his way
     constexpr double errand = 60;
     const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
-    if (isSent && !giant && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
+    if (isSent && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
+    if (giant && QuestDisplay::IsSentToDuel() && !_isWeak) return false; // on the way there they would soon be full again
     bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
     if ((isNearlyRich && !_isWeak) || ((FindGoods() || FindHarvest()) && !CargoHold::CheckCargoMaxed())) return false;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
@@ -368,7 +369,8 @@ bool HuntGoals::IsFacingFoe() const { return !_isEarning && TimeManager::CurTime
 Enemy* HuntGoals::Target() const {
     constexpr float sight = 24, dash = 12, hunt = 45, notAsked = 1000, leash = 18;
     bool isWaiting = IsGoalAnEmptyCamp(), isAwaiting = IsAwaitingThumb(); // he beats others beside the first
-    bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting && !_isAskedToStay;
+    const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift || IsChestReady();
+    const bool isLed = hasGoal && !isWaiting && !_isAskedToStay;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isOnErrand = _halt == E_Halt::None, isFull = isOnErrand && CargoHold::CheckCargoMaxed();

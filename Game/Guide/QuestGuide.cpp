@@ -91,7 +91,8 @@ SceneObject* QuestGuide::FindGoal() {
     const QuestData* quest = QuestManager::QuestToDo();
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
     bool hasItsArrow = type == Build_SpecificBuilding || type == GetTreasureBox || type == OpenTreasureBox || type == EmptyCargo;
-    if (IsFull() && !hasItsArrow && !Player::Instance()->IsFacingFoe()) return WorldManager::Instance().TF_Home();
+    const bool isForFight = Player::Instance()->IsFacingFoe() || QuestDisplay::IsSentToDuel();
+    if (IsFull() && !hasItsArrow && !isForFight) return WorldManager::Instance().TF_Home();
     if (!quest) return nullptr;
     _isDetour = false;
     _goal.post.reset();
