@@ -145,7 +145,7 @@ void AutoHunt::UpdateFreedom() {
     const bool isNew = std::exchange(_task, task) != task;
     if (isNew) _sentFor = nullptr;
     const bool isDone = isNew && !task && !QuestDisplay::SoughtPlace();
-    if (isDone && !_isWanted && _leave == E_Leave::Anywhere) { // he waits there for who claims it
+    if (isDone && !_isWanted && (_leave == E_Leave::Anywhere || _isOff)) { // he waits there for who claims it
         _arrivedAt = Time::Now();
         End();
     }
