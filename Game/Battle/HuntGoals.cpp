@@ -297,6 +297,10 @@ std::optional<Vector3> HuntGoals::FindWay() const {
     if (_isAskedToStay && Distance(Goal()->Position(), _hero.CurPosition()) > step) return {};
     return _route.Next();
 }
+const Vector3* HuntGoals::NextOnWayTo(const SceneObject& goal) const {
+    constexpr float same = 1;
+    return Goal() && Distance(Goal()->Position(), goal.Position()) < same ? &_route.Next() : nullptr;
+}
 
 E_Halt HuntGoals::FindHalt() {
     constexpr float there = 0.8f;

@@ -62,6 +62,7 @@ public:
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
     std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
+    const Vector3* NextOnWayTo(const SceneObject& goal) const; // none when he goes elsewhere
     void TakeGift(SceneObject* gift) { _takenGift = gift; } // he has waited enough for the thumb to do it
     void LeaveGift(SceneObject* gift) { _leftGift = gift; } // the player wants him to go on
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }

@@ -94,6 +94,7 @@ SceneObject* QuestGuide::FindGoal() {
     if (IsFull() && !hasItsArrow && !Player::Instance()->IsFacingFoe()) return WorldManager::Instance().TF_Home();
     if (!quest) return nullptr;
     _isDetour = false;
+    _goal.post.reset();
     InReach reach;
     switch (type) { // what is not there yet takes its time; meanwhile he hunts
     case AcquireGiftChest:
@@ -106,6 +107,7 @@ SceneObject* QuestGuide::FindGoal() {
                 return chest->GetObject();
         _isDetour = ChestManager::IsFullSlot();
         _whyNot = "First open your chest: it needs the room!";
+        if (_isDetour) _goal.post = WorldManager::Instance().TF_Home()->Position(); // there it will soon be ready
         [[fallthrough]]; // meanwhile he hunts
     case OpenTreasureBox: {
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };

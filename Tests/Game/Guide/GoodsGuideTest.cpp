@@ -175,18 +175,18 @@ TEST(GoodsGuide, LeadsBackToThePocketsAlsoAfterARestart) {
 
 // A new task elsewhere waits for so long.
 TEST(GoodsGuide, LeadsOnAmongThoseOfWhomHeHasBeatenSome) {
-    constexpr int32_t Errands = 2, BeatClackers = 206;
+    constexpr int32_t Errands = 2, BeatMittens = 212;
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
     play.SkipToQuest(30);
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
-    play.SkipToQuest(BeatClackers);
-    const int32_t clacker = DataBase::Require<EnemyData>("CH3_Frog")->id;
-    GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, clacker);
+    play.SkipToQuest(BeatMittens);
+    const int32_t mitten = DataBase::Require<EnemyData>("CH4_IceGoblin")->id;
+    GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, mitten);
     play.SkipToQuest(31);
     EXPECT_EQ(QuestDisplay::FollowedGroup(), QuestManager::MAIN_QUEST_GROUP_ID) << "they are far away";
-    Player::Instance()->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(clacker)->GetObject()->Position());
+    Player::Instance()->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(mitten)->GetObject()->Position());
     play.SkipToQuest(32);
     EXPECT_EQ(QuestDisplay::FollowedGroup(), Errands);
 }
