@@ -121,7 +121,8 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isIdle = _hero.IsAutoModeState() ? !(FindCamp() && _isFree) && !_goals.HasWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
-    if (_idleTime > 1) End();
+    const float patience = _goals.IsGoalAnEmptyCamp() ? 8 : 1; // else the sign would flicker until they are back
+    if (_idleTime > patience) End();
     constexpr double turn = 1; // until the arrow has turned to where he is sent
     const bool isOver = !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
     if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again

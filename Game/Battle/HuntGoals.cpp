@@ -126,7 +126,6 @@ Enemy* HuntGoals::LoneGoal() const {
         if (foe->IsAlive() && foe->Data()->IsLone() && !foe->IsOutgrown() && IsGoal(foe)) return foe;
     return nullptr;
 }
-// Its foes will soon be back.
 bool HuntGoals::IsGoalAnEmptyCamp() const {
     return std::ranges::any_of(Living<EnemySpawner>(),
                                [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
@@ -424,8 +423,10 @@ bool HuntGoals::IsBetterElsewhere() const {
 // ---- From whom he runs
 
 Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const {
+    constexpr float near = 8;
     const bool isWell = _hero.Hp() > _hero.MaxHp() * 3 / 4; // then he runs in, and out again
-    return FindGuard(place, !_arePocketsLost ? 1 : isWell ? 0.4f : 0.75f);
+    if (_arePocketsLost && !_isWeak && (isWell || Distance(place, _hero.CurPosition()) < near)) return nullptr;
+    return FindGuard(place, _arePocketsLost ? 0.75f : 1);
 }
 Enemy* HuntGoals::FindGuard(const Vector3& place, float share) {
     for (Enemy* foe : Living<Enemy>())
