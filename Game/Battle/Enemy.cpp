@@ -227,7 +227,7 @@ bool Enemy::IsHard() const {
 }
 bool Enemy::IsOutgrown() const {
     if (EnemyType() == E_EnemyType::Special) return false;
-    const int32_t levels = EnemyType() == E_EnemyType::Boss ? 6 : 4;
+    const int32_t levels = EnemyType() == E_EnemyType::Boss ? 5 : 4;
     return PlayerLevel::Level() >= _data->Level + levels;
 }
 bool Enemy::IsFarStronger() const {

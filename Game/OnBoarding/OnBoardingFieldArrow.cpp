@@ -88,7 +88,8 @@ void OnboardingArrow::LateUpdate() {
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
     constexpr float Shrinks = 6;
-    bool isHidden = Current() != this || IsBelowNote() || Hero::IsJumping() || CameraManager::IsShowing() || Hero::IsInDuel();
+    bool isHidden = Current() != this || IsBelowNote() || Hero::IsJumping() || CameraManager::IsShowing() || Hero::IsInDuel() ||
+                    (Hero::IsHuntingByHimself() && !own); // he goes elsewhere first
     _size = MoveTowards(_size, isHidden ? 0 : 1, Shrinks * Time::DeltaTime());
     ShowBeforeGates(_size * Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }

@@ -24,6 +24,7 @@
 #include "Game/Battle/Remains.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/Storehouse.h"
+#include "Game/Chest/ChestManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
@@ -1219,6 +1220,24 @@ TEST_F(Fight, WhoIsSentToAGiantWithAChestInHisArmsGoesOn) {
     EXPECT_TRUE(play.Until([&] { return !hero->IsCarryingChest(); }, 30));
     const Vector3 home = WorldManager::Instance().TF_Home()->Position();
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), home) > 60; }, 40)) << CargoHold::CurCargo();
+}
+
+// Blobs on the other side of the fire don't pull him back.
+TEST_F(Fight, WhoHuntsByHimselfComesToAReadyChest) {
+    TakeDagger();
+    StandAtTheFire();
+    QuestManager::SetIsSkipCamera(true);
+    WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->CheatChangeState(BuildingStateType::Installed);
+    constexpr int32_t RaiseStrength = 6; // no arrow leads him
+    play.SkipToQuest(RaiseStrength);
+    UserCurrencyManager::SetGold(100'000);
+    ChestManager::AcquireChest(1);
+    ChestManager::ForceRevealAllChest();
+    play.Seconds(3);
+    hero->SwitchAutoMode(true);
+    BuildingController* chests = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
+    const Vector3 house = chests->BuildingObject()->GetObject()->Find("Insert")->Position();
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), house) < 1; }, 20));
 }
 
 // Whatever pulls him now here, now there
