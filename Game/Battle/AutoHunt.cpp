@@ -6,6 +6,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/Exrensions.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
@@ -340,12 +341,12 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land! The first step is yours.");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow first!");
+    if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow to power {1}!");
     if (foe.IsHard()) return LeaveToThumb(foe, "{0} is strong: keep moving!");
     if (_isByHimself) LeaveToThumb(foe, "{0}: this one you fight yourself!"); // else the player does already
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
-    std::string text = Format(word, foe.Data()->Name);
+    std::string text = Format(word, foe.Data()->Name, Exrensions::To1000KFormat(foe.PowerToMeet()));
     if (WasTold(text) || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
     constexpr float near = 16;                               // the picture holds both
     bool isSeen = Distance(foe.GetObject()->Position(), _hero.CurPosition()) < near;

@@ -231,7 +231,7 @@ private:
         if (!IsAlive(actor)) co_return;
         std::vector<Vector3> places;
         if (IBattleTarget* target = actor->BattleTarget())
-            for (int i = 0; i < 3; ++i) places.push_back(RandomPoint(target->PlaceIn(1.4f), 3));
+            for (int i = 0; i < 3; ++i) places.push_back(RandomPoint(target->PlaceIn(1.4f), i ? 3 : 1)); // nobody can stay there
         Salvo salvo = NewSalvo();
         for (const Vector3& place : places) {
             Drop(actor.Get(), place, salvo);

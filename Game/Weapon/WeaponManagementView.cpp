@@ -171,6 +171,7 @@ void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
                                       });
 }
 
+void WeaponManagementView::ShowWhichIsAsked() const { _equipInfo->Bump(WeaponSlots::SlotAskedToGrow(LevelUpWeapon)); }
 void WeaponManagementView::ShowMerging() {
     ViewManager::ShowView<WeaponManagementView>();
     ViewManager::ShowView<WeaponMergeView>([] {

@@ -634,6 +634,17 @@ TEST_F(Fight, TwoGiantsNeverFightHimAtOnce) {
     EXPECT_TRUE(play.Until([&] { return second->InBattle(); }, 10));
 }
 
+TEST_F(Fight, WhoCannotComeToHimKeepsNoGiantFromTheFight) {
+    hero->SetInvincible(true);
+    Enemy* far = Meet("CH1_Slime_Elite", 15);
+    far->Agent()->SetEnabled(false); // below a cliff
+    far->EnterBattle(hero);
+    far->ChangeState(E_EnemyState::Chase);
+    Enemy* giant = Meet("CH1_Wood_Boss", -2.5f);
+    play.Until([&] { return giant->InBattle(); }, 10);
+    EXPECT_TRUE(far->InBattle());
+}
+
 TEST_F(Fight, AGiantHealsOnItsWayHome) {
     Enemy* giant = Meet("CH1_Wood_Boss", 4);
     play.Until([&] { return giant->IsRendering(); });
