@@ -351,6 +351,26 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
     EXPECT_GT(least, pause + detours * way / hero->GetAgentSpeed());
 }
 
+// The pile on his back hangs over the next terrace.
+TEST_F(Fight, WhoFallsWithHisBackToAWallLosesNothingBehindIt) {
+    const Vector3 wall(37, 0, 79);
+    hero->ForceMove(wall);
+    const int land = NavMesh::PieceAt(hero->CurPosition(), 1);
+    UserCurrencyManager::SetMaxCargo(3000);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 3000);
+    hero->SetLookVector_Smooth({0, 0, -1});
+    play.Seconds(2);
+    hero->Damaged(1'000'000, nullptr, false, true, false);
+    play.Seconds(3);
+    int pieces = 0;
+    for (const StackableItem* item : Living<StackableItem>()) {
+        if (!item->Interactable() || Distance(item->GetObject()->Position(), wall) > 8) continue;
+        ++pieces;
+        EXPECT_EQ(NavMesh::PieceAt(item->GetObject()->Position(), 1.5f), land);
+    }
+    EXPECT_GT(pieces, 10);
+}
+
 // Not for lost pockets either. Whom he leaves to the thumb the picture shows.
 TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     TakeDagger();
