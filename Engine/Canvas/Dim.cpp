@@ -8,7 +8,8 @@ COMPONENT(Dim)
 
 void Dim::OnEnable() {
     _start = _shownAt = Time::InterfaceNow();
-    if (Parting() && IsDark() && _parting->IsDark()) _start -= FadeTime;
+    bool isSeen = Parting() || (_parting.Get() == this && _start - _end < PartingTime); // the same window again, with something else in it
+    if (isSeen && IsDark() && _parting->IsDark()) _start -= FadeTime;
     _parting = nullptr;
     _newest = this;
 }

@@ -6,6 +6,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/Exrensions.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
@@ -24,13 +25,13 @@ namespace Vantrel {
 
 static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
 enum class E_Choice : int32_t { None, Off, On }; // as it is saved
-static constexpr float ToChoose = 25;            // where to go
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
 static const QuestData* FollowedTask() { // none once it is done, or when he was sent to another place
     return QuestDisplay::SoughtPlace() ? nullptr : QuestManager::QuestToDo(QuestDisplay::FollowedGroup());
 }
 
+static float TimeToChoose() { return CargoHold::CheckCargoMaxed() ? 10 : 25; } // where to go; full pockets leave little to do
 static bool HasCount(const QuestData* task) { return task && task->Condition_Value > 1; }
 
 AutoHunt::AutoHunt(Player& hero)
@@ -120,7 +121,8 @@ void AutoHunt::Update(bool isDisturbed) {
     bool isIdle = _hero.IsAutoModeState() ? !(FindCamp() && _isFree) && !_goals.HasWork() : _isUnderWay && isResting;
     bool isLoading = std::exchange(_cargo, CargoHold::CurCargo()) != CargoHold::CurCargo(); // at a stack
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
-    if (_idleTime > 1) End();
+    const float patience = _goals.IsGoalAnEmptyCamp() ? 8 : 1; // else the sign would flicker until they are back
+    if (_idleTime > patience) End();
     constexpr double turn = 1; // until the arrow has turned to where he is sent
     const bool isOver = !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
     if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
@@ -145,7 +147,7 @@ void AutoHunt::UpdateFreedom() {
     const bool isNew = std::exchange(_task, task) != task;
     if (isNew) _sentFor = nullptr;
     const bool isDone = isNew && !task && !QuestDisplay::SoughtPlace();
-    if (isDone && !_isWanted && _leave == E_Leave::Anywhere) { // he waits there for who claims it
+    if (isDone && !_isWanted && (_leave == E_Leave::Anywhere || _isOff)) { // he waits there for who claims it
         _arrivedAt = Time::Now();
         End();
     }
@@ -155,7 +157,7 @@ void AutoHunt::UpdateFreedom() {
     const bool hasGathered = std::exchange(_isGathering, isGathering) && !isGathering;
     if (isNew || hasGathered || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
-    if (!_isFree && _stayTime > ToChoose) _isFree = true, _restTime = 0;
+    if (!_isFree && _stayTime > TimeToChoose()) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
     _isFree |= isSent || _isWanted || _isGathering || _goals.ArePocketsLost();
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
@@ -166,9 +168,10 @@ bool AutoHunt::IsThere() {
     constexpr float there = 1.5f, beside = 3, sight = 9, around = 30; // a lone one is left to the thumb
     const SceneObject* goal = OnboardingArrow::CurrentTarget();
     const Enemy* foe = _goals.Next().foe;
-    const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone();
+    const bool isWeak = foe && foe->IsOutgrown(); // he simply beats it
+    const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone() && !isWeak;
     const QuestData* task = FollowedTask();
-    if (!isLone && HasCount(task) && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
+    if (!isLone && (isWeak || HasCount(task)) && task && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
     const auto type = task ? task->Condition_Type_Enum : E_GlobalEventType::Unknown;
     if (task && !QuestDisplay::HasPlaceToGo(task->GroupId) && OnBoardingManager::AreGoodsMissing()) return false;
     // What he brings home first only lies on his way to a foe.
@@ -217,7 +220,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _goals.LeaveReadyChests();
     else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
         _goals.SetEarning(true); // nobody comes
-    const float left = _isFree ? leisure - _stillTime : ToChoose - _stayTime, filling = leisure - Rest;
+    const float left = _isFree ? leisure - _stillTime : TimeToChoose() - _stayTime, filling = leisure - Rest;
     if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = std::max(1 - left / filling, 0.f);
     if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }
@@ -338,12 +341,12 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land! The first step is yours.");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow first!");
+    if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow to power {1}!");
     if (foe.IsHard()) return LeaveToThumb(foe, "{0} is strong: keep moving!");
     if (_isByHimself) LeaveToThumb(foe, "{0}: this one you fight yourself!"); // else the player does already
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
-    std::string text = Format(word, foe.Data()->Name);
+    std::string text = Format(word, foe.Data()->Name, Exrensions::To1000KFormat(foe.PowerToMeet()));
     if (WasTold(text) || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
     constexpr float near = 16;                               // the picture holds both
     bool isSeen = Distance(foe.GetObject()->Position(), _hero.CurPosition()) < near;

@@ -227,7 +227,7 @@ bool Enemy::IsHard() const {
 }
 bool Enemy::IsOutgrown() const {
     if (EnemyType() == E_EnemyType::Special) return false;
-    const int32_t levels = EnemyType() == E_EnemyType::Boss ? 6 : 4;
+    const int32_t levels = EnemyType() == E_EnemyType::Boss ? 5 : 4;
     return PlayerLevel::Level() >= _data->Level + levels;
 }
 bool Enemy::IsFarStronger() const {
@@ -369,11 +369,13 @@ bool Enemy::TryChangeDamagedPattern(E_EnemyState& key) {
 }
 // Nobody joins a duel, not even hurt by a blow that was meant for the other.
 bool Enemy::IsInAnothersDuel() const {
-    constexpr float near = 20;
+    constexpr float near = 20, ring = 10;
     if (!_data->IsLone() || IsFleeting()) return false;
-    return std::ranges::any_of(Living<Enemy>(), [this](const Enemy* foe) {
-        return foe != this && foe->IsAlive() && foe->InBattle() && foe->_data->IsLone() && !foe->IsFleeting() &&
-               Distance(foe->GetObject()->Position(), Hero::Place()) < near;
+    const bool isStruck = Hero::Foe() == GetObject();
+    return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
+        if (foe == this || !foe->IsAlive() || !foe->InBattle() || !foe->_data->IsLone() || foe->IsFleeting()) return false;
+        // Who stands at the foot of a cliff and can't come up keeps nobody from his own fight.
+        return Distance(foe->GetObject()->Position(), Hero::Place()) < (isStruck && !foe->IsAngry() ? ring : near);
     });
 }
 bool Enemy::TryChangePatternState(E_EnemyState& key) {

@@ -126,7 +126,6 @@ Enemy* HuntGoals::LoneGoal() const {
         if (foe->IsAlive() && foe->Data()->IsLone() && !foe->IsOutgrown() && IsGoal(foe)) return foe;
     return nullptr;
 }
-// Its foes will soon be back.
 bool HuntGoals::IsGoalAnEmptyCamp() const {
     return std::ranges::any_of(Living<EnemySpawner>(),
                                [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
@@ -216,7 +215,8 @@ bool HuntGoals::WantsHome() const {
     if (isBeside && goal > far) return true; // it lies on his way
     constexpr double errand = 60;
     const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
-    if (isSent && !giant && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
+    if (isSent && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
+    if (giant && QuestDisplay::IsSentToDuel() && !_isWeak) return false; // on the way there they would soon be full again
     bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
     if ((isNearlyRich && !_isWeak) || ((FindGoods() || FindHarvest()) && !CargoHold::CheckCargoMaxed())) return false;
     constexpr auto Gold = E_StackableItemType::Stackable_Gold;
@@ -297,6 +297,10 @@ std::optional<Vector3> HuntGoals::FindWay() const {
     if (_isAskedToStay && Distance(Goal()->Position(), _hero.CurPosition()) > step) return {};
     return _route.Next();
 }
+const Vector3* HuntGoals::NextOnWayTo(const SceneObject& goal) const {
+    constexpr float same = 1;
+    return Goal() && Distance(Goal()->Position(), goal.Position()) < same ? &_route.Next() : nullptr;
+}
 
 E_Halt HuntGoals::FindHalt() {
     constexpr float there = 0.8f;
@@ -364,7 +368,8 @@ bool HuntGoals::IsFacingFoe() const { return !_isEarning && TimeManager::CurTime
 Enemy* HuntGoals::Target() const {
     constexpr float sight = 24, dash = 12, hunt = 45, notAsked = 1000, leash = 18;
     bool isWaiting = IsGoalAnEmptyCamp(), isAwaiting = IsAwaitingThumb(); // he beats others beside the first
-    bool isLed = (OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift) && !isWaiting && !_isAskedToStay;
+    const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift || IsChestReady();
+    const bool isLed = hasGoal && !isWaiting && !_isAskedToStay;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isOnErrand = _halt == E_Halt::None, isFull = isOnErrand && CargoHold::CheckCargoMaxed();
@@ -418,8 +423,10 @@ bool HuntGoals::IsBetterElsewhere() const {
 // ---- From whom he runs
 
 Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const {
+    constexpr float near = 8;
     const bool isWell = _hero.Hp() > _hero.MaxHp() * 3 / 4; // then he runs in, and out again
-    return FindGuard(place, !_arePocketsLost ? 1 : isWell ? 0.4f : 0.75f);
+    if (_arePocketsLost && !_isWeak && (isWell || Distance(place, _hero.CurPosition()) < near)) return nullptr;
+    return FindGuard(place, _arePocketsLost ? 0.75f : 1);
 }
 Enemy* HuntGoals::FindGuard(const Vector3& place, float share) {
     for (Enemy* foe : Living<Enemy>())

@@ -61,7 +61,9 @@ public:
     // 6. his prey: whom an errand wants, or who brings most
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
+    bool IsGoalAnEmptyCamp() const; // whose foes will soon be back
     std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
+    const Vector3* NextOnWayTo(const SceneObject& goal) const; // none when he goes elsewhere
     void TakeGift(SceneObject* gift) { _takenGift = gift; } // he has waited enough for the thumb to do it
     void LeaveGift(SceneObject* gift) { _leftGift = gift; } // the player wants him to go on
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
@@ -112,7 +114,7 @@ private:
     bool IsAstray() const;
     void UpdateWay();
     E_Halt FindHalt();
-    Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from within a ring, but not from a giant's feet
+    Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from within a ring
     void CountDefeat();
 
     Enemy* Target() const;
@@ -125,7 +127,6 @@ private:
     std::optional<Vector3> FindUnmarked() const; // a few steps from here
 
     Enemy* LoneGoal() const;
-    bool IsGoalAnEmptyCamp() const;
     bool WantsHome() const;
     bool IsFarFromPortal() const;                  // at home
     Enemy* FindAmbush(const Vector3& place) const; // who has just driven him off from there

@@ -166,6 +166,7 @@ public:
     float AutoModeNears() const;         // 0 to 1 while he rests beside foes
     bool IsRecoveringInAutoMode() const; // he is weak, and waits until he is well
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
+    const Vector3* NextOnHisWay(const SceneObject& goal) const;
     bool IsEarningMeanwhile() const;
     bool IsFacingFoe() const; // by himself: he waits there for the thumb to fight
     void SetArePocketsLost(bool areLost);

@@ -1,4 +1,5 @@
 #include "Engine/Core/Time.h"
+#include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/ChestInArms.h"
@@ -64,14 +65,20 @@ static float PocketsLifeTime(const Vector3& from, const Vector3& to, float speed
 void Player::SpitOut(const Purse::Amounts& cargo, const Vector3& place) {
     float lifeTime = PocketsLifeTime(WorldManager::Instance().RebirthPosition(), place, GetAgentSpeed());
     Vector3 way = place - CurPosition();
+    const int land = NavMesh::PieceAt(place, 1);
+    auto startOf = [&](size_t piece) { // not behind the wall at which he leans
+        const Vector3 start = _stackPlace->PlaceOf(piece) + way;
+        const bool isBeside = NavMesh::PieceAt({start.x, place.y, start.z}, 0.3f) == land;
+        return isBeside ? start : Vector3(place.x, start.y, place.z);
+    };
     size_t piece = 0; // of the pile, which falls apart
     for (auto& [type, amount] : cargo) {
         bool isGold = type == E_StackableItemType::Stackable_Gold;
         int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
         for (int64_t i = 1; i <= pieces; ++i)
             for (StackableItem* item : StackableItemHelper::SpitOutFromHarvestableObject(
-                     type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, _stackPlace->PlaceOf(piece++) + way,
-                     false, 1, {}, 0, lifeTime))
+                     type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, startOf(piece++), false, 1, {}, 0,
+                     lifeTime))
                 item->BeLost();
     }
     CargoHold::SetLostPlace(place);

@@ -149,6 +149,7 @@ bool Player::Spares(const CharacterBase& foe) const {
     auto* enemy = dynamic_cast<const Enemy*>(&foe);
     return enemy && _hunt->Spares(*enemy);
 }
+const Vector3* Player::NextOnHisWay(const SceneObject& goal) const { return _hunt->Goals().NextOnWayTo(goal); }
 bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
 bool Player::IsFacingFoe() const { return _hunt->Goals().IsFacingFoe(); }
 void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }

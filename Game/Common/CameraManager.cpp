@@ -160,8 +160,10 @@ void CameraManager::RemoveOpponent(SceneObject* opponent) {
     if (run->instance) std::erase(run->instance->_opponents, opponent);
 }
 bool CameraManager::HasOpponent() {
-    return run->instance &&
-           std::ranges::any_of(run->instance->_opponents, [](auto& opponent) { return opponent && opponent->IsActiveInHierarchy(); });
+    constexpr float near = 18; // from others he has walked away
+    return run->instance && std::ranges::any_of(run->instance->_opponents, [](auto& opponent) {
+               return opponent && opponent->IsActiveInHierarchy() && Distance(opponent->Position(), Hero::Place()) < near;
+           });
 }
 void CameraManager::PlaceCamera() {
     SceneObject* camera = MainCamera()->GetObject();

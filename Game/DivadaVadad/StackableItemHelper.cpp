@@ -51,12 +51,19 @@ void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
     GainPitch::AddSFXCombo();
 }
 
-// Who falls over water leaves his goods at the shore.
-static Vector3 WithinReach(const Vector3& place) {
+static Vector3 GroundBelow(const Vector3& above) {
+    static const uint32_t ground = Layers::Mask("Ground");
+    RayHit hit;
+    return {above.x, Physics::Raycast(above, -Vector3::Up, 4, ground, &hit) ? hit.point.y : 0, above.z};
+}
+// Who falls over water leaves his goods at the shore, and who falls at a terrace's edge on his own side of it.
+static Vector3 WithinReach(const Vector3& place, const Vector3& start) {
     constexpr float Reach = 1.5f; // from where the hero still picks them up
     Vector3 ground;
-    bool isLost = !NavMesh::FindNearest(place, Reach, ground) && NavMesh::FindClosestEdge(place, ground);
-    return isLost ? ground : place;
+    if (!NavMesh::FindNearest(place, Reach, ground)) return NavMesh::FindClosestEdge(place, ground) ? ground : place;
+    const Vector3 below = GroundBelow(start + Vector3::Up * 0.5f);
+    const int own = NavMesh::PieceAt(below, Reach);
+    return own && own != NavMesh::PieceAt(place, Reach) && NavMesh::FindNearest(below, Reach, ground) ? ground : place;
 }
 
 std::vector<StackableItem*> StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount,
@@ -75,17 +82,15 @@ std::vector<StackableItem*> StackableItemHelper::SpitOutFromHarvestableObject(E_
         item->SetAmount(amount / pieces + (i == 0 ? amount % pieces : 0));
         if (lifeTime > 0) item->SetLifeTime(lifeTime);
         float height = 1 + 0.5f * Random::Range(0.f, 0.5f * spitPowerRate);
-        item->StartArcTween(startPos, WithinReach(GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange)), nullptr, height);
+        const Vector3 place = GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange);
+        item->StartArcTween(startPos, WithinReach(place, startPos), nullptr, height);
         if (isRandomInitialSpin) item->StartRandomRotaterTween();
     }
     return items;
 }
 Vector3 StackableItemHelper::GetDestPos(const Vector3& startPos, float spitPowerRate, const Vector3& spreadDirection, float spreadRange) {
-    static const uint32_t ground = Layers::Mask("Ground");
     float distance = 0.5f + Random::Range(0.f, 0.5f * spitPowerRate);
-    Vector3 above = startPos + GetRandomDropPosition(spreadDirection, spreadRange, distance) + Vector3::Up * DROP_HEIGHT_DEFAULT;
-    RayHit hit;
-    return {above.x, Physics::Raycast(above, -Vector3::Up, 4, ground, &hit) ? hit.point.y : 0, above.z};
+    return GroundBelow(startPos + GetRandomDropPosition(spreadDirection, spreadRange, distance) + Vector3::Up * DROP_HEIGHT_DEFAULT);
 }
 Vector3 StackableItemHelper::GetRandomDropPosition(const Vector3& spreadDirection, float spreadRange, float distance) {
     bool isAnywhere = spreadDirection.IsZero();

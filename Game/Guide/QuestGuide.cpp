@@ -86,14 +86,24 @@ static SceneObject* FindNewLand(const InReach& reach) {
     return camp ? camp->GetObject() : nullptr;
 }
 
+// One and the same, unless he comes by another.
+FieldChest* QuestGuide::FindChest(const InReach& reach) {
+    auto* nearest = reach.FindNearest<FieldChest>([](const FieldChest& chest) { return chest.Interactable(); });
+    const bool isThere = _chest && _chest->Interactable() && _chest->IsActiveAndEnabled() && reach.Has(_chest->GetObject()->Position());
+    if (!nearest || !isThere || InReach::Distance(nearest) < InReach::Distance(_chest.Get()) / 3) _chest = nearest;
+    return _chest.Get();
+}
+
 SceneObject* QuestGuide::FindGoal() {
     using enum E_GlobalEventType;
     const QuestData* quest = QuestManager::QuestToDo();
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
     bool hasItsArrow = type == Build_SpecificBuilding || type == GetTreasureBox || type == OpenTreasureBox || type == EmptyCargo;
-    if (IsFull() && !hasItsArrow && !Player::Instance()->IsFacingFoe()) return WorldManager::Instance().TF_Home();
+    const bool isForFight = Player::Instance()->IsFacingFoe() || QuestDisplay::IsSentToDuel();
+    if (IsFull() && !hasItsArrow && !isForFight) return WorldManager::Instance().TF_Home();
     if (!quest) return nullptr;
     _isDetour = false;
+    _goal.post.reset();
     InReach reach;
     switch (type) { // what is not there yet takes its time; meanwhile he hunts
     case AcquireGiftChest:
@@ -102,10 +112,10 @@ SceneObject* QuestGuide::FindGoal() {
     case GetTreasureBox:
         if (OnBoardingManager::TutoProgress() != E_TutoProgress::PickUpChest2) return nullptr;
         if (!ChestManager::IsFullSlot())
-            if (auto* chest = reach.FindNearest<FieldChest>([](const FieldChest& chest) { return chest.Interactable(); }))
-                return chest->GetObject();
+            if (FieldChest* chest = FindChest(reach)) return chest->GetObject();
         _isDetour = ChestManager::IsFullSlot();
         _whyNot = "First open your chest: it needs the room!";
+        if (_isDetour) _goal.post = WorldManager::Instance().TF_Home()->Position(); // there it will soon be ready
         [[fallthrough]]; // meanwhile he hunts
     case OpenTreasureBox: {
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };

@@ -158,7 +158,7 @@ void ShopWeaponGachaInfoView::SetGachaBtn(int32_t productId) {
         IMG_CostIcon->SetSprite(ShopHelper::GetCostIcon(cost));
         TMP_CostAmount->SetText("FREE");
         TMP_CostAmount->SetColor(SO_ConfigData::Instance()->Color_White);
-        ShopHelper::ShowPossible(*TMP_CostAmount, true);
+        BTN_Gacha->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(isVideo ? "UI/btn_orchid" : "UI/btn_sun"));
     } else
         ShopHelper::ShowCost(cost, IMG_CostIcon.Get(), TMP_CostAmount.Get());
     _productID = productId;

@@ -69,7 +69,8 @@ void OnboardingArrow::LateUpdate() {
     Vector3 from = _trackFrom->Position(), to = _lookTo->Position(), ground = from;
     NavMesh::FindNearest(from, 2, ground);
     _route.Follow(from, to);
-    const Vector3& next = _route.Next();
+    const Vector3* own = Hero::NextOnHisWay(*_lookTo); // of two ways that are equally long he shows that one
+    const Vector3& next = own ? *own : _route.Next();
     float away = std::abs((next - from).Flat().Normalized().z); // behind him his plate would hang before it, before him AUTO's switch
     float ahead = _fromDistance * (1 + 0.5f * away);
     Vector3 way = NavWay::FindStep(from, next, NavWay::SIGHT) - from;
@@ -87,7 +88,8 @@ void OnboardingArrow::LateUpdate() {
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
     constexpr float Shrinks = 6;
-    bool isHidden = Current() != this || IsBelowNote() || Hero::IsJumping() || CameraManager::IsShowing(); // two would lie on each other
+    bool isHidden = Current() != this || IsBelowNote() || Hero::IsJumping() || CameraManager::IsShowing() || Hero::IsInDuel() ||
+                    (Hero::IsHuntingByHimself() && !own); // he goes elsewhere first
     _size = MoveTowards(_size, isHidden ? 0 : 1, Shrinks * Time::DeltaTime());
     ShowBeforeGates(_size * Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }

@@ -155,6 +155,13 @@ static PerRun<bool> canBuildingWait; // the player knew it when he chose an erra
 static PerRun<std::optional<double>> followedAt;
 double QuestDisplay::SecondsSinceFollow() { return *followedAt ? Time::Now() - **followedAt : INFINITY; }
 double QuestDisplay::SecondsSinceSent() { return sought->place ? Time::Now() - sought->since : SecondsSinceFollow(); }
+bool QuestDisplay::IsSentToDuel() {
+    constexpr double walk = 150;
+    const QuestData* quest = SecondsSinceFollow() < walk ? QuestManager::QuestToDo(FollowedGroup()) : nullptr;
+    if (!quest || quest->Condition_Type_Enum != Kill_SpecificEnemy) return quest && quest->Condition_Type_Enum == Kill_Elite;
+    auto* foe = DataBase::Get<EnemyData>(quest->Condition_Param);
+    return foe && foe->IsLone();
+}
 void QuestDisplay::Follow(int32_t groupId) {
     Seek(nullptr);
     if (groupId != QuestManager::MAIN_QUEST_GROUP_ID && !HasPlaceToGo(groupId)) return; // it is done in a window

@@ -30,6 +30,7 @@ public:
     static bool HasPlaceToGo(int32_t groupId); // to fight or gather there
     static double SecondsSinceFollow();        // since he was sent there by a tap
     static double SecondsSinceSent();          // there, or to such a place
+    static bool IsSentToDuel();                // to a giant or another lone one, whatever his pockets hold
     // The gift whose mark he tapped, or what he chose on the map: for some time the arrow leads there.
     static Engine::SceneObject* SoughtPlace();
     static void Seek(Engine::SceneObject* place);

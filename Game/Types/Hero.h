@@ -17,11 +17,13 @@ public:
     static bool Is(const SceneObject* object);
     static bool Is(const Collider* body);
     static bool IsFighting();
+    static bool IsInDuel();    // with a giant or another lone one, also while he dodges: nothing calls him away
     static SceneObject* Foe(); // at whom he strikes, or none
     static bool IsBeaten();
     static bool IsWalking();
     static bool CameByHimself(); // by his own will, and no thumb has led him since
     static bool IsHuntingByHimself();
+    static const Vector3* NextOnHisWay(const SceneObject& goal); // while he walks there by himself
     static bool IsJumping();   // from a pad: no way begins in the air
     static bool IsProtected(); // on his way home, or while the giant he has beaten falls and the gate opens
     // These make him.

@@ -50,6 +50,7 @@ void WeaponEquipSlotForm::Refresh() {
     RefreshLockInfo();
 }
 void WeaponEquipSlotForm::RefreshEmpty() {
+    GO_Free->SetActive(bool(_compareWeaponStatus));
     _weaponForm->ClearForm();
     for (auto& mark : {GO_Lock, GO_Upgradable, GO_ArrowUp, GO_ArrowDown}) mark->SetActive(false);
 }
@@ -162,7 +163,10 @@ WeaponEquipSlotForm* EquipInfo::FindAt(const Vector3& place) const {
     return nullptr;
 }
 void EquipInfo::Bump(int32_t slotIndex) {
-    Quorvel::TweenUtil::TweenScale(_weaponForms[size_t(slotIndex)], {Vector3::One * 1.2f, Vector3::One}, {false, 0.15});
+    auto& form = _weaponForms[size_t(slotIndex)];
+    Quorvel::TweenUtil::TweenScale(form, {Vector3::One * 1.2f, Vector3::One}, {false, 0.15});
+    form->GO_Landed->SetActive(false);
+    form->GO_Landed->SetActive(true);
 }
 void EquipInfo::ShakeStop() {
     for (auto& form : _weaponForms) form->ShakeStop();

@@ -37,6 +37,7 @@ public:
     void HideWeaponEquipMode();
     void PlayEquipWeaponFx(int32_t slotIndex);
     void ReservePlayEquipWeaponFX(int32_t slotIndex) { _reservedEquipWeaponFXIndex = slotIndex; } // played when the screen opens next
+    void ShowWhichIsAsked() const;                                                                // to grow, by the lesson
     void ShowOnboarding() { StartRoutine(Co_ShowOnboarding()); }
 
 private:

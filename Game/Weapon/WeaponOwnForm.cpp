@@ -1,5 +1,6 @@
 #include "Game/Weapon/WeaponOwnForm.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/Weapon/WeaponManagementView.h"
@@ -37,7 +38,8 @@ void WeaponOwnForm::OnTouch() {
     using enum E_TutoProgress;
     if (!Def()) return;
     E_TutoProgress step = OnBoardingManager::GuidedStep();
-    if (step == RecycleWeapon || step == MergeWeapon || step == UnlockWeaponSlot || step == LevelUpWeapon)
+    if (step == LevelUpWeapon) return ViewManager::GetView<WeaponManagementView>()->ShowWhichIsAsked();
+    if (step == RecycleWeapon || step == MergeWeapon || step == UnlockWeaponSlot)
         return InfoToastView::Refuse("Follow the arrow first!", GetObject()->Position());
     if (step == EquipWeapon || step == EquipSubWeapon) {
         OnBoardingManager::HideUIArrow();

@@ -1,5 +1,4 @@
 #include "Game/Weapon/WeaponRecycleView.h"
-#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -33,11 +32,6 @@ void WeaponRecycleForm::SetData(const WeaponRecycleFormData& data) {
 }
 void WeaponRecycleForm::Refuse(const char* reason) const { InfoToastView::Refuse(reason, GO_ToastFail->Position()); }
 
-void WeaponRaritySelectForm::SetInteractable(bool can) {
-    BTN_Touch->SetInteractable(can);
-    Refusal::Set(BTN_Touch.Get(), "Follow the arrow first!");
-}
-
 // ---- The screen
 
 void WeaponRecycleView::Init() {
@@ -55,10 +49,11 @@ void WeaponRecycleView::Release() {
 void WeaponRecycleView::Show(std::function<void()> onClose, const Args& datas) {
     GetObject()->SetActive(true);
     _onClose = std::move(onClose);
-    for (auto& toggle : _raritySelectForms) {
-        toggle->ChangeSelect(false);
-        toggle->SetInteractable(OnBoardingManager::TutoProgress() != E_TutoProgress::RecycleWeapon);
-    }
+    for (auto& toggle : _raritySelectForms) toggle->ChangeSelect(false);
+    bool isLesson = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon; // there he chooses one
+    GO_ByRarity->SetActive(!isLesson);
+    constexpr float low = 14, middle = 90;
+    RectTransform::Of(GO_CostFrame.Get())->SetAnchoredPosition({0, isLesson ? middle : low});
     CollectWeapons();
     _weaponSrollView->SetVerticalNormalizedPosition(1);
     RefreshUI();

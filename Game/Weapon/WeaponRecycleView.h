@@ -47,7 +47,6 @@ public:
     E_Rarity Rarity() const { return _rarity; }
     bool IsSelect() const { return GO_Select->IsActive(); }
     void ChangeSelect(bool isSelect) { GO_Select->SetActive(isSelect); }
-    void SetInteractable(bool can);
     void OnButtonEvent(Button*) override { OnClick(this); }
 
 private:

@@ -98,6 +98,11 @@ TEST(CanvasPainting, NoDaylightComesInBetweenTwoWindows) {
     sheet->Find("First")->SetActive(true); // the next comes before the last one goes
     sheet->Find("Second")->SetActive(false);
     EXPECT_EQ(darkness(0), 255u);
+    darkness(2);
+    sheet->Find("First")->SetActive(false);
+    darkness(2);
+    sheet->Find("First")->SetActive(true); // the same one again
+    EXPECT_EQ(darkness(2), 255u);
     sheet->Find("First")->SetActive(false);
     EXPECT_EQ(darkness(8), 0u);
 }

@@ -24,6 +24,7 @@
 #include "Game/Battle/Remains.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/Storehouse.h"
+#include "Game/Chest/ChestManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
@@ -350,6 +351,26 @@ TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
     EXPECT_GT(least, pause + detours * way / hero->GetAgentSpeed());
 }
 
+// The pile on his back hangs over the next terrace.
+TEST_F(Fight, WhoFallsWithHisBackToAWallLosesNothingBehindIt) {
+    const Vector3 wall(37, 0, 79);
+    hero->ForceMove(wall);
+    const int land = NavMesh::PieceAt(hero->CurPosition(), 1);
+    UserCurrencyManager::SetMaxCargo(3000);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 3000);
+    hero->SetLookVector_Smooth({0, 0, -1});
+    play.Seconds(2);
+    hero->Damaged(1'000'000, nullptr, false, true, false);
+    play.Seconds(3);
+    int pieces = 0;
+    for (const StackableItem* item : Living<StackableItem>()) {
+        if (!item->Interactable() || Distance(item->GetObject()->Position(), wall) > 8) continue;
+        ++pieces;
+        EXPECT_EQ(NavMesh::PieceAt(item->GetObject()->Position(), 1.5f), land);
+    }
+    EXPECT_GT(pieces, 10);
+}
+
 // Not for lost pockets either. Whom he leaves to the thumb the picture shows.
 TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     TakeDagger();
@@ -611,6 +632,17 @@ TEST_F(Fight, TwoGiantsNeverFightHimAtOnce) {
     EXPECT_EQ(second->Hp(), second->MaxHp());
     first->Damaged(first->MaxHp() * 10, hero, false, true, false);
     EXPECT_TRUE(play.Until([&] { return second->InBattle(); }, 10));
+}
+
+TEST_F(Fight, WhoCannotComeToHimKeepsNoGiantFromTheFight) {
+    hero->SetInvincible(true);
+    Enemy* far = Meet("CH1_Slime_Elite", 15);
+    far->Agent()->SetEnabled(false); // below a cliff
+    far->EnterBattle(hero);
+    far->ChangeState(E_EnemyState::Chase);
+    Enemy* giant = Meet("CH1_Wood_Boss", -2.5f);
+    play.Until([&] { return giant->InBattle(); }, 10);
+    EXPECT_TRUE(far->InBattle());
 }
 
 TEST_F(Fight, AGiantHealsOnItsWayHome) {
@@ -1208,6 +1240,24 @@ TEST_F(Fight, WhoIsSentToAGiantWithAChestInHisArmsGoesOn) {
     EXPECT_TRUE(play.Until([&] { return !hero->IsCarryingChest(); }, 30));
     const Vector3 home = WorldManager::Instance().TF_Home()->Position();
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), home) > 60; }, 40)) << CargoHold::CurCargo();
+}
+
+// Blobs on the other side of the fire don't pull him back.
+TEST_F(Fight, WhoHuntsByHimselfComesToAReadyChest) {
+    TakeDagger();
+    StandAtTheFire();
+    QuestManager::SetIsSkipCamera(true);
+    WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->CheatChangeState(BuildingStateType::Installed);
+    constexpr int32_t RaiseStrength = 6; // no arrow leads him
+    play.SkipToQuest(RaiseStrength);
+    UserCurrencyManager::SetGold(100'000);
+    ChestManager::AcquireChest(1);
+    ChestManager::ForceRevealAllChest();
+    play.Seconds(3);
+    hero->SwitchAutoMode(true);
+    BuildingController* chests = WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse);
+    const Vector3 house = chests->BuildingObject()->GetObject()->Find("Insert")->Position();
+    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), house) < 1; }, 20));
 }
 
 // Whatever pulls him now here, now there
