@@ -98,7 +98,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (!isScreenOpen && std::exchange(_isInterrupted, false) && !IsAtHouse()) _leave = E_Leave::GoOn;
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
     if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
-    if (_isByHimself && !_isOff && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
+    if (_isByHimself && (!_isOff || _sentFor) && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
         _goals.Pursuer()) { // no thumb dodges for him
         _leave = std::max(_leave, E_Leave::SetOut);
         Begin();
