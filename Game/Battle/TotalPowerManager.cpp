@@ -5,6 +5,7 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerToastView.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/SkillData.h"
@@ -61,6 +62,7 @@ void TotalPowerManager::OnChangeAbility(E_AbilityType type, int32_t) {
 void TotalPowerManager::OnChangeLevel(int32_t) { App::Coroutine(Co_RecalculateLater()); }
 Routine TotalPowerManager::Co_RecalculateLater() { // after the show of the new level
     co_await Seconds(1.5f);
+    co_await Until([] { return !CameraManager::IsShowing(); });
     int64_t before = run->power;
     if (RecalculatePlayerTotalPower() == before) TotalPowerToastView::OnHideDone(PlayerLevel::Level()); // its reward waits for that
 }

@@ -1,6 +1,7 @@
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/PreviewPlayer.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Battle/TotalPowerToastView.h"
@@ -9,6 +10,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/PlayerInfoPopupView.h"
@@ -224,8 +226,12 @@ void WeaponManagementView::EquipBest() {
         return ViewManager::ShowView<InfoToastView>(nullptr, {"Best Gear Equipped!", BTN_EquipBest->GetObject()->Position(), 0.3f});
     std::vector<OwnedWeapon> before;
     for (int32_t slot = 0; slot < WeaponSlots::UnlockedSlotCount(); ++slot) before.push_back(WeaponSlots::GetWeaponStatusAtSlotIndex(slot));
+    const int64_t health = Hero::Get()->MaxHp();
     WeaponSlots::EquipBestWeapons();
     RefreshUI();
+    if (int64_t lost = health - Hero::Get()->MaxHp(); lost > health / 10) // his power tells what he gains
+        ViewManager::ShowView<InfoToastView>(
+            nullptr, {"Health -" + Exrensions::To1000KFormat(lost), TMP_TotalPower->GetObject()->Parent()->Position(), -1.f});
     for (int32_t slot = 0; slot < int32_t(before.size()); ++slot) // a twin of the one before looks the same
         if (WeaponSlots::GetWeaponStatusAtSlotIndex(slot) != before[size_t(slot)]) _equipInfo->Bump(slot);
 }

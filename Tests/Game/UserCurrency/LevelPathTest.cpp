@@ -3,6 +3,7 @@
 #include "Engine/Services/Script.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -142,6 +143,8 @@ TEST(LevelPath, AGiantFallsBeforeTheLevelThatItBrings) {
     play.Seconds(4);
     BeatOldKnothole(play);
     ASSERT_TRUE(play.Until([] { return CameraManager::IsVisiting(); }, 2));
+    static bool isToldBefore = false; // what he has gained by the level
+    TotalPowerToastView::OnHideDone.Add(+[](int32_t) { isToldBefore |= CameraManager::IsShowing(); });
     bool isOnItsWay = true;
     ASSERT_TRUE(play.Until(
         [&] {
@@ -151,4 +154,5 @@ TEST(LevelPath, AGiantFallsBeforeTheLevelThatItBrings) {
         },
         40));
     EXPECT_FALSE(isOnItsWay);
+    EXPECT_FALSE(isToldBefore);
 }
