@@ -338,7 +338,7 @@ void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds h
     if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);
     if ((_goals.Halt() == E_Halt::Guard || _goals.Halt() == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
     if (_goals.Halt() == E_Halt::Chest) TellNow("A chest here is ready: tap its sign!");
-    if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land! The first step is yours.");
+    if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land lies ahead!");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow to power {1}!");
