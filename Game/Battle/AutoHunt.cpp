@@ -332,7 +332,9 @@ void AutoHunt::TellOfPockets() {
     _arePocketsTold = Welcome::Tell("Pockets too small? Abilities has bigger ones!");
 }
 void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds him standing there
-    bool isToTell = _hero.IsAutoModeState() || (!_isOff && _stillTime > Rest);
+    constexpr double glance = 10; // at where he was sent
+    const bool isWatched = !_isOff || _sentFor || Time::Now() < _arrivedAt + glance;
+    bool isToTell = _hero.IsAutoModeState() || (isWatched && _stillTime > Rest);
     const Enemy* foe = _goals.HaltsBefore();
     if (!isToTell || _goals.Halt() == E_Halt::None || _goals.HasWork()) return;
     if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);
