@@ -312,7 +312,12 @@ E_Halt HuntGoals::FindHalt() {
         const float sway = _halt == E_Halt::None ? 0 : 1.5f; // of who stands there: he doesn't step after him
         if (!foe) return false;
         const float sight = foe->Data()->SightRange;
-        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - respect : std::max(sight, shy) + respect;
+        const bool isCrowded = std::ranges::any_of(Living<Enemy>(), [&](const Enemy* other) { // whose ring he had better leave behind him
+            constexpr float aside = 2;
+            const float gap = Distance(other->GetObject()->Position(), here);
+            return other != foe && other->IsAlive() && IsFeared(*other) && gap < other->Data()->SightRange + aside;
+        });
+        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - respect : std::max(sight, isCrowded ? 0 : shy) + respect;
         return Distance(foe->GetObject()->Position(), here) < near + sway; // who walks his round stands still once he sees him
     };
     Enemy* foe = LoneGoal();
