@@ -154,7 +154,7 @@ void HuntGoals::LookForGift() {
 }
 // He can't fight with it in his arms, nor take the portal.
 SceneObject* HuntGoals::FindChest() const {
-    constexpr float aside = 30, far = 100;
+    constexpr float aside = 30, far = 100, back = 4;
     if (ChestManager::IsFullSlot() || !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenChestStore)) return nullptr;
     auto isWithin = [](float most, const Vector3& from, const Vector3& to) {
         float way = 0;
@@ -163,7 +163,9 @@ SceneObject* HuntGoals::FindChest() const {
     for (const FieldChest* chest : Living<FieldChest>()) {
         Vector3 place = chest->GetObject()->Position();
         if (!chest->Interactable() || FindGuard(place)) continue;
-        if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, Home()->Position())) return chest->GetObject();
+        const Vector3 home = Home()->Position();
+        if (_isHomeward && Distance(place, home) > Distance(_hero.CurPosition(), home) + back) continue; // his pockets first
+        if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, home)) return chest->GetObject();
     }
     return nullptr;
 }
