@@ -41,7 +41,7 @@ AutoHunt::AutoHunt(Player& hero)
 // ---- Who leads him
 
 void AutoHunt::TakeOver() {
-    if (_isByHimself && _goals.Halt() == E_Halt::Chest) _goals.LeaveReadyChests(); // the player has seen them
+    _hasSeenChests |= _isByHimself && _goals.Halt() == E_Halt::Chest;
     _isByHimself = false;
     _gateTime = 0;
     _ledAt = Time::Now();
@@ -52,6 +52,7 @@ void AutoHunt::TakeOver() {
 void AutoHunt::LetGo() {
     constexpr float dodge = 12;
     if (Distance(_ledFrom, _hero.CurPosition()) > dodge) _sentFor = nullptr;
+    if (_hasSeenChests && !_goals.IsChestReady()) _goals.LeaveReadyChests(), _hasSeenChests = false; // the thumb has led him away from them
     _isNew = false;
     _letGoAt = TimeManager::CurTime();
     _restTime = 0;
@@ -213,6 +214,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
     const bool isAtGate = halt == E_Halt::NewLand && IsStandingStill();
     if (isAtGate || _gateTime > 0) _gateTime += TimeManager::DeltaTime(); // others may draw him away for a moment
+    if (ViewManager::IsScreenOpen()) _gateTime = 0;                       // the player is there
     if (isAtGate && _gateTime > patience) {
         _goals.EnterNewLand();
         _gateTime = 0;
@@ -331,7 +333,7 @@ void AutoHunt::TellOfPockets() {
     if (isFull || !_wereFull || _arePocketsTold || !_hero.IsAtHome() || !AbilityManager::IsPurchasable(E_AbilityType::Cargo)) return;
     _arePocketsTold = Welcome::Tell("Pockets too small? Abilities has bigger ones!");
 }
-void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds him standing there
+void AutoHunt::TellHalt() {       // also to who comes back from a screen, and finds him standing there
     constexpr double glance = 10; // at where he was sent
     const bool isWatched = !_isOff || _sentFor || Time::Now() < _arrivedAt + glance;
     bool isToTell = _hero.IsAutoModeState() || (isWatched && _stillTime > Rest);

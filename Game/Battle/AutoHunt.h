@@ -81,6 +81,7 @@ private:
     float _restTime = 0;         // undisturbed, since the thumb let go or he had nothing more to do
     float _stillTime = 0;        // while nothing comes of that
     float _gateTime = 0;         // before a new land
+    bool _hasSeenChests = false; // ready ones, to which he has led the player
     float _nears = 0, _idleTime = 0, _letGoAt = 0, _nearedAt = -100;
     int64_t _cargo = 0;
     float _toldAt = 0, _fullTime = 0;

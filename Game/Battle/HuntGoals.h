@@ -61,11 +61,11 @@ public:
     // 6. his prey: whom an errand wants, or who brings most
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
-    bool IsGoalAnEmptyCamp() const; // whose foes will soon be back
-    std::optional<Vector3> FindWay() const;                 // to where he walks first; none where he stops
+    bool IsGoalAnEmptyCamp() const;                            // whose foes will soon be back
+    std::optional<Vector3> FindWay() const;                    // to where he walks first; none where he stops
     const Vector3* NextOnWayTo(const SceneObject& goal) const; // none when he goes elsewhere
-    void TakeGift(SceneObject* gift) { _takenGift = gift; } // he has waited enough for the thumb to do it
-    void LeaveGift(SceneObject* gift) { _leftGift = gift; } // the player wants him to go on
+    void TakeGift(SceneObject* gift) { _takenGift = gift; }    // he has waited enough for the thumb to do it
+    void LeaveGift(SceneObject* gift) { _leftGift = gift; }    // the player wants him to go on
     bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
 
     E_Halt Halt() const { return _halt; }
@@ -89,6 +89,7 @@ public:
     void SetReadyChests(SceneObject* house, int32_t count) {
         _chestHouse = house, _ready = count, _leftReady = std::min(_leftReady, count);
     }
+    bool IsChestReady() const;                           // near him, and to be seen to
     void LeaveReadyChests() { _leftReady = _ready; }     // until another one is ready
     void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
     bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
@@ -105,7 +106,6 @@ private:
     void UpdateCraft(bool isByHimself);
     void LookForGift();
     SceneObject* FindChest() const;
-    bool IsChestReady() const;
     void UpdateStrength();
     bool IsWayClear() const; // nobody would see him on his next steps
     void UpdateDanger();

@@ -30,8 +30,8 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
-#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -1649,6 +1649,11 @@ TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     };
     EXPECT_TRUE(play.Until(isTold, 12));
     EXPECT_EQ(world.CurrentStage(), 1);
+    play.Tap("LobbySideMenuButtons/Ability/BTN_Click");
+    play.Seconds(40);
+    play.Tap("AbilityPopupView/BTN_Close");
+    play.Seconds(15);
+    EXPECT_EQ(world.CurrentStage(), 1) << "who was in a window has not waited yet";
     EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
     play.Drag({{360, 900}, {360, 880}}, 0.1);
     play.Seconds(5);

@@ -414,7 +414,10 @@ TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
     Vector3 place = Hero::Place();
     play.Seconds(6);
     EXPECT_LT(Distance(Hero::Place(), place), 1);
-    EXPECT_TRUE(play.Until([&] { return Distance(Hero::Place(), place) > 5; }, 30));
+    play.Drag({{360, 900}, {360, 960}}, 1); // a few steps aside
+    EXPECT_GT(Distance(Hero::Place(), place), 1);
+    EXPECT_TRUE(play.Until([&] { return Distance(Hero::Place(), place) < 1; }, 20)) << "they are still ready";
+    EXPECT_TRUE(play.Until([&] { return Distance(Hero::Place(), place) > 8; }, 30));
 }
 
 TEST(Buildings, AHouseOpensAtOnceToWhomTheArrowHasLedThere) {
