@@ -98,7 +98,7 @@ void AutoHunt::Update(bool isDisturbed) {
     if (!isScreenOpen && std::exchange(_isInterrupted, false) && !IsAtHouse()) _leave = E_Leave::GoOn;
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
     if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
-    if (_isByHimself && !_isOff && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
+    if (_isByHimself && (!_isOff || _sentFor) && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
         _goals.Pursuer()) { // no thumb dodges for him
         _leave = std::max(_leave, E_Leave::SetOut);
         Begin();
@@ -332,13 +332,15 @@ void AutoHunt::TellOfPockets() {
     _arePocketsTold = Welcome::Tell("Pockets too small? Abilities has bigger ones!");
 }
 void AutoHunt::TellHalt() { // also to who comes back from a screen, and finds him standing there
-    bool isToTell = _hero.IsAutoModeState() || (!_isOff && _stillTime > Rest);
+    constexpr double glance = 10; // at where he was sent
+    const bool isWatched = !_isOff || _sentFor || Time::Now() < _arrivedAt + glance;
+    bool isToTell = _hero.IsAutoModeState() || (isWatched && _stillTime > Rest);
     const Enemy* foe = _goals.HaltsBefore();
     if (!isToTell || _goals.Halt() == E_Halt::None || _goals.HasWork()) return;
     if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);
     if ((_goals.Halt() == E_Halt::Guard || _goals.Halt() == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
     if (_goals.Halt() == E_Halt::Chest) TellNow("A chest here is ready: tap its sign!");
-    if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land! The first step is yours.");
+    if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land lies ahead!");
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow to power {1}!");

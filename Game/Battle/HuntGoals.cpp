@@ -154,7 +154,7 @@ void HuntGoals::LookForGift() {
 }
 // He can't fight with it in his arms, nor take the portal.
 SceneObject* HuntGoals::FindChest() const {
-    constexpr float aside = 30, far = 100;
+    constexpr float aside = 30, far = 100, back = 4;
     if (ChestManager::IsFullSlot() || !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenChestStore)) return nullptr;
     auto isWithin = [](float most, const Vector3& from, const Vector3& to) {
         float way = 0;
@@ -163,7 +163,9 @@ SceneObject* HuntGoals::FindChest() const {
     for (const FieldChest* chest : Living<FieldChest>()) {
         Vector3 place = chest->GetObject()->Position();
         if (!chest->Interactable() || FindGuard(place)) continue;
-        if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, Home()->Position())) return chest->GetObject();
+        const Vector3 home = Home()->Position();
+        if (_isHomeward && Distance(place, home) > Distance(_hero.CurPosition(), home) + back) continue; // his pockets first
+        if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, home)) return chest->GetObject();
     }
     return nullptr;
 }
@@ -309,10 +311,16 @@ E_Halt HuntGoals::FindHalt() {
     Vector3 here = _hero.CurPosition(), place = goal->Position();
     auto isNear = [&](const Enemy* foe) {
         constexpr float shy = 9.5f, respect = 0.5f; // from there the picture shows him
+        const float sway = _halt == E_Halt::None ? 0 : 1.5f; // of who stands there: he doesn't step after him
         if (!foe) return false;
         const float sight = foe->Data()->SightRange;
-        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - respect : std::max(sight, shy) + respect;
-        return Distance(foe->GetObject()->Position(), here) < near; // who walks his round stands still once he sees him
+        const bool isCrowded = std::ranges::any_of(Living<Enemy>(), [&](const Enemy* other) { // whose ring he had better leave behind him
+            constexpr float aside = 2;
+            const float gap = Distance(other->GetObject()->Position(), here);
+            return other != foe && other->IsAlive() && IsFeared(*other) && gap < other->Data()->SightRange + aside;
+        });
+        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - respect : std::max(sight, isCrowded ? 0 : shy) + respect;
+        return Distance(foe->GetObject()->Position(), here) < near + sway; // who walks his round stands still once he sees him
     };
     Enemy* foe = LoneGoal();
     _haltsBefore = foe;
@@ -445,9 +453,10 @@ Enemy* HuntGoals::Pursuer() const {
 bool HuntGoals::IsBoundForSafety() const {
     const float far = _danger == E_Danger::Passing ? 3 : 12;
     SceneObject* goal = Goal();
-    if (!goal || _halt != E_Halt::None) return false;
+    if (!goal) return false;
     Enemy* guard = FindGuardOfGoods(goal->Position());
-    if (Distance(goal->Position(), _hero.CurPosition()) < far) return _arePocketsLost && !guard; // two more steps, and he has them
+    if (_arePocketsLost) return !guard; // two more steps, and he has them
+    if (_halt != E_Halt::None || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
     return !guard || guard == LoneGoal();
 }
 bool HuntGoals::HasToFlee() const {

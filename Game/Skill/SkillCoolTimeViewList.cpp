@@ -117,11 +117,12 @@ SkillCoolTimeView* SkillCoolTimeViewList::FindSkill(Vector2 pixel) const {
         if (view->GetObject()->IsActiveInHierarchy() && view->AreaOnScreen().Contains(pixel)) return view.Get();
     return nullptr;
 }
+static bool HasToSeeHisFoe() { return Hero::Get()->InBattle() || Hero::IsInDuel(); }
 void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
     constexpr double readingTime = 4;
     constexpr float gap = 10;
     SkillCoolTimeView* view = FindSkill(pixel);
-    if (!view || !view->Data() || Hero::Get()->InBattle()) return; // there he has to see his foe
+    if (!view || !view->Data() || HasToSeeHisFoe()) return;
     TMP_SkillName->SetText(view->Data()->Name);
     TMP_SkillDesc->SetText(view->Data()->Description());
     GO_Told->SetActive(false); // so that it comes anew, and isn't in its own way
@@ -170,7 +171,7 @@ bool SkillCoolTimeViewList::IsToStay(const Rect& area) {
 void SkillCoolTimeViewList::LateUpdate() {
     ShowWhatLiesBelow();
     ShowButton();
-    if (Time::InterfaceNow() > _toldUntil) GO_Told->SetActive(false);
+    if (Time::InterfaceNow() > _toldUntil || HasToSeeHisFoe()) GO_Told->SetActive(false);
     constexpr float Speed = 1200;
     const auto place = std::max(_skillUIPositionType, Right);
     const float floor = place == Middle ? 345 : 170;                     // the long row stays above the cargo, others above the menu
