@@ -14,6 +14,7 @@
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 #include <set>
 #include <utility>
@@ -154,24 +155,27 @@ void WeaponSlots::PassLevelsOn(std::vector<OwnedWeapon> weapons) {
         leaving.erase(from);
     }
 }
-int64_t WeaponSlots::PowerWith(const std::vector<OwnedWeapon>& weapons) {
+int64_t WeaponSlots::PowerWith(const std::vector<OwnedWeapon>& weapons, int64_t* life) {
     std::vector<std::pair<OwnedWeapon, int32_t>> levels;
     for (auto& weapon : weapons) levels.push_back({weapon, weapon->Level});
     for (auto& [slot, uniqueId] : EquipWeaponList())
         if (auto worn = Arsenal::GetWeaponStatus(uniqueId)) levels.push_back({worn, worn->Level});
     PassLevelsOn(weapons);
     auto equipped = std::exchange(Record()->Equip_List, SlotsFor(weapons));
-    int64_t power = TotalPowerManager::WorkOutPower();
+    int64_t power = TotalPowerManager::WorkOutPower(life);
     Record()->Equip_List = std::move(equipped);
     for (auto& [weapon, level] : levels) weapon->Level = level;
     return power;
 }
-// When two do nearly the same, the one that can grow further is better, and one of a new kind.
+// When two do nearly the same, the one that can grow further is better, and one of a new kind. Life counts half as much as power, in which
+// there is hardly any of it.
 int64_t WeaponSlots::WorthOf(const std::vector<OwnedWeapon>& weapons) {
     int64_t percent = 100;
     std::set<int32_t> kinds;
     for (auto& weapon : weapons) percent += int(weapon->Rarity) + kinds.insert(weapon->WeaponId).second;
-    return PowerWith(weapons) * percent;
+    int64_t life = 0;
+    const int64_t power = PowerWith(weapons, &life);
+    return int64_t(double(power * percent) * std::sqrt(double(life)));
 }
 std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
     constexpr int runnersUp = 8;

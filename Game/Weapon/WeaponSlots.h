@@ -77,7 +77,7 @@ public:
 
 private:
     static void PassLevelsOn(std::vector<OwnedWeapon> weapons);        // to those who are about to be equipped
-    static int64_t PowerWith(const std::vector<OwnedWeapon>& weapons); // the hero's, were they equipped; 0 while there is none
+    static int64_t PowerWith(const std::vector<OwnedWeapon>& weapons, int64_t* life = nullptr); // the hero's, were they equipped; 0 while there is none
     static int64_t WorthOf(const std::vector<OwnedWeapon>& weapons);
     static void UnequipSlot(int32_t slotIndex, bool isSendChange);
     static void EquipAt(int32_t uniqueId, int32_t slotIndex);
