@@ -28,8 +28,9 @@ COMPONENT(WeaponGachaSellPopup)
 
 void WeaponEquipmentView::Offer(const OwnedWeapon& weapon, std::function<void()> onClose, std::function<void()> onPutAway) {
     auto isWanted = [weapon] { // in its place it takes over the level
-        return !AccountManager::IsBetterCompareOn() || WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon) ||
-               WeaponSlots::IsOfBetterGrade(*weapon);
+        if (!AccountManager::IsBetterCompareOn()) return true;
+        const bool isBetter = WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon) || WeaponSlots::IsOfBetterGrade(*weapon);
+        return isBetter && WeaponSlots::MakesStronger(weapon, GetMinDpsSlotIndex());
     };
     auto compare = [isWanted, weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
         if (isWanted()) return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});

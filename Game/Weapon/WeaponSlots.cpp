@@ -249,6 +249,15 @@ bool WeaponSlots::IsOfBetterGrade(const WeaponStatus& weapon) {
     });
 }
 
+bool WeaponSlots::MakesStronger(const OwnedWeapon& weapon, int32_t slotIndex) {
+    const int64_t now = TotalPowerManager::WorkOutPower();
+    if (!now || !IsEquippingAllSlot()) return true;
+    std::vector<OwnedWeapon> worn;
+    for (int32_t slot = 0; slot < UnlockedSlotCount(); ++slot)
+        worn.push_back(slot == slotIndex ? weapon : GetWeaponStatusAtSlotIndex(slot));
+    return PowerWith(worn) > now;
+}
+
 void WeaponSlots::SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId) {
     auto leaving = GetWeaponStatusAtSlotIndex(slotIndex), coming = Arsenal::GetWeaponStatus(uniqueId);
     if (!leaving || !coming) return;

@@ -42,9 +42,10 @@ public:
     static bool IsRecommend_EquipOptimized();      // other weapons would do better
     static bool CheckWeaponIsBetterThanEquipping(int32_t uniqueId, bool isPureDPS = false); // pure: as if all were of level 1
     static bool CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS = false);
-    static bool IsOfBetterGrade(const WeaponStatus& weapon);          // than one that fights
-    static void SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId); // puts it there, and the two trade their levels
-    static bool CanReachAskedLevel(const OwnedWeapon& weapon);        // that the main quest wants of any weapon
+    static bool IsOfBetterGrade(const WeaponStatus& weapon);                 // than one that fights
+    static bool MakesStronger(const OwnedWeapon& weapon, int32_t slotIndex); // there, though the gifts of whom it replaces are lost
+    static void SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId);        // puts it there, and the two trade their levels
+    static bool CanReachAskedLevel(const OwnedWeapon& weapon);               // that the main quest wants of any weapon
     // Whose weapon comes soonest to the level that the main quest wants; -1 when none goes so far.
     static int32_t SlotAskedToGrow(E_TutoProgress step);
 
@@ -76,8 +77,9 @@ public:
     static void CheatOpenSlotCount(int32_t slotCount);
 
 private:
-    static void PassLevelsOn(std::vector<OwnedWeapon> weapons);        // to those who are about to be equipped
-    static int64_t PowerWith(const std::vector<OwnedWeapon>& weapons, int64_t* life = nullptr); // the hero's, were they equipped; 0 while there is none
+    static void PassLevelsOn(std::vector<OwnedWeapon> weapons); // to those who are about to be equipped
+    static int64_t PowerWith(const std::vector<OwnedWeapon>& weapons,
+                             int64_t* life = nullptr); // the hero's, were they equipped; 0 while there is none
     static int64_t WorthOf(const std::vector<OwnedWeapon>& weapons);
     static void UnequipSlot(int32_t slotIndex, bool isSendChange);
     static void EquipAt(int32_t uniqueId, int32_t slotIndex);

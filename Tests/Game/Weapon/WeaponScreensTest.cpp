@@ -22,6 +22,7 @@
 #include "Game/Statics/LevelData.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
 #include "Game/Weapon/WeaponEquipSlotForm.h"
@@ -149,6 +150,23 @@ TEST_F(WeaponScreens, EquipBestBringsTheMostPower) {
     play.Seconds(1);
     play.Tap("WeaponManagementView/BTN_EquipBest");
     EXPECT_TRUE(WeaponManager::IsMainWeapon(light->UniqueId));
+}
+
+TEST_F(WeaponScreens, WhoWantsOnlyBetterOnesIsOfferedNoneThatMakesHimWeaker) {
+    Play play;
+    Begin(play);
+    auto worn = Get(Apple), heavy = Get(Apple);
+    heavy->FixedDPSAdd = 1;
+    worn->BonusOptions = {{E_BonusOption::DpsMult, 1}};
+    WeaponManager::EquipWeapon(worn->UniqueId, 0);
+    AccountManager::SetBetterWeaponCompareOn(true);
+    Arsenal::CheckFirstAcquiredWeapon_AndRegist(Apple);
+    for (bool isWeaker : {true, false}) {
+        if (!isWeaker) worn->BonusOptions.clear();
+        WeaponEquipmentView::Offer(heavy, {}, {});
+        play.Seconds(1);
+        EXPECT_EQ(IsOpen<WeaponEquipmentView>(), !isWeaker);
+    }
 }
 
 // As when a new weapon is offered: the level stays with the place.
