@@ -154,7 +154,9 @@ void HuntGoals::LookForGift() {
 }
 // He can't fight with it in his arms, nor take the portal.
 SceneObject* HuntGoals::FindChest() const {
-    constexpr float aside = 30, far = 100, back = 4;
+    constexpr float far = 100, back = 4;
+    const SceneObject* shown = OnboardingArrow::CurrentTarget(); // when it is nearer it comes first
+    const float aside = std::min(30.f, shown ? Distance(shown->Position(), _hero.CurPosition()) : INFINITY);
     if (ChestManager::IsFullSlot() || !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenChestStore)) return nullptr;
     auto isWithin = [](float most, const Vector3& from, const Vector3& to) {
         float way = 0;
@@ -310,7 +312,7 @@ E_Halt HuntGoals::FindHalt() {
     if (!goal || _hero.UsingShortCut) return E_Halt::None;
     Vector3 here = _hero.CurPosition(), place = goal->Position();
     auto isNear = [&](const Enemy* foe) {
-        constexpr float shy = 9.5f, respect = 0.5f; // from there the picture shows him
+        constexpr float shy = 9.5f, respect = 0.5f;          // from there the picture shows him
         const float sway = _halt == E_Halt::None ? 0 : 1.5f; // of who stands there: he doesn't step after him
         if (!foe) return false;
         const float sight = foe->Data()->SightRange;

@@ -226,12 +226,22 @@ void WeaponManagementView::EquipBest() {
         return ViewManager::ShowView<InfoToastView>(nullptr, {"Best Gear Equipped!", BTN_EquipBest->GetObject()->Position(), 0.3f});
     std::vector<OwnedWeapon> before;
     for (int32_t slot = 0; slot < WeaponSlots::UnlockedSlotCount(); ++slot) before.push_back(WeaponSlots::GetWeaponStatusAtSlotIndex(slot));
+    auto levels = [&before] {
+        int32_t sum = 0;
+        for (auto& weapon : before) sum += weapon ? weapon->Level : 0;
+        return sum;
+    };
+    const int32_t levelsThen = levels();
     const int64_t health = Hero::Get()->MaxHp();
     WeaponSlots::EquipBestWeapons();
     RefreshUI();
+    auto tell = [this](const std::string& word) {
+        ViewManager::ShowView<InfoToastView>(nullptr, {word, TMP_TotalPower->GetObject()->Parent()->Position(), -1.f});
+    };
     if (int64_t lost = health - Hero::Get()->MaxHp(); lost > health / 10) // his power tells what he gains
-        ViewManager::ShowView<InfoToastView>(
-            nullptr, {"Health -" + Exrensions::To1000KFormat(lost), TMP_TotalPower->GetObject()->Parent()->Position(), -1.f});
+        tell("Health -" + Exrensions::To1000KFormat(lost));
+    else if (levels() < levelsThen)
+        tell("The levels move along!");
     for (int32_t slot = 0; slot < int32_t(before.size()); ++slot) // a twin of the one before looks the same
         if (WeaponSlots::GetWeaponStatusAtSlotIndex(slot) != before[size_t(slot)]) _equipInfo->Bump(slot);
 }
