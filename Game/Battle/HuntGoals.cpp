@@ -312,8 +312,8 @@ E_Halt HuntGoals::FindHalt() {
     if (!goal || _hero.UsingShortCut) return E_Halt::None;
     Vector3 here = _hero.CurPosition(), place = goal->Position();
     auto isNear = [&](const Enemy* foe) {
-        constexpr float shy = 9.5f, respect = 0.5f;          // from there the picture shows him
-        const float sway = _halt == E_Halt::None ? 0 : 1.5f; // of who stands there: he doesn't step after him
+        constexpr float shy = 9.5f, respect = 1.5f, seen = 0.5f; // from there the picture shows him, who sways a little
+        const float sway = _halt == E_Halt::None ? 0 : 1.5f;     // of who stands there: he doesn't step after him
         if (!foe) return false;
         const float sight = foe->Data()->SightRange;
         const bool isCrowded = std::ranges::any_of(Living<Enemy>(), [&](const Enemy* other) { // whose ring he had better leave behind him
@@ -321,7 +321,7 @@ E_Halt HuntGoals::FindHalt() {
             const float gap = Distance(other->GetObject()->Position(), here);
             return other != foe && other->IsAlive() && IsFeared(*other) && gap < other->Data()->SightRange + aside;
         });
-        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - respect : std::max(sight, isCrowded ? 0 : shy) + respect;
+        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - seen : std::max(sight, isCrowded ? 0 : shy) + respect;
         return Distance(foe->GetObject()->Position(), here) < near + sway; // who walks his round stands still once he sees him
     };
     Enemy* foe = LoneGoal();

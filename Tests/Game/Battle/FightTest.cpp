@@ -1623,6 +1623,33 @@ TEST_F(Fight, WhoLeavesForAnotherLandTakesHalfFullPocketsHomeFirst) {
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 20));
 }
 
+TEST_F(Fight, WhoIsSentToAGiantWaitsWhereItDoesNotSeeHim) {
+    TakeDagger();
+    StandAtTheFire();
+    QuestManager::SetIsSkipCamera(true);
+    hero->SetInvincible(true);
+    constexpr int32_t BeatLordRake = 66, LordRake = 508;
+    play.SkipToQuest(BeatLordRake);
+    for (int32_t gate : {0, 1, 2, 3}) WorldManager::Instance().UnlockedStage_EnemyKill(0, gate);
+    UserCurrencyManager::CheatSetLevel(30);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Power, 70);
+    play.Seconds(8);
+    Ref<Enemy> foe = WorldManager::Instance().FindEnemySpawnGroup(LordRake)->Enemies().front();
+    auto gap = [&] { return Distance(hero->CurPosition(), foe->GetObject()->Position()); };
+    Vector3 ground;
+    ASSERT_TRUE(NavMesh::FindNearest(foe->GetObject()->Position() + Vector3(-45, 0, 0), 20, ground));
+    hero->ForceMove(ground);
+    play.Seconds(2);
+    hero->SwitchAutoMode(true);
+    play.Tap({130, 170});
+    ASSERT_TRUE(play.Until([&] { return gap() < 13; }, 60));
+    for (int second = 0; second < 40; ++second) {
+        play.Seconds(1);
+        EXPECT_FALSE(foe->InBattle() || foe->CurrentStateKey() == E_EnemyState::Watch) << second;
+        EXPECT_GT(gap(), foe->Data()->SightRange + 1) << second << ": it sways where it stands";
+    }
+}
+
 // The first step into a new land is the thumb's. When it doesn't come he goes in by himself.
 TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     TakeDagger();
