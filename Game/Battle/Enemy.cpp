@@ -230,6 +230,7 @@ bool Enemy::IsOutgrown() const {
     const int32_t levels = EnemyType() == E_EnemyType::Boss ? 5 : 4;
     return PlayerLevel::Level() >= _data->Level + levels;
 }
+bool Enemy::IsMatch() const { return _data->IsLone() && !IsOutgrown() && !IsFleeting(); }
 bool Enemy::IsFarStronger() const {
     constexpr int32_t levels = 5;
     return IsHard() && _data->Level >= PlayerLevel::Level() + levels && TotalPowerManager::TotalPower() < PowerToMeet();

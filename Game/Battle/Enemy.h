@@ -44,6 +44,7 @@ public:
     bool IsHard() const;        // the hero is weaker, or was beaten by its like and has hardly grown since
     bool IsFarStronger() const; // than he, by some levels
     bool IsOutgrown() const;    // the hero beats it in passing
+    bool IsMatch() const;       // a lone one whom he has not outgrown
     void RememberVictory() const;
     int64_t TotalPower() const { return _totalPower; }
     int64_t PowerToMeet() const { return _totalPower * 2 / 5; } // with it wins who steps aside in time

@@ -364,10 +364,7 @@ bool HuntGoals::IsNewLandAhead() const {
 // ---- Whom he fights
 
 // One that attacks him he fights, unless it is a giant; and Goldhat, who won't wait.
-bool HuntGoals::IsThumbs(const Enemy& foe) {
-    bool isMatch = foe.Data()->IsLone() && !foe.IsOutgrown() && !foe.IsFleeting();
-    return isMatch && (foe.IsBig() || !foe.InBattle());
-}
+bool HuntGoals::IsThumbs(const Enemy& foe) { return foe.IsMatch() && (foe.IsBig() || !foe.InBattle()); }
 bool HuntGoals::IsInReach(const Enemy& foe) const {
     return Distance(foe.GetObject()->Position(), _hero.CurPosition()) < _hero.ColRadius() + foe.ColRadius() + _hero.GetBattleRange();
 }

@@ -80,15 +80,16 @@ bool Hero::IsFighting() { return IsThere() && Get()->InBattle(); }
 bool Hero::IsInDuel() {
     constexpr float near = 18;
     return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) {
-        const bool isMatch = foe->IsAlive() && foe->InBattle() && foe->Data()->IsLone() && !foe->IsOutgrown() && !foe->IsFleeting();
-        return isMatch && Distance(foe->GetObject()->Position(), Place()) < near;
+        return foe->IsAlive() && foe->InBattle() && foe->IsMatch() && Distance(foe->GetObject()->Position(), Place()) < near;
     });
 }
 SceneObject* Hero::Foe() { return IsThere() && Get()->BattleTarget() ? Get()->BattleTarget()->Transform() : nullptr; }
 bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 bool Hero::CameByHimself() { return IsThere() && Player::Instance()->CameByHimself() && !Player::Instance()->IsAutoModeSwitchedOff(); }
-const Vector3* Hero::NextOnHisWay(const SceneObject& goal) { return IsHuntingByHimself() ? Player::Instance()->NextOnHisWay(goal) : nullptr; }
+const Vector3* Hero::NextOnHisWay(const SceneObject& goal) {
+    return IsHuntingByHimself() ? Player::Instance()->NextOnHisWay(goal) : nullptr;
+}
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsHuntingByHimself(); }
 bool Hero::IsJumping() { return IsThere() && Player::Instance()->UsingShortCut; }
 bool Hero::IsProtected() { return IsThere() && Get()->IsProtected(); }

@@ -80,7 +80,7 @@ TEST(FilesTest, BelongToOneGameAtATime) {
     pid_t other = fork();
     if (!other) {
         Files::SetFolder(folder.path);
-        raise(SIGSTOP);
+        for (;;) raise(SIGSTOP); // also when a shell that ends wakes it
     }
     int status;
     waitpid(other, &status, WUNTRACED);

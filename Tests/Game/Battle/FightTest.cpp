@@ -90,6 +90,12 @@ protected:
         hero->ForceMove({0.5f, 0, -21});
         play.Seconds(5);
     }
+    void GetReady() { // armed, at the fire; nothing beats him, and no picture holds him up
+        TakeDagger();
+        StandAtTheFire();
+        hero->SetInvincible(true);
+        QuestManager::SetIsSkipCamera(true);
+    }
     // Alone with one foe, far from all others.
     Enemy* Meet(const std::string& key, float distance = 1.6f) {
         const EnemyData* data = DataBase::Require<EnemyData>(key);
@@ -694,10 +700,7 @@ TEST_F(Fight, WhoBuysBiggerPocketsFillsThem) {
 }
 
 TEST_F(Fight, WhoIsFullBeatsThoseBesideHimWhomHisTaskWants) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatGoblins = 17;
     play.SkipToQuest(BeatGoblins);
     WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2004));
@@ -1164,10 +1167,7 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
 
 // A long way leads past others, over pads and bridges.
 TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     constexpr int32_t BeatNapkins = 34;
     play.SkipToQuest(BeatNapkins);
     for (int32_t gate : {0, 1}) WorldManager::Instance().UnlockedStage_EnemyKill(0, gate);
@@ -1220,10 +1220,7 @@ TEST_F(Fight, WhoIsSentForAPriceBringsItHome) {
 
 // On his way he is led to the Chest House first.
 TEST_F(Fight, WhoIsSentToAGiantWithAChestInHisArmsGoesOn) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     constexpr int32_t BeatMadamWick = 29;
     play.SkipToQuest(BeatMadamWick);
     WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
@@ -1262,10 +1259,7 @@ TEST_F(Fight, WhoHuntsByHimselfComesToAReadyChest) {
 
 // Whatever pulls him now here, now there
 TEST_F(Fight, WhoRunsToAndFroGoesHome) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     WorldManager::Instance().SetUnlockedStage(2);
     const Vector3 place(12, 0, -58);
     SceneObject* goal = SceneObject::Create("Goal");
@@ -1528,10 +1522,7 @@ TEST_F(Fight, WhoIsSentToAGiftTakesItAtOnce) {
 
 // Short of a few coins for what his task wants, he does not go twice.
 TEST_F(Fight, WhoHuntsByHimselfBringsHomeAllThatIsWanted) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     AbilityManager::SetAbilityLevel(E_AbilityType::Cargo, 10);
     constexpr int32_t BuildChestHouse = 7;
     play.SkipToQuest(BuildChestHouse);
@@ -1606,10 +1597,7 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
 }
 
 TEST_F(Fight, WhoLeavesForAnotherLandTakesHalfFullPocketsHomeFirst) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     constexpr int32_t BeatGoblins = 17;
     play.SkipToQuest(BeatGoblins);
     WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
@@ -1624,10 +1612,7 @@ TEST_F(Fight, WhoLeavesForAnotherLandTakesHalfFullPocketsHomeFirst) {
 }
 
 TEST_F(Fight, WhoIsSentToAGiantWaitsWhereItDoesNotSeeHim) {
-    TakeDagger();
-    StandAtTheFire();
-    QuestManager::SetIsSkipCamera(true);
-    hero->SetInvincible(true);
+    GetReady();
     constexpr int32_t BeatLordRake = 66, LordRake = 508;
     play.SkipToQuest(BeatLordRake);
     for (int32_t gate : {0, 1, 2, 3}) WorldManager::Instance().UnlockedStage_EnemyKill(0, gate);
@@ -1652,10 +1637,7 @@ TEST_F(Fight, WhoIsSentToAGiantWaitsWhereItDoesNotSeeHim) {
 
 // The first step into a new land is the thumb's. When it doesn't come he goes in by himself.
 TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     constexpr int32_t BeatGoblins = 17;
     play.SkipToQuest(BeatGoblins);
     WorldManager& world = WorldManager::Instance();
@@ -1733,10 +1715,7 @@ TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
 
 // The ladder is not built yet.
 TEST_F(Fight, WhoIsCutOffTakesThePortalHome) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     constexpr int32_t UpgradeSmithy = 35;
     play.SkipToQuest(UpgradeSmithy);
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
@@ -1820,10 +1799,7 @@ TEST_F(Fight, WhoRestsAmongRocksWorksWhileAQuestAsksForStone) {
 
 // Also when his pockets get full meanwhile: he empties them and comes back.
 TEST_F(Fight, WhoIsLedToWhatHisTaskWantsGathersAllOfIt) {
-    TakeDagger();
-    StandAtTheFire();
-    hero->SetInvincible(true);
-    QuestManager::SetIsSkipCamera(true);
+    GetReady();
     constexpr int32_t GatherTenStones = 10;
     play.SkipToQuest(GatherTenStones);
     play.Seconds(5);
