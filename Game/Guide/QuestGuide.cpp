@@ -54,7 +54,8 @@ static void RememberDefeat() {
 }
 static constexpr float Growth = 1.1f;
 static bool IsBeatenIn(const QuestData& quest) {
-    bool isSentAgain = QuestDisplay::SecondsSinceFollow() < Time::Now() - defeat->time;
+    bool isSentAgain = QuestDisplay::SecondsSinceFollow() < Time::Now() - defeat->time &&
+                       (QuestDisplay::IsOnHisWay() || Player::Instance()->IsFacingFoe());
     return defeat->quest == quest.id && !isSentAgain && float(TotalPowerManager::TotalPower()) < Growth * float(defeat->power);
 }
 
@@ -116,7 +117,7 @@ SceneObject* QuestGuide::FindGoal() {
         _isDetour = ChestManager::IsFullSlot();
         _whyNot = "First open your chest: it needs the room!";
         if (_isDetour) _goal.post = WorldManager::Instance().TF_Home()->Position(); // there it will soon be ready
-        [[fallthrough]]; // meanwhile he hunts
+        [[fallthrough]];                                                            // meanwhile he hunts
     case OpenTreasureBox: {
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };
         if (std::ranges::any_of(ChestManager::OwnChestList(), isReady)) return ChestHouse();

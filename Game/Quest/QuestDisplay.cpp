@@ -155,9 +155,12 @@ static PerRun<bool> canBuildingWait; // the player knew it when he chose an erra
 static PerRun<std::optional<double>> followedAt;
 double QuestDisplay::SecondsSinceFollow() { return *followedAt ? Time::Now() - **followedAt : INFINITY; }
 double QuestDisplay::SecondsSinceSent() { return sought->place ? Time::Now() - sought->since : SecondsSinceFollow(); }
-bool QuestDisplay::IsSentToDuel() {
+bool QuestDisplay::IsOnHisWay() {
     constexpr double walk = 150;
-    const QuestData* quest = SecondsSinceFollow() < walk ? QuestManager::QuestToDo(FollowedGroup()) : nullptr;
+    return SecondsSinceFollow() < walk;
+}
+bool QuestDisplay::IsSentToDuel() {
+    const QuestData* quest = IsOnHisWay() ? QuestManager::QuestToDo(FollowedGroup()) : nullptr;
     if (!quest || quest->Condition_Type_Enum != Kill_SpecificEnemy) return quest && quest->Condition_Type_Enum == Kill_Elite;
     auto* foe = DataBase::Get<EnemyData>(quest->Condition_Param);
     return foe && foe->IsLone();

@@ -26,10 +26,11 @@ public:
     // this also as soon as he can pay its building.
     static int32_t FollowedGroup();
     static void Follow(int32_t groupId);
-    static void KeepTo(int32_t groupId); // the same, but nobody has sent him
+    static void KeepTo(int32_t groupId);       // the same, but nobody has sent him
     static bool HasPlaceToGo(int32_t groupId); // to fight or gather there
     static double SecondsSinceFollow();        // since he was sent there by a tap
     static double SecondsSinceSent();          // there, or to such a place
+    static bool IsOnHisWay();                  // since then, for as long as a walk takes
     static bool IsSentToDuel();                // to a giant or another lone one, whatever his pockets hold
     // The gift whose mark he tapped, or what he chose on the map: for some time the arrow leads there.
     static Engine::SceneObject* SoughtPlace();

@@ -37,6 +37,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/WeaponGachaView.h"
+#include "Game/Guide/QuestGuide.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -745,6 +746,30 @@ TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
     auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
     EXPECT_TRUE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("So close!"));
     EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
+}
+
+// He has to grow first, unless he wants his revenge at once.
+TEST_F(Fight, OnlyWhoAsksForItIsLedBackToWhoHasBeatenHim) {
+    GetReady();
+    constexpr int32_t BeatOldKnothole = 15;
+    play.SkipToQuest(BeatOldKnothole);
+    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(QuestData::Get(BeatOldKnothole)->Condition_Param)->Enemies().front().Get();
+    auto* guide = Scene::FindComponent<QuestGuide>();
+    auto isLedToHim = [&] {
+        hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+        play.Seconds(2);
+        return guide->IsShown() && Distance(guide->GetObject()->Position(), giant->GetObject()->Position()) < 4;
+    };
+    EXPECT_TRUE(isLedToHim());
+    hero->SetInvincible(false);
+    hero->Damaged(1'000'000, giant, false, true, false);
+    EXPECT_FALSE(hero->IsAlive());
+    play.Until([&] { return hero->IsAlive(); }, 20);
+    EXPECT_FALSE(isLedToHim());
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    EXPECT_TRUE(isLedToHim());
+    for (int i = 0; i < 80; ++i) isLedToHim(); // he has changed his mind
+    EXPECT_FALSE(isLedToHim());
 }
 
 // The thumb let go: a sign says that he will soon go from foe to foe, as far as one sees them.
