@@ -1,7 +1,6 @@
 #include "Game/Battle/HuntGoals.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/BattleManager.h"
-#include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
@@ -30,21 +29,12 @@
 namespace Vantrel {
 
 static SceneObject* Home() { return WorldManager::Instance().TF_Home(); }
-static bool IsFeared(const Enemy& foe) { return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard())); }
 static bool IsJustSent() {
     constexpr double memory = 12; // the camera shows him the place first
     return QuestDisplay::SecondsSinceSent() < memory;
 }
 static bool IsPaying() {
     return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
-}
-
-static bool IsMarked(const Vector3& place) {
-    constexpr float body = 0.5f;
-    return std::ranges::any_of(Living<Effect>(), [&](const Effect* mark) {
-        const float size = mark->DangerRadius();
-        return size > 0 && (mark->GetObject()->Position() - place).Flat().Length() < size + body;
-    });
 }
 
 void HuntGoals::Update(bool isByHimself) {
@@ -57,7 +47,7 @@ void HuntGoals::Update(bool isByHimself) {
     UpdateStrength();
     UpdateDanger();
     UpdatePockets();
-    UpdateStray();
+    _wavering.Update(_hero);
     UpdateWay();
     if (_hero.InJoyStickControl())
         _ledAt = TimeManager::CurTime();
@@ -75,16 +65,16 @@ void HuntGoals::SetAskedToStay(bool stays) {
 void HuntGoals::TakeOver() {
     _ledAt = TimeManager::CurTime();
     _isEarning = _isSetOut = false;
-    _astrayUntil = 0;
+    _wavering.End();
     _craft = E_InteractionType::None;
 }
 
 HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
-    if (std::optional<Vector3> way = IsAstray() && !_isWeak ? FindWay() : std::nullopt) return {.kind = Hurry, .place = *way};
-    if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
-    if (IsMarked(_hero.CurPosition()))
-        if (std::optional<Vector3> place = FindUnmarked()) return {.kind = Dodge, .place = *place};
+    if (std::optional<Vector3> way = _wavering.IsAstray() && !_isWeak ? FindWay() : std::nullopt) return {.kind = Hurry, .place = *way};
+    if (HasToFlee()) return {.kind = Flee, .place = _flight.Next(_hero.CurPosition(), _isWeak ? nullptr : Pursuer())};
+    if (Danger::IsMarked(_hero.CurPosition()))
+        if (std::optional<Vector3> place = Danger::FindUnmarked(_hero.CurPosition())) return {.kind = Dodge, .place = *place};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
     bool isPaying = IsPaying();
     if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying))) return {.kind = Hurry, .place = *way};
@@ -99,7 +89,7 @@ HuntStep HuntGoals::Next() {
     auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
     if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) { // else he would tread between the two
         const Vector3 next = NavWay::FindStep(_hero.CurPosition(), foe->GetObject()->Position(), 1);
-        return {.kind = IsMarked(next) ? Wait : Chase, .foe = foe};
+        return {.kind = Danger::IsMarked(next) ? Wait : Chase, .foe = foe};
     }
     if (thing) return {.kind = Work, .thing = thing};
     return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
@@ -111,11 +101,10 @@ SceneObject* HuntGoals::Goal() const {
     SceneObject* shown = OnboardingArrow::CurrentTarget();
     if (_gift) return _gift.Get();
     if (_hero.IsCarryingChest()) return shown;
-    if (_isHomeward || IsAstray()) return Home();
+    if (_isHomeward || _wavering.IsAstray()) return Home();
     if (IsChestReady()) return _chestHouse.Get();
     return shown && !(_isEarning && _prey) ? shown : _prey.Get();
 }
-bool HuntGoals::IsAstray() const { return TimeManager::CurTime() < _astrayUntil; }
 bool HuntGoals::IsGoal(const Component* thing) const {
     constexpr float near = 1.5f;
     SceneObject* goal = Goal();
@@ -142,7 +131,7 @@ void HuntGoals::LookForGift() {
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
         bool isSought = gift->GetObject() == sought, isFree = isIdle && gift->GetObject() != _leftGift;
-        if (!isSought && (!isFree || FindGuard(place) || (shown && Distance(shown->Position(), place) < 1))) continue;
+        if (!isSought && (!isFree || Danger::FindGuard(place) || (shown && Distance(shown->Position(), place) < 1))) continue;
         float way = 0, time = float(gift->SecondsLeft()) - reserve;
         if (isSought && gift->SecondsLeft() == 0) time = INFINITY; // it stays
         std::optional<Vector3> leg = NavWay::FindLeg(here, place, {}, &way);
@@ -164,7 +153,7 @@ SceneObject* HuntGoals::FindChest() const {
     };
     for (const FieldChest* chest : Living<FieldChest>()) {
         Vector3 place = chest->GetObject()->Position();
-        if (!chest->Interactable() || FindGuard(place)) continue;
+        if (!chest->Interactable() || Danger::FindGuard(place)) continue;
         const Vector3 home = Home()->Position();
         if (_isHomeward && Distance(place, home) > Distance(_hero.CurPosition(), home) + back) continue; // his pockets first
         if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, home)) return chest->GetObject();
@@ -202,7 +191,7 @@ SceneObject* HuntGoals::FindLastAsked() {
     for (const Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !kinds.contains(foe->Data()->id) || foe->Data()->IsLone() || foe->IsHard()) continue;
         float distance = Distance(foe->GetObject()->Position(), Hero::Place());
-        if (distance < least && !FindGuard(foe->GetObject()->Position())) nearest = foe->GetObject(), least = distance;
+        if (distance < least && !Danger::FindGuard(foe->GetObject()->Position())) nearest = foe->GetObject(), least = distance;
     }
     return nearest;
 }
@@ -256,43 +245,28 @@ bool HuntGoals::IsFarFromPortal() const {
            Distance(_hero.CurPosition(), Home()->Position()) > far;
 }
 bool HuntGoals::IsForPortal() const {
-    constexpr float patience = 6;
     if (!IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
-    if (_treadTime > patience) return true; // there is no way on from here
-    const SceneObject* goal = Goal();       // an arrow, maybe
+    if (_wavering.IsStuck()) return true;
+    const SceneObject* goal = Goal(); // an arrow, maybe
     return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() && !Target() &&
            (CargoHold::CheckCargoMaxed() || QuestDisplay::SoughtPlace() == Home());
 }
 
 // ---- His way
 
-// To and fro between two wishes, whichever they are: then he goes home for a while.
-void HuntGoals::UpdateStray() {
-    constexpr float around = 12, far = 40, patience = 12, resolve = 10;
-    const Vector3 here = _hero.CurPosition();
-    const float now = TimeManager::CurTime();
-    _strayed += Distance(std::exchange(_lastPlace, here), here);
-    const int64_t gain = CargoHold::CurCargo() + GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
-    if (std::exchange(_gain, gain) != gain || _hero.CurrentStateKey() == E_UnitState::AutoMode_Attack) _postedAt = now, _strayed = 0;
-    if (_hero.IsAutoModeState() && Distance(_post, here) < around && now < _postedAt + patience) return;
-    if (_hero.IsAutoModeState() && Distance(_post, here) < around && _strayed > far) _astrayUntil = now + resolve;
-    _post = here, _postedAt = now, _strayed = 0;
-}
 void HuntGoals::UpdateWay() {
     constexpr float far = 12, back = 16; // who has turned back for goods is not on his way again
-    constexpr float step = 1, patience = 1.5f, resolve = 4, there = 9;
-    // Torn between two things he would tread on the spot: then he leaves for a while what lies beside his way.
-    bool isTreading = _hero.IsAutoModeState() && _hero.IsMoving() && Distance(_place, _hero.CurPosition()) < step;
-    if (!isTreading) _place = _hero.CurPosition();
-    _treadTime = isTreading ? _treadTime + TimeManager::DeltaTime() : 0;
-    _resolve = _treadTime > patience ? resolve : std::max(_resolve - TimeManager::DeltaTime(), 0.f);
-
+    constexpr float there = 9;
     SceneObject* goal = Goal();
     const float distance = goal ? (goal->Position() - _hero.CurPosition()).Flat().Length() : 0;
     bool isComing = _danger == E_Danger::Fleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
     _isSetOut = isComing || (_isSetOut && distance > there);
     bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _gift);
-    _isOnHisWay = isLed && !_isAskedToStay && distance > (_resolve > 0 ? 0 : IsJustSent() ? CLOSE : _isOnHisWay ? far : far + back);
+    _isOnHisWay = isLed && !_isAskedToStay &&
+                  distance > (_wavering.IsResolved() ? 0
+                              : IsJustSent()         ? CLOSE
+                              : _isOnHisWay          ? far
+                                                     : far + back);
     if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
 }
 std::optional<Vector3> HuntGoals::FindWay() const {
@@ -319,7 +293,7 @@ E_Halt HuntGoals::FindHalt() {
         const bool isCrowded = std::ranges::any_of(Living<Enemy>(), [&](const Enemy* other) { // whose ring he had better leave behind him
             constexpr float aside = 2;
             const float gap = Distance(other->GetObject()->Position(), here);
-            return other != foe && other->IsAlive() && IsFeared(*other) && gap < other->Data()->SightRange + aside;
+            return other != foe && other->IsAlive() && Danger::IsFeared(*other) && gap < other->Data()->SightRange + aside;
         });
         const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - seen : std::max(sight, isCrowded ? 0 : shy) + respect;
         return Distance(foe->GetObject()->Position(), here) < near + sway; // who walks his round stands still once he sees him
@@ -329,8 +303,8 @@ E_Halt HuntGoals::FindHalt() {
     if (isNear(foe)) return E_Halt::Foe;
     if ((place - here).Flat().Length() < there) return goal == _chestHouse ? E_Halt::Chest : E_Halt::House;
 
-    bool isInDanger = FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
-    Enemy* guard = foe || _isHomeward ? nullptr : FindGuardOfGoods(place);                   // of lost pockets, for one
+    bool isInDanger = Danger::FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
+    Enemy* guard = foe || _isHomeward ? nullptr : FindGuardOfGoods(place);                           // of lost pockets, for one
     bool hasDrivenHimOff = guard && !_arePocketsLost && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _haltsBefore = guard;
     if ((isNear(guard) || hasDrivenHimOff) && !isInDanger) return E_Halt::Guard;
@@ -345,7 +319,7 @@ E_Halt HuntGoals::FindHalt() {
 Enemy* HuntGoals::FindAmbush(const Vector3& place) const {
     constexpr float memory = 45, near = 16;
     auto* foe = _fledFrom && TimeManager::CurTime() < _fledAt + memory ? _fledFrom->GetComponent<Enemy>() : nullptr;
-    return foe && IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
+    return foe && Danger::IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
 }
 bool HuntGoals::IsInNewLand() const { return TimeManager::CurTime() < _enteredAt + 20; }
 void HuntGoals::EnterNewLand() { _entersUntil = TimeManager::CurTime() + TO_ENTER; }
@@ -393,7 +367,7 @@ Enemy* HuntGoals::Target() const {
             Vector3 place = foe->GetObject()->Position();
             float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
             if (isFleeting && !isFull && distance < (!isAwaiting && (foe->IsNoticed() || foe->Hp() < foe->MaxHp()) ? hunt : dash) &&
-                NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
+                NavMesh::PieceAt(place, 1) == land && !Danger::FindGuard(place))
                 return foe.Get(); // now or never
             if (isSent && !isFleeting && !isAsked && !foe->InBattle()) continue;
             if (isFleeting || cost >= least || distance > (_isAskedToStay ? dash : sight)) continue;
@@ -406,7 +380,7 @@ Enemy* HuntGoals::Target() const {
             if (_isOnHisWay && !isAtHand && !(foe->InBattle() && distance < (isBegun ? NEAR : CLOSE))) continue; // others come back
             if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
             if (distance > CLOSE && !foe->InBattle() && !isAtHand && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
-            if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
+            if ((!foe->InBattle() || distance > CLOSE) && Danger::FindGuard(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }
     }
@@ -433,18 +407,13 @@ Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const {
     constexpr float near = 8;
     const bool isWell = _hero.Hp() > _hero.MaxHp() * 3 / 4; // then he runs in, and out again
     if (_arePocketsLost && !_isWeak && (isWell || Distance(place, _hero.CurPosition()) < near)) return nullptr;
-    return FindGuard(place, _arePocketsLost ? 0.75f : 1);
-}
-Enemy* HuntGoals::FindGuard(const Vector3& place, float share) {
-    for (Enemy* foe : Living<Enemy>())
-        if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < share * foe->Data()->SightRange) return foe;
-    return nullptr;
+    return Danger::FindGuard(place, _arePocketsLost ? 0.75f : 1);
 }
 Enemy* HuntGoals::Pursuer() const {
     const float safe = _danger == E_Danger::Fleeing ? 22 : 9; // else he would turn back to it at once
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || Distance(foe->GetObject()->Position(), _hero.CurPosition()) > safe) continue;
-        if (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
+        if (_isWeak || (Danger::IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
     }
     return nullptr;
 }
@@ -459,7 +428,7 @@ bool HuntGoals::IsBoundForSafety() const {
     return !guard || guard == LoneGoal();
 }
 bool HuntGoals::HasToFlee() const {
-    if (_isWeak && FindGuard(_hero.CurPosition())) return true;                           // no place to rest
+    if (_isWeak && Danger::FindGuard(_hero.CurPosition())) return true;                   // no place to rest
     return (_isWeak || _danger == E_Danger::Fleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
 }
 void HuntGoals::UpdateDanger() {
@@ -468,37 +437,6 @@ void HuntGoals::UpdateDanger() {
     if (_hero.IsAtHome()) _fledFrom = nullptr; // he is well, and it has gone back to its place
     _danger = _hero.IsAutoModeState() && HasToFlee() ? E_Danger::Fleeing : foe ? E_Danger::Passing : E_Danger::None;
 }
-Vector3 HuntGoals::WayOut() {
-    constexpr float resolve = 1.2f, there = 0.5f; // between two ways he would stand there and be beaten
-    bool isOnIt = TimeManager::CurTime() < _outUntil && Distance(_out, _hero.CurPosition()) > there;
-    if (isOnIt) return _out;
-    _outUntil = TimeManager::CurTime() + resolve;
-    return _out = FindWayOut();
-}
-Vector3 HuntGoals::FindWayOut() {
-    constexpr float step = 3, away = 6;
-    Vector3 here = _hero.CurPosition(), ground;
-    _routeHome.Follow(here, Home()->Position());
-    Enemy* foe = FindGuard(here);
-    if (!foe && !_isWeak) foe = Pursuer(); // which will soon turn back: no pad is needed
-    if (!foe || !IsFeared(*foe)) return _routeHome.Next();
-    Vector3 danger = foe->GetObject()->Position();
-    auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };
-    bool hasRoom = NavMesh::FindNearest(here + (here - danger).Flat().Normalized() * away, 1, ground) &&
-                   Distance(here, NavWay::FindStep(here, ground, step)) > step / 2 && (foe == FindGuard(ground) || !FindGuard(ground));
-    return hasRoom && gap(ground) > gap(_routeHome.Next()) ? ground : _routeHome.Next();
-}
-std::optional<Vector3> HuntGoals::FindUnmarked() const {
-    constexpr int directions = 12;
-    for (float far : {1.f, 2.f, 3.f, 4.f})
-        for (int i = 0; i < directions; ++i) {
-            const float turn = 2 * Pi * float(i) / directions;
-            Vector3 place = _hero.CurPosition() + Vector3(std::sin(turn), 0, std::cos(turn)) * far, ground;
-            if (!IsMarked(place) && NavMesh::FindNearest(place, 0.4f, ground)) return ground;
-        }
-    return {};
-}
-
 // ---- His strength
 
 bool HuntGoals::IsRecovering() const {
@@ -526,8 +464,8 @@ void HuntGoals::UpdateStrength() {
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     Vector3 here = _hero.CurPosition();
     bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
-    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !FindGuard(here) &&
-        FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
+    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !Danger::FindGuard(here) &&
+        Danger::FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
         _isWeak = true; // before he runs past a giant he rests
 }
 // Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
@@ -567,7 +505,7 @@ HarvestableObject* HuntGoals::FindHarvest() const {
     float least = near;
     for (HarvestableObject* thing : Living<HarvestableObject>()) {
         Vector3 place = thing->GetObject()->Position();
-        if (thing->IsHarvestComplete() || Distance(place, here) >= least || FindGuard(place)) continue;
+        if (thing->IsHarvestComplete() || Distance(place, here) >= least || Danger::FindGuard(place)) continue;
         bool isWanted = isLed           ? IsGoal(thing)
                         : asked.empty() ? thing->InteractionType() == _craft
                                         : asked.contains(int32_t(thing->Goods()));
@@ -579,10 +517,10 @@ HarvestableObject* HuntGoals::FindHarvest() const {
 }
 StackableItem* HuntGoals::FindGoods() const {
     constexpr float sameFloor = 0.5f, reach = 1.5f; // from the shore
-    const float near = _resolve > 0                       ? 0
+    const float near = _wavering.IsResolved()             ? 0
                        : _isOnHisWay || IsAwaitingThumb() ? 5
                                                           : NEAR,
-                nearHeap = _resolve > 0 ? 0 : 14; // of a giant: it flies far
+                nearHeap = _wavering.IsResolved() ? 0 : 14; // of a giant: it flies far
     Vector3 here = _hero.CurPosition();
     bool isFull = CargoHold::CheckCargoMaxed();
     StackableItem* best = nullptr;

@@ -207,7 +207,7 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, Trail& trail, bool was
     if (SceneObject* store = piece ? nullptr : FindStore(missing, trail)) return store;
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
         return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete() &&
-               !HuntGoals::FindGuard(thing.GetObject()->Position());
+               !Danger::FindGuard(thing.GetObject()->Position());
     };
     if (auto* work = piece ? nullptr : reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
     std::vector<const Enemy*> giants;
@@ -404,7 +404,7 @@ Routine GoodsGuide::Co_Watch() {
         Player::Instance()->SetReadyChests(FindChestHouse(), int32_t(std::ranges::count_if(ChestManager::OwnChestList(), isReady)));
         SceneObject* source = FindPockets();
         Player::Instance()->SetArePocketsLost(source);
-        Enemy* guard = source ? HuntGoals::FindGuard(source->Position()) : nullptr;
+        Enemy* guard = source ? Danger::FindGuard(source->Position()) : nullptr;
         std::string place = guard ? "near " + guard->Data()->Name : "where you fell";
         _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie " + place + ". Be quick!"));
         if (!source) {
