@@ -171,6 +171,8 @@ bool HuntGoals::IsChestReady() const {
 
 // ---- Home with his pockets
 
+static int64_t GoldCarried() { return CargoHold::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Gold); }
+static int64_t GoldOwned() { return Purse::GetStackableItemAmount(E_StackableItemType::Stackable_Gold); }
 static std::set<int32_t> AskedForAFewMore() {
     constexpr int64_t few = 10;
     std::set<int32_t> kinds;
@@ -195,41 +197,45 @@ SceneObject* HuntGoals::FindLastAsked() {
     }
     return nearest;
 }
-bool HuntGoals::WantsHome() const {
-    constexpr float good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
-    if (!_hero.IsAutoModeState() || !Goal() || (IsFacingFoe() && !_isWeak)) return false;
-    constexpr float justLeft = 30;
-    const float some = TimeManager::CurTime() < _emptyAt + justLeft ? 0.2f : 0.05f;
+// How full they are when that is worth the way.
+float HuntGoals::EnoughForHome() const {
+    constexpr float good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, never = INFINITY;
     const Enemy* giant = LoneGoal();
-    Vector3 here = _hero.CurPosition();
-    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 14;
-    const float home = Distance(here, Home()->Position()), goal = Distance(here, Goal()->Position());
+    const int64_t carried = GoldCarried(), owned = GoldOwned();
+    auto toHome = [&] { return Distance(_hero.CurPosition(), Home()->Position()); };
+    auto toGoal = [&] { return Distance(_hero.CurPosition(), Goal()->Position()); };
+    const float enough = carried <= owned / 10 ? never
+                         : !giant              ? carried > 10 * owned ? much : full
+                         : toHome() > toGoal() ? full // he has come so far
+                         : giant->IsHard()     ? good // he may lose it all
+                         : carried > owned     ? much
+                                               : most;
+    return _isWeak ? std::min(enough, much) : enough;
+}
+bool HuntGoals::WantsHome() const {
+    if (!_hero.IsAutoModeState() || !Goal() || (IsFacingFoe() && !_isWeak)) return false;
+    const Vector3 here = _hero.CurPosition();
+    const float load = CargoHold::CargoFillRate(), now = TimeManager::CurTime(), home = Distance(here, Home()->Position());
+    constexpr float far = 30, justLeft = 30, quarter = 0.25f;
+    const float some = now < _emptyAt + justLeft ? 0.2f : 0.05f, near = load > quarter ? 20 : 14;
     const bool isBeside = load > some && home < near && !IsAwaitingThumb();
-    if (isBeside && goal > far) return true; // it lies on his way
+    if (isBeside && Distance(here, Goal()->Position()) > far) return true; // it lies on his way
+
     constexpr double errand = 60;
+    const bool isFull = CargoHold::CheckCargoMaxed();
     const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
-    if (isSent && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
-    if (giant && QuestDisplay::IsSentToDuel() && !_isWeak) return false; // on the way there they would soon be full again
-    bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
-    if ((isNearlyRich && !_isWeak) || ((FindGoods() || FindHarvest()) && !CargoHold::CheckCargoMaxed())) return false;
-    constexpr auto Gold = E_StackableItemType::Stackable_Gold;
-    const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
-    bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
-    bool isPoor = carried > 10 * owned; // all that he has is in his pockets
-    const float enough = !giant            ? isPoor ? much : full
-                         : home > goal     ? full // he has come so far
-                         : giant->IsHard() ? good // he may lose it all
-                         : isMuchToHim     ? much
-                                           : most;
-    bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
+    const bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
+    if (!_isWeak && !isFull && (isSent || isNearlyRich)) return false;
+    if (!_isWeak && LoneGoal() && QuestDisplay::IsSentToDuel()) return false; // on the way there they would soon be full again
+    if (!isFull && (FindGoods() || FindHarvest())) return false;
+
+    constexpr float half = 0.5f, aside = 40, patience = 240;
     const World* world = BattleManager::CurWorld();
     const int32_t land = world ? LandWatch::StageAt(*world, Goal()->Position()) : 0;
-    constexpr float aside = 40;
-    bool isLeaving = load > much && home < aside && land > WorldManager::Instance().CurrentStage(); // there they would soon be full
-    constexpr float patience = 240;
-    bool isSoonFull = !giant && IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
-    bool isLoaded = CargoHold::CheckCargoMaxed() || (isWorthTheWay && !isSoonFull);
-    return isLeaving || (isBeside && isMuchToHim) || (isLoaded && !FindLastAsked());
+    if (load > half && home < aside && land > WorldManager::Instance().CurrentStage()) return true; // there they would soon be full
+    if (isBeside && GoldCarried() > GoldOwned()) return true;
+    const bool isSoonFull = !LoneGoal() && IsFarFromPortal() && now < _emptyAt + patience; // it takes full pockets only
+    return (isFull || (load > EnoughForHome() && !isSoonFull)) && !FindLastAsked();
 }
 void HuntGoals::UpdatePockets() {
     if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();
@@ -280,34 +286,35 @@ const Vector3* HuntGoals::NextOnWayTo(const SceneObject& goal) const {
     return Goal() && Distance(Goal()->Position(), goal.Position()) < same ? &_route.Next() : nullptr;
 }
 
+// As near as he goes to whom he leaves to the thumb: it doesn't see him, who sways a little, and the picture shows both.
+bool HuntGoals::IsNear(const Enemy& foe) const {
+    constexpr float shy = 9.5f, respect = 1.5f, seen = 0.5f, aside = 2;
+    const Vector3 here = _hero.CurPosition();
+    const float sight = foe.Data()->SightRange;
+    const bool isCrowded = std::ranges::any_of(Living<Enemy>(), [&](const Enemy* other) { // whose ring he had better leave behind him
+        return other != &foe && other->IsAlive() && Danger::IsFeared(*other) &&
+               Distance(other->GetObject()->Position(), here) < other->Data()->SightRange + aside;
+    });
+    const bool isOnItsRound = foe.IsPatrolType() && &foe == LoneGoal(); // it stands still once it sees him
+    const float near = isOnItsRound ? sight - seen : std::max(sight, isCrowded ? 0 : shy) + respect;
+    const float sway = _halt == E_Halt::None ? 0 : 1.5f; // of who stands there: he doesn't step after it
+    return Distance(foe.GetObject()->Position(), here) < near + sway;
+}
 E_Halt HuntGoals::FindHalt() {
     constexpr float there = 0.8f;
     const SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return E_Halt::None;
     Vector3 here = _hero.CurPosition(), place = goal->Position();
-    auto isNear = [&](const Enemy* foe) {
-        constexpr float shy = 9.5f, respect = 1.5f, seen = 0.5f; // from there the picture shows him, who sways a little
-        const float sway = _halt == E_Halt::None ? 0 : 1.5f;     // of who stands there: he doesn't step after him
-        if (!foe) return false;
-        const float sight = foe->Data()->SightRange;
-        const bool isCrowded = std::ranges::any_of(Living<Enemy>(), [&](const Enemy* other) { // whose ring he had better leave behind him
-            constexpr float aside = 2;
-            const float gap = Distance(other->GetObject()->Position(), here);
-            return other != foe && other->IsAlive() && Danger::IsFeared(*other) && gap < other->Data()->SightRange + aside;
-        });
-        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - seen : std::max(sight, isCrowded ? 0 : shy) + respect;
-        return Distance(foe->GetObject()->Position(), here) < near + sway; // who walks his round stands still once he sees him
-    };
     Enemy* foe = LoneGoal();
     _haltsBefore = foe;
-    if (isNear(foe)) return E_Halt::Foe;
+    if (foe && IsNear(*foe)) return E_Halt::Foe;
     if ((place - here).Flat().Length() < there) return goal == _chestHouse ? E_Halt::Chest : E_Halt::House;
 
     bool isInDanger = Danger::FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
     Enemy* guard = foe || _isHomeward ? nullptr : FindGuardOfGoods(place);                           // of lost pockets, for one
     bool hasDrivenHimOff = guard && !_arePocketsLost && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _haltsBefore = guard;
-    if ((isNear(guard) || hasDrivenHimOff) && !isInDanger) return E_Halt::Guard;
+    if (guard && !isInDanger && (hasDrivenHimOff || IsNear(*guard))) return E_Halt::Guard;
 
     if (isHomeward || isInDanger || TimeManager::CurTime() < _fledAt + 3) return E_Halt::None; // it is no place to wait
     const NavJump* jump = NavJump::At(_route.Next());
@@ -345,41 +352,60 @@ bool HuntGoals::IsInReach(const Enemy& foe) const {
 // He stays there, and has only gone a few steps to beat somebody or to gather.
 bool HuntGoals::IsAwaitingThumb() const { return !_isEarning && TimeManager::CurTime() < _haltedAt + ASIDE; }
 bool HuntGoals::IsFacingFoe() const { return !_isEarning && TimeManager::CurTime() < _facedAt + ASIDE; }
+Enemy* HuntGoals::FindFleeting() const {
+    constexpr float dash = 12, hunt = 45;
+    const Vector3 here = _hero.CurPosition();
+    if (_halt == E_Halt::None && CargoHold::CheckCargoMaxed()) return nullptr;
+    for (Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !foe->IsFleeting()) continue;
+        const Vector3 place = foe->GetObject()->Position();
+        const bool isSeen = !IsAwaitingThumb() && (foe->IsNoticed() || foe->Hp() < foe->MaxHp());
+        if (Distance(place, here) < (isSeen ? hunt : dash) && NavMesh::PieceAt(place, 1) == NavMesh::PieceAt(here, 1) &&
+            !Danger::FindGuard(place))
+            return foe;
+    }
+    return nullptr;
+}
+// How far he goes for one of a pack: not far from where he is bound, nor from where he was asked to stay.
+float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
+    constexpr float sight = 24, dash = 12, leash = 18, memory = 20;
+    const Vector3 place = foe.GetObject()->Position();
+    const bool isAfterHim = foe.InBattle(), isFull = _halt == E_Halt::None && CargoHold::CheckCargoMaxed();
+    if (isFull && (!isAsked || foe.IsHard())) return 0; // who counts he would come back for
+    if (!isAfterHim && ((IsJustSent() && !isAsked) || (_isAskedToStay && Distance(place, _stay) > dash))) return 0; // nor from pack to pack
+    float reach = isFull ? NEAR : _isAskedToStay ? dash : sight;
+    if (IsAwaitingThumb()) reach = std::min(reach, isAfterHim ? NEAR : CLOSE); // he beats others beside whom he leaves to it
+    if (_isOnHisWay && !isFull) {
+        if (!isAfterHim) return 0;                                                               // others come back
+        const bool isBegun = foe.Hp() < foe.MaxHp() && TimeManager::CurTime() < _ledAt + memory; // by the thumb: he ends that fight
+        reach = std::min(reach, isBegun ? NEAR : CLOSE);
+    }
+    const bool isWaiting = IsGoalAnEmptyCamp();
+    if (isWaiting && Distance(place, Goal()->Position()) > leash) reach = std::min(reach, CLOSE);
+    if (!isAfterHim && !isFull) {
+        const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift || IsChestReady();
+        const bool isLed = hasGoal && !isWaiting && !_isAskedToStay;
+        if (isLed ? !IsGoal(&foe) : foe.IsHard()) reach = std::min(reach, CLOSE);
+    }
+    return reach;
+}
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* HuntGoals::Target() const {
-    constexpr float sight = 24, dash = 12, hunt = 45, notAsked = 1000, leash = 18;
-    bool isWaiting = IsGoalAnEmptyCamp(), isAwaiting = IsAwaitingThumb(); // he beats others beside the first
-    const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift || IsChestReady();
-    const bool isLed = hasGoal && !isWaiting && !_isAskedToStay;
-    Vector3 here = _hero.CurPosition();
-    int land = NavMesh::PieceAt(here, 1);
-    bool isOnErrand = _halt == E_Halt::None, isFull = isOnErrand && CargoHold::CheckCargoMaxed();
-    if (_isWeak || (isOnErrand && _arePocketsLost) || Pursuer()) return nullptr; // he heals first
-    std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
+    constexpr float sight = 24, notAsked = 1000;
+    if (_isWeak || (_halt == E_Halt::None && _arePocketsLost) || Pursuer()) return nullptr; // he heals first
+    if (Enemy* foe = FindFleeting()) return foe;                                            // now or never
+    const Vector3 here = _hero.CurPosition();
+    const int land = NavMesh::PieceAt(here, 1);
+    const std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
-    float least = 2 * notAsked;
-    const bool isSent = IsJustSent();
+    float least = INFINITY;
     for (EnemySpawner* camp : Living<EnemySpawner>()) {
-        bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
+        const bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
-            if (!foe || !foe->IsAlive() || IsThumbs(*foe)) continue;
-            bool isFleeting = foe->IsFleeting();
-            Vector3 place = foe->GetObject()->Position();
-            float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && !isFull && distance < (!isAwaiting && (foe->IsNoticed() || foe->Hp() < foe->MaxHp()) ? hunt : dash) &&
-                NavMesh::PieceAt(place, 1) == land && !Danger::FindGuard(place))
-                return foe.Get(); // now or never
-            if (isSent && !isFleeting && !isAsked && !foe->InBattle()) continue;
-            if (isFleeting || cost >= least || distance > (_isAskedToStay ? dash : sight)) continue;
-            if (_isAskedToStay && !foe->InBattle() && Distance(place, _stay) > dash) continue; // nor from pack to pack
-            bool isAtHand = isFull && isAsked && distance < NEAR && !foe->IsHard();            // it counts, and he would come back for it
-            if (isFull && !isAtHand) continue;
-            if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;
-            constexpr float memory = 20; // he ends the fight that the thumb has begun
-            const bool isBegun = foe->Hp() < foe->MaxHp() && TimeManager::CurTime() < _ledAt + memory;
-            if (_isOnHisWay && !isAtHand && !(foe->InBattle() && distance < (isBegun ? NEAR : CLOSE))) continue; // others come back
-            if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
-            if (distance > CLOSE && !foe->InBattle() && !isAtHand && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
+            if (!foe || !foe->IsAlive() || foe->IsFleeting() || IsThumbs(*foe)) continue;
+            const Vector3 place = foe->GetObject()->Position();
+            const float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
+            if (distance > sight || cost >= least || distance > ReachFor(*foe, isAsked)) continue;
             if ((!foe->InBattle() || distance > CLOSE) && Danger::FindGuard(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }

@@ -112,17 +112,21 @@ private:
     void UpdatePockets();
     void UpdateWay();
     E_Halt FindHalt();
+    bool IsNear(const Enemy& foe) const;
     Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from within a ring
     void CountDefeat();
 
     Enemy* Target() const;
     bool IsAwaitingThumb() const;
+    Enemy* FindFleeting() const;
+    float ReachFor(const Enemy& foe, bool isAsked) const;
     bool IsInReach(const Enemy& foe) const;
     bool HasToFlee() const;
     bool IsBoundForSafety() const;
 
     Enemy* LoneGoal() const;
     bool WantsHome() const;
+    float EnoughForHome() const;
     bool IsFarFromPortal() const;                  // at home
     Enemy* FindAmbush(const Vector3& place) const; // who has just driven him off from there
     bool IsNewLandAhead() const;
