@@ -370,7 +370,10 @@ bool HuntGoals::IsInReach(const Enemy& foe) const {
 }
 // He stays there, and has only gone a few steps to beat somebody or to gather.
 bool HuntGoals::IsAwaitingThumb() const { return !_isEarning && TimeManager::CurTime() < _haltedAt + ASIDE; }
-bool HuntGoals::IsFacingFoe() const { return !_isEarning && TimeManager::CurTime() < _facedAt + ASIDE; }
+bool HuntGoals::IsFacingFoe() const {
+    const bool isLoaded = CargoHold::CheckCargoMaxed() && !QuestDisplay::IsSentToDuel(); // what he wins there he would lose
+    return !_isEarning && !isLoaded && TimeManager::CurTime() < _facedAt + ASIDE;
+}
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* HuntGoals::Target() const {
     constexpr float sight = 24, dash = 12, hunt = 45, notAsked = 1000, leash = 18;
