@@ -5,8 +5,8 @@
 #include "Engine/Platform/Files.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Danger.h"
 #include "Game/Battle/EnemySpawner.h"
-#include "Game/Battle/HuntGoals.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/CameraManager.h"
@@ -340,7 +340,7 @@ TEST_F(Fight, WhoWalksByHimselfRunsOverPads) {
         Vector3 place = pad->GetObject()->Position(), aside(3.5f, 0, 0), from, to;
         bool isWide = NavMesh::FindNearest(place - aside, 0.1f, from) && NavMesh::FindNearest(place + aside, 0.1f, to) &&
                       (NavMesh::FindPath(from, to).back() - to).Length() < 0.1f;
-        if (!pad->GetObject()->IsActiveInHierarchy() || !isWide || HuntGoals::FindGuard(place)) continue;
+        if (!pad->GetObject()->IsActiveInHierarchy() || !isWide || Danger::FindGuard(place)) continue;
         hero->ForceMove(from);
         StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 1, 1, to, true, 0.1f);
         play.Seconds(1);
