@@ -351,7 +351,10 @@ bool HuntGoals::IsInReach(const Enemy& foe) const {
 }
 // He stays there, and has only gone a few steps to beat somebody or to gather.
 bool HuntGoals::IsAwaitingThumb() const { return !_isEarning && TimeManager::CurTime() < _haltedAt + ASIDE; }
-bool HuntGoals::IsFacingFoe() const { return !_isEarning && TimeManager::CurTime() < _facedAt + ASIDE; }
+bool HuntGoals::IsFacingFoe() const {
+    const bool isLoaded = CargoHold::CheckCargoMaxed() && !QuestDisplay::IsSentToDuel(); // what he wins there he would lose
+    return !_isEarning && !isLoaded && TimeManager::CurTime() < _facedAt + ASIDE;
+}
 Enemy* HuntGoals::FindFleeting() const {
     constexpr float dash = 12, hunt = 45;
     const Vector3 here = _hero.CurPosition();

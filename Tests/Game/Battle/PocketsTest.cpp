@@ -4,7 +4,7 @@
 #include "Engine/Navigation/NavWay.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
-#include "Game/Ability/AbilityManager.h"
+#include "Game//Ability/AbilityManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
@@ -15,6 +15,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
@@ -282,4 +283,21 @@ TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
     hero->ChangeState(E_UnitState::PickPicking);
     hero->SwitchAutoMode(true);
     EXPECT_TRUE(play.Until([&] { return goldhat->Hp() < goldhat->MaxHp(); }, 20));
+}
+
+TEST_F(Fight, WhoComesHomeForATaskLeavesTheGiantForLater) {
+    GetReady();
+    constexpr int32_t Errands = 2, BeatOldKnothole = 15, ComeHome = 202;
+    play.SkipToQuest(BeatOldKnothole);
+    QuestManager::ReceiveQuest(Errands);
+    play.SkipToQuest(ComeHome);
+    hero->SwitchAutoMode(true);
+    for (bool isSent : {false, true}) {
+        const EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(QuestData::Get(BeatOldKnothole)->Condition_Param);
+        hero->ForceMove(lair->GetObject()->Position() + Vector3(13, 0, 0));
+        if (!isSent) play.Seconds(8);
+        CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
+        if (isSent) QuestDisplay::Follow(Errands);
+        EXPECT_TRUE(play.Until([&] { return hero->IsAtHome() && CargoHold::CurCargo() == 0; }, 60)) << isSent;
+    }
 }
