@@ -4,7 +4,7 @@
 #include "Engine/Navigation/NavWay.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
-#include "Game//Ability/AbilityManager.h"
+#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
