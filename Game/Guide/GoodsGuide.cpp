@@ -10,7 +10,7 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
-#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/GiftChestSigns.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
