@@ -4,6 +4,7 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Danger.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/Exrensions.h"
@@ -116,6 +117,7 @@ void AutoHunt::Update(bool isDisturbed) {
         Preferences::SetInt(ExplainedKey, 1);
     }
     TellHalt();
+    WarnThumb();
     if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
 
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
@@ -124,8 +126,9 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     const float patience = _goals.IsGoalAnEmptyCamp() ? 8 : 1; // else the sign would flicker until they are back
     if (_idleTime > patience) End();
-    constexpr double turn = 1; // until the arrow has turned to where he is sent
-    const bool isOver = !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
+    constexpr double turn = 1;                                                  // until the arrow has turned to where he is sent
+    const bool isAtPockets = _goals.ArePocketsLost() || _goals.IsSlippingOut(); // he takes them whole, and away from who lives there
+    const bool isOver = !_hero.IsAlive() || (!isAtPockets && (IsThere() || FollowedTask() != _sentFor));
     if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
         _sentFor = nullptr;
@@ -343,6 +346,13 @@ void AutoHunt::TellHalt() {       // also to who comes back from a screen, and f
     if ((_goals.Halt() == E_Halt::Guard || _goals.Halt() == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
     if (_goals.Halt() == E_Halt::Chest) TellNow("A chest here is ready: tap its sign!");
     if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land lies ahead!");
+}
+void AutoHunt::WarnThumb() {
+    constexpr float ahead = 1.6f; // of its sight: there is time to turn round
+    Enemy* foe = _hero.InJoyStickControl() ? Danger::FindGuard(_hero.CurPosition(), ahead) : nullptr;
+    if (!foe || foe == _warnedOf.Get() || foe->InBattle() || !foe->IsFarStronger()) return;
+    LeaveToThumb(*foe);
+    if (_toldAt == TimeManager::CurTime()) _warnedOf = foe;
 }
 void AutoHunt::LeaveToThumb(const Enemy& foe) {
     if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow to power {1}!");

@@ -57,6 +57,7 @@ private:
     SceneObject* GiftBeside() const;
     void TellOfPockets(); // once, to who came home because they were full
     void TellHalt();
+    void WarnThumb(); // before it leads him to somebody far stronger
     void LeaveToThumb(const Enemy& foe);
     void LeaveToThumb(const Enemy& foe, const char* word);
     bool WasTold(const std::string& word) const;
@@ -85,6 +86,7 @@ private:
     float _nears = 0, _idleTime = 0, _letGoAt = 0, _nearedAt = -100;
     int64_t _cargo = 0;
     float _toldAt = 0, _fullTime = 0;
+    Ref<Enemy> _warnedOf;
     std::string _told; // since he began, or the player was busy with a screen
     bool _isFullTold = false, _wereFull = false, _arePocketsTold = false, _isExplained;
 };
