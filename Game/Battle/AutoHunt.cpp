@@ -108,6 +108,7 @@ void AutoHunt::Update(bool isDisturbed) {
     }
     if (_isUnderWay) _words.Explain();
     TellHalt();
+    _words.WarnThumb();
     if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
 
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
@@ -116,8 +117,9 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     const float patience = _goals.IsGoalAnEmptyCamp() ? 8 : 1; // else the sign would flicker until they are back
     if (_idleTime > patience) End();
-    constexpr double turn = 1; // until the arrow has turned to where he is sent
-    const bool isOver = !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
+    constexpr double turn = 1;                                                  // until the arrow has turned to where he is sent
+    const bool isAtPockets = _goals.ArePocketsLost() || _goals.IsSlippingOut(); // he takes them whole, and away from who lives there
+    const bool isOver = !_hero.IsAlive() || (!isAtPockets && (IsThere() || FollowedTask() != _sentFor));
     if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
         _sentFor = nullptr;

@@ -359,10 +359,11 @@ Enemy* HuntGoals::FindFleeting() const {
     constexpr float dash = 12, hunt = 45;
     const Vector3 here = _hero.CurPosition();
     if (_halt == E_Halt::None && CargoHold::CheckCargoMaxed()) return nullptr;
+    const bool isSent = _isOnHisWay && QuestDisplay::IsOnHisWay(); // then he doesn't turn back for him
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->IsFleeting()) continue;
         const Vector3 place = foe->GetObject()->Position();
-        const bool isSeen = !IsAwaitingThumb() && (foe->IsNoticed() || foe->Hp() < foe->MaxHp());
+        const bool isSeen = !IsAwaitingThumb() && !isSent && (foe->IsNoticed() || foe->Hp() < foe->MaxHp());
         if (Distance(place, here) < (isSeen ? hunt : dash) && NavMesh::PieceAt(place, 1) == NavMesh::PieceAt(here, 1) &&
             !Danger::FindGuard(place))
             return foe;
@@ -456,11 +457,21 @@ bool HuntGoals::IsBoundForSafety() const {
     if (_halt != E_Halt::None || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
     return !guard || guard == LoneGoal();
 }
+void HuntGoals::SetArePocketsLost(bool areLost) {
+    if (_arePocketsLost && !areLost) _hasPocketsBack = true;
+    _arePocketsLost = areLost;
+}
+bool HuntGoals::IsSlippingOut() const {
+    constexpr float aside = 1.2f; // else he would wake it there
+    return _hasPocketsBack && !_hero.InJoyStickControl() && Danger::FindGuard(_hero.CurPosition(), aside);
+}
 bool HuntGoals::HasToFlee() const {
+    if (IsSlippingOut()) return true;
     if (_isWeak && Danger::FindGuard(_hero.CurPosition())) return true;                   // no place to rest
     return (_isWeak || _danger == E_Danger::Fleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
 }
 void HuntGoals::UpdateDanger() {
+    _hasPocketsBack = IsSlippingOut();
     const Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr;
     if (foe) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
     if (_hero.IsAtHome()) _fledFrom = nullptr; // he is well, and it has gone back to its place

@@ -84,7 +84,8 @@ public:
     bool IsForPortal() const;               // his way home, with full pockets, or where he is cut off
 
     void SetPrey(SceneObject* prey) { _prey = prey; }
-    void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
+    void SetArePocketsLost(bool areLost); // and still lie where he can get them
+    bool IsSlippingOut() const;           // with them, of the ring where they lay
     bool ArePocketsLost() const { return _arePocketsLost; }
     void SetReadyChests(SceneObject* house, int32_t count) {
         _chestHouse = house, _ready = count, _leftReady = std::min(_leftReady, count);
@@ -138,7 +139,7 @@ private:
     Ref<SceneObject> _chestHouse;
     int32_t _ready = 0, _leftReady = 0; // chests there
     E_InteractionType _craft{};         // that the thumb has begun with
-    bool _arePocketsLost = false, _isEarning = false, _isSent = false, _isAskedToStay = false;
+    bool _arePocketsLost = false, _hasPocketsBack = false, _isEarning = false, _isSent = false, _isAskedToStay = false;
     int64_t _missing = 0;
     float _emptyAt = 0; // his pockets
     int64_t _maxCargo = 0;

@@ -2,6 +2,7 @@
 #include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Danger.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/Player.h"
@@ -38,6 +39,13 @@ void HuntWords::TellHalt(E_Halt halt, const Enemy* foe, bool isByHimself) {
     if ((halt == E_Halt::Guard || halt == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
     if (halt == E_Halt::Chest) TellNow("A chest here is ready: tap its sign!");
     if (halt == E_Halt::NewLand) TellNow("A new land lies ahead!");
+}
+void HuntWords::WarnThumb() {
+    constexpr float ahead = 1.6f; // of its sight: there is time to turn round
+    Enemy* foe = _hero.InJoyStickControl() ? Danger::FindGuard(_hero.CurPosition(), ahead) : nullptr;
+    if (!foe || foe == _warnedOf.Get() || foe->InBattle() || !foe->IsFarStronger()) return;
+    LeaveToThumb(*foe, false);
+    if (_toldAt == TimeManager::CurTime()) _warnedOf = foe;
 }
 void HuntWords::LeaveToThumb(const Enemy& foe, bool isByHimself) {
     if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow to power {1}!");

@@ -15,7 +15,7 @@ STRENGTHS = [1, 25, 37, 50, 58, 64, 70]  # the level of Strength that players ha
 SOUL_EVERY = 10  # every tenth step of Strength and Health also asks for souls
 
 # ---- weapons
-WEAPON_DPS, RARITY_STEP = 10, 1.8  # normal weapon at level 1; factor a rarity
+WEAPON_DPS = [10, 18, 32, 62, 130, 255, 470, 900]  # by rarity, at level 1: a step has to be felt while others fight beside it
 LEVEL_SHARE = 0.1  # a weapon level adds this share of its first damage
 MAX_LEVELS = [10, 15, 20, 25, 30, 40, 50, 60]  # by rarity
 UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.14  # price of a weapon's first level; factor a level

@@ -280,3 +280,19 @@ TEST_F(Fight, WhoIsStruckByAGiantOnHisWayRunsOutOfItsReach) {
         UserCurrencyManager::CheatSetLevel(giant->Data()->Level);
     }
 }
+
+TEST_F(Fight, WhoseThumbLeadsHimToSomebodyFarStrongerIsWarnedInTime) {
+    GetReady();
+    const EnemyData* boss = DataBase::Require<EnemyData>("CH2_Spider_Boss");
+    const Vector3 lair = WorldManager::Instance().FindEnemySpawnGroup(boss->id)->GetObject()->Position();
+    hero->ForceMove(lair + Vector3(1.3f * boss->SightRange, 0, 0));
+    play.Seconds(1);
+    bool isWarned = false;
+    for (int i = 0; i < 15 && !isWarned && !hero->InBattle(); ++i) {
+        play.Drag({{360, 900}, {345, 900}}, 0.4);
+        auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+        isWarned = note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with(boss->Name + " is far stronger");
+    }
+    EXPECT_TRUE(isWarned);
+    EXPECT_GT(Distance(hero->CurPosition(), lair), boss->SightRange);
+}

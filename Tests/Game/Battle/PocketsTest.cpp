@@ -14,6 +14,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
@@ -73,16 +74,21 @@ TEST_F(Fight, WhoLostHisPocketsBesideAGiantRunsInForThem) {
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
     const EnemyData* boss = DataBase::Require<EnemyData>("CH1_Wood_Boss");
     const Vector3 lair = WorldManager::Instance().FindEnemySpawnGroup(boss->id)->GetObject()->Position();
-    play.Seconds(2);
-    hero->ForceMove(lair + Vector3(0.6f * boss->SightRange, 0, 0));
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 12);
-    hero->Damaged(1'000'000, hero, false, true, false);
-    ASSERT_TRUE(play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); }));
-    ASSERT_EQ(CargoHold::CurCargo(), 0);
-    hero->SwitchAutoMode(true);
-    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() >= 8; }, 35));
-    EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10));
-    EXPECT_TRUE(hero->IsAlive());
+    for (bool isAuto : {true, false}) {
+        hero->ForceMove(lair + Vector3(0.6f * boss->SightRange, 0, 0));
+        CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 12);
+        hero->Damaged(1'000'000, hero, false, true, false);
+        ASSERT_TRUE(play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); }));
+        ASSERT_EQ(CargoHold::CurCargo(), 0);
+        hero->SwitchAutoMode(isAuto);
+        play.Seconds(1);
+        if (!isAuto) QuestDisplay::Seek(OnboardingArrow::CurrentTarget()); // by a tap on their mark
+        EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() >= 8; }, 35)) << isAuto;
+        EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10)) << isAuto;
+        EXPECT_TRUE(hero->IsAlive());
+        hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+        play.Seconds(2);
+    }
 }
 
 TEST_F(Fight, WhoBuysBiggerPocketsFillsThem) {
