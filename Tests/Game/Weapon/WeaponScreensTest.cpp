@@ -574,6 +574,26 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 10'000 - 700);
 }
 
+TEST_F(WeaponScreens, WhatTheThumbPutsInAWeaponsPlaceTakesOverItsLevels) {
+    Play play;
+    Begin(play);
+    for (auto [wornLevel, level] : {std::pair(9, 1), {2, 8}, {25, 1}}) { // the last one is more than it can hold
+        auto worn = Get(Oar, wornLevel), chosen = Get(Ruler, level);
+        WeaponManager::EquipWeapon(worn->UniqueId, 0);
+        ViewManager::ShowView<WeaponManagementView>();
+        play.Seconds(1);
+        TapOn(play, CardOf<WeaponOwnForm>(chosen));
+        play.Seconds(1);
+        play.Tap("WeaponDetailView/BTN_Equip");
+        play.Seconds(0.5);
+        play.Tap("WeaponManagementView/Slot0/BTN_Equip");
+        play.Seconds(1);
+        EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus(), chosen);
+        EXPECT_EQ(std::pair(chosen->Level, worn->Level), wornLevel == 9 ? std::pair(9, 1) : std::pair(level, wornLevel));
+        ViewManager::HideView<WeaponManagementView>();
+    }
+}
+
 // Whatever is worn and gained: what its levels have cost is in the two weapons or in the purse, and the new one is never weaker for it.
 TEST_F(WeaponScreens, EquippingLosesNoLevels) {
     Play play;
