@@ -57,12 +57,11 @@ TEST_F(Fight, WhoHuntsByHimselfRunsAfterGoldhatAndTakesThePortalHome) {
 TEST_F(Fight, WhoRestsNearFoesHuntsByHimself) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    Vector3 camp =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
+    Vector3 camp = Camp(EnemyData::CH1_Slime_2)->GetObject()->Position();
     SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
     auto rest = [&](float distance) {
         hero->ForceMove(camp + Vector3(0, 0, distance));
-        play.Drag({{360, 900}, {360, 880}}, 0.1);
+        Nudge();
         play.Seconds(1);
     };
     EXPECT_FALSE(sign->IsActive());
@@ -89,11 +88,10 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     TakeDagger();
     WorldManager::Instance().SetUnlockedStage(2);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    Vector3 camp =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
+    Vector3 camp = Camp(EnemyData::CH1_Slime_2)->GetObject()->Position();
     auto rest = [&] {
         hero->ForceMove(camp + Vector3(0, 0, -9));
-        play.Drag({{360, 900}, {360, 880}}, 0.1);
+        Nudge();
     };
     constexpr Vector2 sign(360, 790);
     auto hunts = [&](double seconds) {
@@ -136,7 +134,7 @@ TEST_F(Fight, WhoWantsToLookRoundSwitchesTheHuntOff) {
     EXPECT_TRUE(hunts(0.5));
 
     StandAtTheFire();
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     EXPECT_FALSE(hunts(6)); // at home he waits for the player
     play.Tap(sign);
     EXPECT_TRUE(hunts(2)) << "he was about to go";
@@ -153,7 +151,7 @@ TEST_F(Fight, TheWaysAreThePlayers) {
     for (bool isSent : {true, false}) {
         if (!isSent) WorldManager::Instance().SetUnlockedStage(2); // in later lands as well
         hero->ForceMove(place);
-        play.Drag({{360, 900}, {360, 880}}, 0.1);
+        Nudge();
         if (isSent) QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
         float nears = 0; // as his sign fills
         auto hasLeft = [&] {
@@ -246,8 +244,7 @@ TEST_F(Fight, WhoLetsGoWhileNothingMovesHuntsAfterwards) {
     TakeDagger();
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    Vector3 camp =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
+    Vector3 camp = Camp(EnemyData::CH1_Slime_2)->GetObject()->Position();
     for (bool isVisiting : {false, true}) {
         hero->ForceMove(camp + Vector3(0, 0, -6));
         Input::Down(1, {360, 280});
@@ -360,10 +357,9 @@ TEST_F(Fight, WhoRestsGoesForThoseWhomTheQuestWants) {
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID, BeatFootstools = 4;
     play.SkipToQuest(BeatFootstools);
     play.Seconds(3);
-    Vector3 others =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject()->Position();
+    Vector3 others = Camp(EnemyData::CH1_Slime_2)->GetObject()->Position();
     hero->ForceMove(others + Vector3(0, 0, -6));
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     EXPECT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(Main); }, 60));
 }
 
@@ -379,7 +375,7 @@ TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     play.Seconds(5);
     hero->SwitchAutoMode(true);
     hero->ForceMove({0, 0, -13});
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     ASSERT_TRUE(play.Until([&] { return hero->IsAutoModeOff(); }, 60));
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>(); // a draw lies over the word
     menu->OpenGacha(ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gold, 5));
@@ -396,7 +392,7 @@ TEST_F(Fight, WhoWaitsBeforeANewLandInVainEntersIt) {
     play.Seconds(15);
     EXPECT_EQ(world.CurrentStage(), 1) << "who was in a window has not waited yet";
     EXPECT_TRUE(play.Until([&] { return world.CurrentStage() == 2; }, 60));
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     play.Seconds(5);
     EXPECT_FALSE(hero->IsHuntingByHimself()) << "there is much to look at";
 }

@@ -77,7 +77,7 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     Enemy* giant = place->Enemies().front().Get();
     for (bool isLed : {false, true}) {
         hero->ForceMove(giant->GetObject()->Position() + Vector3(boss->ActionRange + 1.5f, 0, 0));
-        if (isLed) play.Drag({{360, 900}, {360, 880}}, 0.1);
+        if (isLed) Nudge();
         for (int i = 0; i < 50 && !giant->InBattle(); ++i) play.Seconds(0.1);
         EXPECT_EQ(giant->InBattle(), isLed);
     }
@@ -100,7 +100,7 @@ TEST_F(Fight, WhoStandsBeforeAGiantWaitsForTheThumb) {
     auto carry = [&](int64_t percent) {
         UserCurrencyManager::SetStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo() * percent / 100);
     };
-    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH1_Wood_Boss")->id);
+    EnemySpawner* place = Camp("CH1_Wood_Boss");
     auto gap = [&] { return Distance(hero->CurPosition(), place->GetCameraFocusTarget()->Position()); };
     hero->ForceMove({13, 0, -5});
     carry(96);
@@ -126,16 +126,12 @@ TEST_F(Fight, WhoHuntsByHimselfStepsOutOfMarks) {
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     UserCurrencyManager::CheatSetLevel(14);
     play.Seconds(1);
-    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH2_Goblin_Elite")->id);
+    EnemySpawner* place = Camp("CH2_Goblin_Elite");
     Enemy* drummer = place->Enemies().front().Get();
     constexpr int32_t BeatTheDrumMajor = 26;
     QuestManager::SetIsSkipCamera(true);
     play.SkipToQuest(BeatTheDrumMajor);
-    WorldManager::Instance()
-        .FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id)
-        ->Enemies()
-        .front()
-        ->Damaged(1'000'000'000, hero, false, true, false);
+    Camp(EnemyData::CH2_Goblin_Gold)->Enemies().front()->Damaged(1'000'000'000, hero, false, true, false);
     int64_t lost[2] = {}, dealt[2] = {};
     for (bool isByHimself : {false, true}) {
         hero->ForceMove(drummer->GetObject()->Position() + Vector3(3, 0, 0));
@@ -161,7 +157,7 @@ TEST_F(Fight, WhoWasDrivenOffGoesBackFromTheFire) {
     UserCurrencyManager::SetGold(1000);
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
     hero->SetInvincible(true);
-    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH1_Wood_Boss")->id);
+    EnemySpawner* place = Camp("CH1_Wood_Boss");
     Vector3 lair = place->GetObject()->Position();
     QuestDisplay::Seek(place->GetCameraFocusTarget());
     hero->ForceMove(lair + Vector3(4, 0, 0));
@@ -269,7 +265,7 @@ TEST_F(Fight, WhoIsStruckByAGiantOnHisWayRunsOutOfItsReach) {
     TakeDagger();
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    auto* camp = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id);
+    auto* camp = Camp(EnemyData::CH1_Slime_2);
     for (auto [key, isHard] : {std::pair("CH1_Wood_Boss", true), std::pair("CH1_Slime_Elite", false)}) {
         hero->ForceMove(camp->GetObject()->Position());
         hero->SwitchAutoMode(true);

@@ -1,6 +1,8 @@
 #include "Tests/Game/Battle/Fight.h"
+#include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
 #include "Game/Building/BuildingController.h"
+#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -45,4 +47,14 @@ Enemy* Fight::Meet(const std::string& key, float distance) {
     enemy->ResetAndAlive({});
     play.Frames(2);
     return enemy;
+}
+
+EnemySpawner* Fight::Camp(const std::string& foe) {
+    return WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(foe)->id);
+}
+
+GiftChestController* Fight::LayGift(const Vector3& place, float seconds) {
+    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, place);
+    gift->Init(1, seconds);
+    return gift;
 }

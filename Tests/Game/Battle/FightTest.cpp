@@ -251,7 +251,7 @@ TEST_F(Fight, WhoStandsBesideABlobBeatsIt) {
 TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
     TakeDagger();
     hero->SetInvincible(true);
-    Enemy* guard = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id)->Enemies().front().Get();
+    Enemy* guard = Camp("CH3_Elephant")->Enemies().front().Get();
     hero->ForceMove(guard->GetObject()->Position() + Vector3(3, 0, 0));
     ASSERT_TRUE(play.Until([&] { return guard->InBattle(); }, 10));
     int64_t least = guard->MaxHp();
@@ -270,7 +270,7 @@ TEST_F(Fight, WhatFliesAtHimIsSeenOverTheGround) {
 
 TEST_F(Fight, AGuardPassesOverPointsWhereNobodyCanStand) {
     hero->SetInvincible(true);
-    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH3_Elephant")->id);
+    EnemySpawner* place = Camp("CH3_Elephant");
     Vector3 home = place->GetObject()->Position();
     place->Plan({"CH3_Spawn_Elephant", "CH3_Elephant", 1, 1, true, PatrolPath({{500, 0, 500}, {-130, 0, -60}}), {}});
     hero->ForceMove(home + Vector3(9, 0, 0));

@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Navigation/NavWay.h"
-#include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
@@ -64,8 +63,7 @@ TEST_F(Fight, WhatABeatenGiantHasLeftInTheAirIsHarmless) {
 TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
     TakeDagger();
     hero->SetInvincible(true);
-    EnemySpawner* place =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
+    EnemySpawner* place = Camp(EnemyData::CH2_Goblin_Gold);
     Ref<Enemy> foe = place->Enemies().front();
     UserCurrencyManager::CheatSetLevel(9);
     QuestManager::SetIsSkipCamera(true);
@@ -151,8 +149,7 @@ TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
     hero->SetInvincible(true);
     Enemy* giant = Meet("CH1_Wood_Boss", 4);
     ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
-    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, hero->CurPosition());
-    gift->Init(1, 120);
+    auto* gift = LayGift(hero->CurPosition(), 120);
     SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
     play.Seconds(5);
     EXPECT_TRUE(giant->InBattle());

@@ -2,9 +2,8 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Navigation/NavWay.h"
-#include "Framework/Util/ObjectUtil.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
-#include "Game//Ability/AbilityManager.h"
+#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
@@ -131,7 +130,7 @@ TEST_F(Fight, WhoRestsBesideGoodsGathersThem) {
     Vector3 place(-8, 0, -41); // no camp is in sight
     hero->ForceMove(place);
     StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 3, 3, place + Vector3(3, 0, 0), true, 0.5f);
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 3; }, 10));
     play.Seconds(1);
     EXPECT_FALSE(hero->IsAutoModeState());
@@ -144,8 +143,7 @@ TEST_F(Fight, WhoHuntsByHimselfTakesAGiftInTime) {
     SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
     for (auto [seconds, isInTime] : {std::pair(5.f, false), {60.f, true}}) {
         hero->ForceMove({0, 0, -25});
-        auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
-        gift->Init(1, seconds);
+        auto* gift = LayGift({-8, 0, -41}, seconds);
         hero->SwitchAutoMode(true);
         for (float time = 0; time < seconds / 2 && !window->IsActive(); ++time) play.Seconds(1);
         EXPECT_EQ(window->IsActive(), isInTime);
@@ -161,10 +159,9 @@ TEST_F(Fight, WhoHuntsByHimselfTakesAGiftInTime) {
 TEST_F(Fight, WhoWasLedToAGiftTakesItAfterAWhile) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
-    gift->Init(1, 60);
+    LayGift({-8, 0, -41}, 60);
     hero->ForceMove({-4, 0, -39});
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     play.Seconds(6);
     EXPECT_TRUE(hero->IsAutoModeOff()) << "it is the thumb's turn";
     SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
@@ -215,7 +212,7 @@ TEST_F(Fight, GoodsBesideHisWayDoNotHoldHim) {
     TakeDagger();
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    SceneObject* goal = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH1_Slime_2)->id)->GetObject();
+    SceneObject* goal = Camp(EnemyData::CH1_Slime_2)->GetObject();
     for (float gap : {10.f, 12.5f, 15.f}) {
         Vector3 place = goal->Position() + Vector3(0, 0, gap);
         hero->ForceMove(place);
@@ -281,7 +278,7 @@ TEST_F(Fight, WhoWorksByHimselfLeavesTheRockForGoldhat) {
     constexpr int32_t GatherStones = 10;
     play.SkipToQuest(GatherStones);
     play.Seconds(5);
-    EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(EnemyData::CH2_Goblin_Gold)->id);
+    EnemySpawner* place = Camp(EnemyData::CH2_Goblin_Gold);
     Enemy* goldhat = place->Enemies().front().Get();
     goldhat->ForceMove(goldhat->BirthPos = {-62, 0, -49.5f});
     hero->SetInvincible(true);

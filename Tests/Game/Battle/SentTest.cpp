@@ -1,4 +1,3 @@
-#include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
@@ -72,7 +71,7 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     play.SkipToQuest(BuildChestHouse);
     play.Seconds(1);
     ASSERT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); }, 30));
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     QuestDisplay::FocusCameraToQuest(QuestManager::QuestToDo()); // he goes when it is back
     ASSERT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 20));
@@ -94,7 +93,7 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     play.Seconds(8);
     hero->SwitchAutoMode(false);
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(12, 0, 6));
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 300'000);
     QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 10)) << "the fire lies on his way";
@@ -128,7 +127,7 @@ TEST_F(Fight, WhoIsSentForAPriceBringsItHome) {
     UserCurrencyManager::SetGold(0);
     hero->SwitchAutoMode(false);
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(0, 0, -30));
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     UserCurrencyManager::AddStackableItem_Cargo(gold, price - 20);
     QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::GetStackableItemAmount(gold) >= price; }, 120)) << CargoHold::CurCargo();
@@ -147,7 +146,7 @@ TEST_F(Fight, WhoIsSentToAGiantWithAChestInHisArmsGoesOn) {
     play.Seconds(8);
     hero->SwitchAutoMode(false);
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(12, 0, 6));
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
     hero->PickUpChest(1, FieldChest::Create(1, nullptr));
     play.Seconds(1);
@@ -169,7 +168,7 @@ protected:
         for (auto& [type, amount] : smithy->GetTotalPurchaseCost()) UserCurrencyManager::AddStackableItem(type, amount, true);
         play.Seconds(3);
         hero->ForceMove(smithy->BuildingObject()->Core()->PurchasePlace->GetObject()->Position() + away);
-        play.Drag({{360, 900}, {360, 880}}, 0.1);
+        Nudge();
     }
     bool IsBuilt() const { return smithy->BuildingState() == BuildingStateType::Installed; }
     BuildingController* smithy = WorldManager::Instance().GetBuildingController(BuildingData::Smithy);
@@ -202,14 +201,13 @@ TEST_F(Fight, WhoIsSentToAGiftTakesItAtOnce) {
     TakeDagger();
     hero->SetInvincible(true);
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    EnemySpawner* camp = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH1_Spider")->id);
+    EnemySpawner* camp = Camp("CH1_Spider");
     hero->ForceMove(camp->GetObject()->Position());
     hero->SwitchAutoMode(true);
     ASSERT_TRUE(play.Until([&] { return hero->CurrentStateKey() == E_UnitState::AutoMode_Attack; }, 20));
     for (const Ref<Enemy>& foe : camp->Enemies()) foe->OriginStat()->SetMaxHp(1'000'000), foe->ResetFullHp();
     CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, hero->GetMaxCargo() * 2 / 3);
-    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
-    gift->Init(1, 60);
+    auto* gift = LayGift({-8, 0, -41}, 60);
     QuestDisplay::Seek(gift->GetObject());
     Vector3 start = hero->CurPosition();
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), start) > 8; }, 4));
@@ -220,10 +218,9 @@ TEST_F(Fight, WhoIsSentToAGiftTakesItAtOnce) {
 TEST_F(Fight, WhoStandsBesideAGiftIsSentToItByATap) {
     TakeDagger();
     OnBoardingManager::SetIsBoneFireUnlocked(true);
-    auto* gift = ObjectUtil::LoadAndInstantiate<GiftChestController>("GiftChest/Prefabs/Item_GiftChest", nullptr, Vector3(-8, 0, -41));
-    gift->Init(1, 60);
+    auto* gift = LayGift({-8, 0, -41}, 60);
     hero->ForceMove({-3, 0, -37});
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
+    Nudge();
     play.Seconds(0.5);
     QuestDisplay::Seek(gift->GetObject());
     EXPECT_TRUE(play.Until([&] { return hero->IsHuntingByHimself(); }, 1.2));
