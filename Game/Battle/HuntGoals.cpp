@@ -212,8 +212,17 @@ float HuntGoals::EnoughForHome() const {
                                                : most;
     return _isWeak ? std::min(enough, much) : enough;
 }
+// It takes what is in his pockets, too.
+static bool IsBesideHisSite(const Vector3& here) {
+    const QuestData* task = QuestManager::QuestToDo();
+    const SceneObject* site = OnboardingArrow::CurrentTarget();
+    const bool canPay =
+        task && task->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding && !OnBoardingManager::AreGoodsMissing();
+    return canPay && site && Distance(site->Position(), here) < Distance(Home()->Position(), here);
+}
 bool HuntGoals::WantsHome() const {
     if (!_hero.IsAutoModeState() || !Goal() || (IsFacingFoe() && !_isWeak)) return false;
+    if (!_isWeak && IsBesideHisSite(_hero.CurPosition())) return false;
     const Vector3 here = _hero.CurPosition();
     const float load = CargoHold::CargoFillRate(), now = TimeManager::CurTime(), home = Distance(here, Home()->Position());
     constexpr float far = 30, justLeft = 30, quarter = 0.25f;

@@ -188,6 +188,22 @@ TEST_F(Site, WhoWasSentStaysThereUntilHisTaskIsClaimed) {
     EXPECT_LT(Distance(hero->CurPosition(), place), 5);
 }
 
+TEST_F(Fight, WhoCanPayWithFullPocketsBuildsFirst) {
+    GetReady();
+    constexpr int32_t BuildLadder = 37;
+    play.SkipToQuest(BuildLadder);
+    for (int32_t gate : {0, 1}) WorldManager::Instance().UnlockedStage_EnemyKill(0, gate);
+    auto* ladder = WorldManager::Instance().GetBuildingController(BuildingData::Ladder_Stage3);
+    for (const char* key :
+         {BuildingData::ChestHouse, BuildingData::Smithy, BuildingData::Lumbermill, BuildingData::Quarry, BuildingData::Portal})
+        WorldManager::Instance().GetBuildingController(key)->CheatChangeState(BuildingStateType::Installed);
+    for (auto& [type, amount] : ladder->GetTotalPurchaseCost()) UserCurrencyManager::AddStackableItem(type, amount, true);
+    CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
+    hero->ForceMove(ladder->BuildingObject()->Core()->PurchasePlace->GetObject()->Position() + Vector3(0, 0, -16));
+    hero->SwitchAutoMode(true);
+    EXPECT_TRUE(play.Until([&] { return ladder->BuildingState() == BuildingStateType::Installed; }, 20));
+}
+
 TEST_F(Fight, NobodyIsSentWhereNoWayLeads) {
     StandAtTheFire();
     MinimapManager::OnGoalChosen(DataBase::Require<EnemyData>("CH6_Devil_Boss")->id);
