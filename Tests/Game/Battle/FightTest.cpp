@@ -298,6 +298,29 @@ TEST_F(Fight, ABlowHurtsHealsPushesAndIsHeard) {
         }
 }
 
+// Of a pack one at a time leaps, and lands however hard he strikes: who stands still pays for it, who steps aside doesn't.
+TEST_F(Fight, WhoStandsStillAmongAPackIsLeaptUpon) {
+    TakeDagger();
+    EnemySpawner* pack = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH4_Skeleton")->id);
+    auto leaping = [&] { return std::ranges::count_if(pack->Enemies(), [](auto& foe) { return foe && foe->IsInvinsible(); }); };
+    int64_t lost[2] = {};
+    for (bool isAside : {true, false}) {
+        hero->ForceMove(pack->GetObject()->Position());
+        hero->SetNotAttack(true);
+        hero->OriginStat()->SetHPRegen(0);
+        hero->OriginStat()->SetMaxHp(1'000'000);
+        ASSERT_TRUE(play.Until([&] { return leaping() > 0; }, 30));
+        EXPECT_EQ(leaping(), 1);
+        hero->OriginStat()->SetDPS(1'000'000);
+        hero->SetNotAttack(false);
+        hero->ResetFullHp();
+        if (isAside) hero->ForceMove(hero->CurPosition() + Vector3(2.5f, 0, 0));
+        play.Seconds(1.3);
+        lost[isAside] = hero->MaxHp() - hero->Hp();
+    }
+    EXPECT_GT(lost[false], 100 + lost[true]);
+}
+
 // Two rings of one volley close over him, and he is far too weak for who throws them.
 TEST_F(Fight, AVolleyHurtsOnceAndLeavesMostOfHisLife) {
     Enemy* giant = Meet("CH5_Elf_Boss", 3);
