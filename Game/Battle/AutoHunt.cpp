@@ -43,12 +43,13 @@ void AutoHunt::TakeOver() {
     _gateTime = 0;
     _ledAt = Time::Now();
     _ledFrom = _hero.CurPosition();
-    if (!_goals.IsPursued()) _sentFor = nullptr;
+    if (!_isOff && !_goals.IsPursued()) _sentFor = nullptr;
     _goals.TakeOver();
 }
 void AutoHunt::LetGo() {
-    constexpr float dodge = 12;
-    if (Distance(_ledFrom, _hero.CurPosition()) > dodge) _sentFor = nullptr;
+    constexpr float dodge = 12, nudge = 4;
+    const bool isDodging = _goals.IsPursued(), isLong = !isDodging && Time::Now() > _ledAt + 2;
+    if (isLong || Distance(_ledFrom, _hero.CurPosition()) > (isDodging ? dodge : nudge)) _sentFor = nullptr;
     if (_hasSeenChests && !_goals.IsChestReady()) _goals.LeaveReadyChests(), _hasSeenChests = false; // the thumb has led him away from them
     _isNew = false;
     _letGoAt = TimeManager::CurTime();
@@ -231,7 +232,7 @@ void AutoHunt::UpdateHalt() {
 float AutoHunt::Patience() {
     constexpr float look = 5, newLand = 8;
     if (_goals.IsInNewLand()) return newLand;
-    return !_isByHimself && !_goals.ArePocketsLost() && _goals.Next().kind == E_HuntStep::Walk ? look : Rest;
+    return !_isByHimself && !_sentFor && !_goals.ArePocketsLost() && _goals.Next().kind == E_HuntStep::Walk ? look : Rest;
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&

@@ -97,6 +97,8 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 300'000);
     QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 10)) << "the fire lies on his way";
+    play.Seconds(3);
+    play.Drag({{360, 900}, {400, 900}}, 0.5); // a nudge, with nobody near
     auto beaten = [] { return QuestManager::GetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID); };
     EXPECT_TRUE(play.Until([&] { return beaten() > 0; }, 120)) << hero->CurPosition().x << " " << hero->CurPosition().z;
     play.Drag({{360, 900}, {400, 900}}, 0.8); // he dodges, and goes on until none is asked for any more
