@@ -354,7 +354,8 @@ void FindWindows(const View& view) {
                             std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
                                 return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
                             });
-            mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, perSecond * Time::DeltaTime());
+            const float step = view.stars.empty() ? 1 : perSecond * Time::UnscaledDeltaTime(); // without him there is none
+            mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, step);
         }
 }
 void DrawWindows(Workshop& shop, const View& view, const std::vector<size_t>& firsts, Vector2 pixels) {

@@ -2,11 +2,8 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
-#include "Engine/Text/Format.h"
-#include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/Exrensions.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
@@ -23,7 +20,7 @@
 
 namespace Vantrel {
 
-static constexpr const char *OffKey = "IsAutoHuntOff", *ExplainedKey = "IsAutoHuntExplained";
+static constexpr const char* OffKey = "IsAutoHuntOff";
 enum class E_Choice : int32_t { None, Off, On }; // as it is saved
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
@@ -35,8 +32,8 @@ static float TimeToChoose() { return CargoHold::CheckCargoMaxed() ? 10 : 25; } /
 static bool HasCount(const QuestData* task) { return task && task->Condition_Value > 1; }
 
 AutoHunt::AutoHunt(Player& hero)
-    : _hero(hero), _goals(hero), _isOff(Preferences::GetInt(OffKey) == int(E_Choice::Off)),
-      _isWanted(Preferences::GetInt(OffKey) == int(E_Choice::On)), _isExplained(Preferences::GetInt(ExplainedKey) == 1) {}
+    : _hero(hero), _goals(hero), _words(hero), _isOff(Preferences::GetInt(OffKey) == int(E_Choice::Off)),
+      _isWanted(Preferences::GetInt(OffKey) == int(E_Choice::On)) {}
 
 // ---- Who leads him
 
@@ -75,7 +72,7 @@ void AutoHunt::Switch(bool isOn) {
 }
 bool AutoHunt::LooksOff() const {
     bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
-    const bool isKnown = _isExplained || !_hero.IsAtHome(); // before that the sign would puzzle who looks round
+    const bool isKnown = _words.IsExplained() || !_hero.IsAtHome(); // before that the sign would puzzle who looks round
     return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest)) && !Opponent(); // a tap on it would end that fight
 }
 bool AutoHunt::RestsByHand() const { return _isOff && _stillTime > Rest; }
@@ -89,10 +86,10 @@ void AutoHunt::Update(bool isDisturbed) {
     UpdateFreedom();
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
-    if (Welcome::IsScreenOpening()) _told.clear();
+    if (Welcome::IsScreenOpening()) _words.Forget();
     if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
-    if (isAtGift && _isUnderWay) TellNow("A gift is for your own hands!");
+    if (isAtGift && _isUnderWay) _words.TellNow("A gift is for your own hands!");
     if ((isAtGift || isScreenOpen) && _isUnderWay) {
         _isInterrupted = isScreenOpen;
         End();
@@ -105,18 +102,14 @@ void AutoHunt::Update(bool isDisturbed) {
         _leave = std::max(_leave, E_Leave::SetOut);
         Begin();
     }
-    bool isFull = _hero.IsAutoModeState() && CargoHold::CheckCargoMaxed();
-    _isFullTold = _isFullTold || (isFull && Welcome::Tell("Your pockets are full: take it home to the fire!", &CargoHold::CheckCargoMaxed));
-    TellOfPockets();
+    _words.TellOfPockets();
     if (_hero.IsAutoModeState() && _goals.IsForPortal()) {
         _hero.EnterHomePortal();
         _leave = E_Leave::SetOut; // and goes on from there
     }
-    if (_isUnderWay && !_isExplained && Welcome::Tell("He hunts by himself: steer to take over!")) {
-        _isExplained = true;
-        Preferences::SetInt(ExplainedKey, 1);
-    }
+    if (_isUnderWay) _words.Explain();
     TellHalt();
+    _words.WarnThumb();
     if (IsOn() && IsWorking() && _goals.Next().foe) Begin(); // that one won't wait until the rock is bare
 
     bool isResting = _hero.IsIdleState() || (_hero.IsCarryingChest() && !_hero.IsMoving());
@@ -125,8 +118,9 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     const float patience = _goals.IsGoalAnEmptyCamp() ? 8 : 1; // else the sign would flicker until they are back
     if (_idleTime > patience) End();
-    constexpr double turn = 1; // until the arrow has turned to where he is sent
-    const bool isOver = !_hero.IsAlive() || IsThere() || FollowedTask() != _sentFor;
+    constexpr double turn = 1;                                                  // until the arrow has turned to where he is sent
+    const bool isAtPockets = _goals.ArePocketsLost() || _goals.IsSlippingOut(); // he takes them whole, and away from who lives there
+    const bool isOver = !_hero.IsAlive() || (!isAtPockets && (IsThere() || FollowedTask() != _sentFor));
     if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
         _sentFor = nullptr;
@@ -184,7 +178,6 @@ bool AutoHunt::IsThere() {
     return Distance(goal->Position(), _hero.CurPosition()) < (!foe || !_goals.IsGoal(foe) ? there : isLone ? sight : beside);
 }
 void AutoHunt::UpdateRest(bool isDisturbed) {
-    const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8; // where one may choose what to buy
     if (!IsWaiting() || isDisturbed)
         _restTime = 0;
     else if (_hero.IsAlive() && IsResting())
@@ -201,12 +194,23 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
         _sentFor = FollowedTask();
     }
     _nears = IsWaiting() && IsPossible() && _goals.HasWork() ? _restTime / rest : 0;
+    UpdateStandstill();
+    if (_nears > 0) _nearedAt = TimeManager::CurTime();
+}
+void AutoHunt::UpdateStandstill() {
+    const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8;                      // where one may choose what to buy
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting() && _isFree) {
         if (SceneObject* gift = GiftBeside()) _goals.TakeGift(gift);
         _leave = E_Leave::SetOut;
     }
+    UpdateHalt();
+    const float left = _isFree ? leisure - _stillTime : TimeToChoose() - _stayTime, filling = leisure - Rest;
+    if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = std::max(1 - left / filling, 0.f);
+}
+// When the thumb does not come to where he waits for it
+void AutoHunt::UpdateHalt() {
     const E_Halt halt = _goals.Halt();
     const float patience = halt == E_Halt::House   ? 120
                            : halt == E_Halt::Foe   ? 60
@@ -222,10 +226,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     } else if (isForsaken && halt == E_Halt::Chest)
         _goals.LeaveReadyChests();
     else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
-        _goals.SetEarning(true); // nobody comes
-    const float left = _isFree ? leisure - _stillTime : TimeToChoose() - _stayTime, filling = leisure - Rest;
-    if (_stillTime > Rest && IsWaiting() && !GiftBeside() && _goals.HasWork()) _nears = std::max(1 - left / filling, 0.f);
-    if (_nears > 0) _nearedAt = TimeManager::CurTime();
+        _goals.SetEarning(true);
 }
 // What is at hand he does soon. Before he leaves where the thumb has led him the player may look round.
 float AutoHunt::Patience() {
@@ -259,10 +260,10 @@ bool AutoHunt::IsAtHouse() const {
            });
 }
 void AutoHunt::Begin() {
-    if (Enemy* foe = Opponent()) LeaveToThumb(*foe);
+    if (Enemy* foe = Opponent()) _words.LeaveToThumb(*foe, _isByHimself);
     constexpr float inside = 0.01f;
     if (!IsPossible() || !(_goals.HasWork() || EnemySpawnerDetector().TrySearchSpawners(_hero.CurPosition(), inside))) return;
-    _told.clear();
+    _words.Forget();
     _hero.SetEnableHeadRotation(true);
     ShowUnderWay(true);
     _hero.ChangeState(E_UnitState::AutoMode_Idle);
@@ -326,47 +327,11 @@ SceneObject* AutoHunt::GiftBeside() const {
     }
     return nullptr;
 }
-void AutoHunt::TellOfPockets() {
-    constexpr float noticed = 1; // as a game begins, too, until his abilities count
-    const bool isFull = CargoHold::CheckCargoMaxed();
-    _fullTime = isFull ? _fullTime + TimeManager::DeltaTime() : 0;
-    _wereFull |= _fullTime > noticed;
-    if (isFull || !_wereFull || _arePocketsTold || !_hero.IsAtHome() || !AbilityManager::IsPurchasable(E_AbilityType::Cargo)) return;
-    _arePocketsTold = Welcome::Tell("Pockets too small? Abilities has bigger ones!");
-}
 void AutoHunt::TellHalt() {       // also to who comes back from a screen, and finds him standing there
     constexpr double glance = 10; // at where he was sent
     const bool isWatched = !_isOff || _sentFor || Time::Now() < _arrivedAt + glance;
-    bool isToTell = _hero.IsAutoModeState() || (isWatched && _stillTime > Rest);
-    const Enemy* foe = _goals.HaltsBefore();
-    if (!isToTell || _goals.Halt() == E_Halt::None || _goals.HasWork()) return;
-    if (_goals.Halt() == E_Halt::Foe && foe) LeaveToThumb(*foe);
-    if ((_goals.Halt() == E_Halt::Guard || _goals.Halt() == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
-    if (_goals.Halt() == E_Halt::Chest) TellNow("A chest here is ready: tap its sign!");
-    if (_goals.Halt() == E_Halt::NewLand) TellNow("A new land lies ahead!");
-}
-void AutoHunt::LeaveToThumb(const Enemy& foe) {
-    if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow to power {1}!");
-    if (foe.IsHard()) return LeaveToThumb(foe, "{0} is strong: keep moving!");
-    if (_isByHimself) LeaveToThumb(foe, "{0}: this one you fight yourself!"); // else the player does already
-}
-void AutoHunt::LeaveToThumb(const Enemy& foe, const char* word) {
-    std::string text = Format(word, foe.Data()->Name, Exrensions::To1000KFormat(foe.PowerToMeet()));
-    if (WasTold(text) || foe.Hp() < foe.MaxHp() / 2) return; // it would be said over his coins
-    constexpr float near = 16;                               // the picture holds both
-    bool isSeen = Distance(foe.GetObject()->Position(), _hero.CurPosition()) < near;
-    if (isSeen) CameraManager::Instance()->AddOpponent(foe.GetObject());
-    if (!isSeen || CameraManager::Instance()->HasTurnedToOpponent()) TellNow(text);
-}
-bool AutoHunt::WasTold(const std::string& word) const {
-    constexpr float memory = 20; // who looks up later wonders why he stands there
-    return _told == word && TimeManager::CurTime() < _toldAt + memory;
-}
-void AutoHunt::TellNow(const std::string& word) {
-    auto isHeard = [this, until = TimeManager::CurTime() + 1] { return _hero.InJoyStickControl() && TimeManager::CurTime() > until; };
-    if (WasTold(word) || !Welcome::Tell(word, std::not_fn(isHeard))) return;
-    _told = word;
-    _toldAt = TimeManager::CurTime();
+    const bool isToTell = _hero.IsAutoModeState() || (isWatched && _stillTime > Rest);
+    if (isToTell && _goals.Halt() != E_Halt::None && !_goals.HasWork()) _words.TellHalt(_goals.Halt(), _goals.HaltsBefore(), _isByHimself);
 }
 
 } // namespace Vantrel

@@ -1,6 +1,7 @@
 #pragma once
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/HuntGoals.h"
+#include "Game/Battle/HuntWords.h"
 
 namespace Quorvel::Statics {
 struct QuestData;
@@ -47,6 +48,8 @@ private:
     bool IsStandingStill() const;
     bool IsAtHouse() const; // the fire is one, too
     void UpdateRest(bool isDisturbed);
+    void UpdateStandstill();
+    void UpdateHalt();
     void UpdateFreedom();
     bool IsThere();
     float Patience();
@@ -55,15 +58,11 @@ private:
 
     Enemy* Opponent() const; // whom the thumb has begun to fight
     SceneObject* GiftBeside() const;
-    void TellOfPockets(); // once, to who came home because they were full
     void TellHalt();
-    void LeaveToThumb(const Enemy& foe);
-    void LeaveToThumb(const Enemy& foe, const char* word);
-    bool WasTold(const std::string& word) const;
-    void TellNow(const std::string& word); // now and then, as long as it is true
 
     Player& _hero;
     HuntGoals _goals;
+    HuntWords _words;
     EnemySpawnerDetector _camp; // in which he stands
     E_Leave _leave = E_Leave::None;
     bool _isNew = false;                    // no thumb has ever led him
@@ -84,9 +83,6 @@ private:
     bool _hasSeenChests = false; // ready ones, to which he has led the player
     float _nears = 0, _idleTime = 0, _letGoAt = 0, _nearedAt = -100;
     int64_t _cargo = 0;
-    float _toldAt = 0, _fullTime = 0;
-    std::string _told; // since he began, or the player was busy with a screen
-    bool _isFullTold = false, _wereFull = false, _arePocketsTold = false, _isExplained;
 };
 
 } // namespace Vantrel

@@ -1,7 +1,6 @@
 #include "Game/Battle/HuntGoals.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/BattleManager.h"
-#include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
@@ -30,21 +29,12 @@
 namespace Vantrel {
 
 static SceneObject* Home() { return WorldManager::Instance().TF_Home(); }
-static bool IsFeared(const Enemy& foe) { return !foe.IsOutgrown() && (foe.IsBig() || (foe.Data()->IsLone() && foe.IsHard())); }
 static bool IsJustSent() {
     constexpr double memory = 12; // the camera shows him the place first
     return QuestDisplay::SecondsSinceSent() < memory;
 }
 static bool IsPaying() {
     return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
-}
-
-static bool IsMarked(const Vector3& place) {
-    constexpr float body = 0.5f;
-    return std::ranges::any_of(Living<Effect>(), [&](const Effect* mark) {
-        const float size = mark->DangerRadius();
-        return size > 0 && (mark->GetObject()->Position() - place).Flat().Length() < size + body;
-    });
 }
 
 void HuntGoals::Update(bool isByHimself) {
@@ -57,7 +47,7 @@ void HuntGoals::Update(bool isByHimself) {
     UpdateStrength();
     UpdateDanger();
     UpdatePockets();
-    UpdateStray();
+    _wavering.Update(_hero);
     UpdateWay();
     if (_hero.InJoyStickControl())
         _ledAt = TimeManager::CurTime();
@@ -75,16 +65,16 @@ void HuntGoals::SetAskedToStay(bool stays) {
 void HuntGoals::TakeOver() {
     _ledAt = TimeManager::CurTime();
     _isEarning = _isSetOut = false;
-    _astrayUntil = 0;
+    _wavering.End();
     _craft = E_InteractionType::None;
 }
 
 HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
-    if (std::optional<Vector3> way = IsAstray() && !_isWeak ? FindWay() : std::nullopt) return {.kind = Hurry, .place = *way};
-    if (HasToFlee()) return {.kind = Flee, .place = WayOut()};
-    if (IsMarked(_hero.CurPosition()))
-        if (std::optional<Vector3> place = FindUnmarked()) return {.kind = Dodge, .place = *place};
+    if (std::optional<Vector3> way = _wavering.IsAstray() && !_isWeak ? FindWay() : std::nullopt) return {.kind = Hurry, .place = *way};
+    if (HasToFlee()) return {.kind = Flee, .place = _flight.Next(_hero.CurPosition(), _isWeak ? nullptr : Pursuer())};
+    if (Danger::IsMarked(_hero.CurPosition()))
+        if (std::optional<Vector3> place = Danger::FindUnmarked(_hero.CurPosition())) return {.kind = Dodge, .place = *place};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
     bool isPaying = IsPaying();
     if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying))) return {.kind = Hurry, .place = *way};
@@ -99,7 +89,7 @@ HuntStep HuntGoals::Next() {
     auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
     if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) { // else he would tread between the two
         const Vector3 next = NavWay::FindStep(_hero.CurPosition(), foe->GetObject()->Position(), 1);
-        return {.kind = IsMarked(next) ? Wait : Chase, .foe = foe};
+        return {.kind = Danger::IsMarked(next) ? Wait : Chase, .foe = foe};
     }
     if (thing) return {.kind = Work, .thing = thing};
     return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
@@ -111,11 +101,10 @@ SceneObject* HuntGoals::Goal() const {
     SceneObject* shown = OnboardingArrow::CurrentTarget();
     if (_gift) return _gift.Get();
     if (_hero.IsCarryingChest()) return shown;
-    if (_isHomeward || IsAstray()) return Home();
+    if (_isHomeward || _wavering.IsAstray()) return Home();
     if (IsChestReady()) return _chestHouse.Get();
     return shown && !(_isEarning && _prey) ? shown : _prey.Get();
 }
-bool HuntGoals::IsAstray() const { return TimeManager::CurTime() < _astrayUntil; }
 bool HuntGoals::IsGoal(const Component* thing) const {
     constexpr float near = 1.5f;
     SceneObject* goal = Goal();
@@ -142,7 +131,7 @@ void HuntGoals::LookForGift() {
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
         bool isSought = gift->GetObject() == sought, isFree = isIdle && gift->GetObject() != _leftGift;
-        if (!isSought && (!isFree || FindGuard(place) || (shown && Distance(shown->Position(), place) < 1))) continue;
+        if (!isSought && (!isFree || Danger::FindGuard(place) || (shown && Distance(shown->Position(), place) < 1))) continue;
         float way = 0, time = float(gift->SecondsLeft()) - reserve;
         if (isSought && gift->SecondsLeft() == 0) time = INFINITY; // it stays
         std::optional<Vector3> leg = NavWay::FindLeg(here, place, {}, &way);
@@ -164,7 +153,7 @@ SceneObject* HuntGoals::FindChest() const {
     };
     for (const FieldChest* chest : Living<FieldChest>()) {
         Vector3 place = chest->GetObject()->Position();
-        if (!chest->Interactable() || FindGuard(place)) continue;
+        if (!chest->Interactable() || Danger::FindGuard(place)) continue;
         const Vector3 home = Home()->Position();
         if (_isHomeward && Distance(place, home) > Distance(_hero.CurPosition(), home) + back) continue; // his pockets first
         if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, home)) return chest->GetObject();
@@ -182,6 +171,8 @@ bool HuntGoals::IsChestReady() const {
 
 // ---- Home with his pockets
 
+static int64_t GoldCarried() { return CargoHold::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Gold); }
+static int64_t GoldOwned() { return Purse::GetStackableItemAmount(E_StackableItemType::Stackable_Gold); }
 static std::set<int32_t> AskedForAFewMore() {
     constexpr int64_t few = 10;
     std::set<int32_t> kinds;
@@ -202,45 +193,58 @@ SceneObject* HuntGoals::FindLastAsked() {
     for (const Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !kinds.contains(foe->Data()->id) || foe->Data()->IsLone() || foe->IsHard()) continue;
         float distance = Distance(foe->GetObject()->Position(), Hero::Place());
-        if (distance < least && !FindGuard(foe->GetObject()->Position())) nearest = foe->GetObject(), least = distance;
+        if (distance < least && !Danger::FindGuard(foe->GetObject()->Position())) nearest = foe->GetObject(), least = distance;
     }
     return nearest;
 }
-bool HuntGoals::WantsHome() const {
-    constexpr float good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, far = 30;
-    if (!_hero.IsAutoModeState() || !Goal() || (IsFacingFoe() && !_isWeak)) return false;
-    constexpr float justLeft = 30;
-    const float some = TimeManager::CurTime() < _emptyAt + justLeft ? 0.2f : 0.05f;
+// How full they are when that is worth the way.
+float HuntGoals::EnoughForHome() const {
+    constexpr float good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, never = INFINITY;
     const Enemy* giant = LoneGoal();
-    Vector3 here = _hero.CurPosition();
-    const float load = CargoHold::CargoFillRate(), near = load > good ? 20 : 14;
-    const float home = Distance(here, Home()->Position()), goal = Distance(here, Goal()->Position());
+    const int64_t carried = GoldCarried(), owned = GoldOwned();
+    auto toHome = [&] { return Distance(_hero.CurPosition(), Home()->Position()); };
+    auto toGoal = [&] { return Distance(_hero.CurPosition(), Goal()->Position()); };
+    const float enough = carried <= owned / 10 ? never
+                         : !giant              ? carried > 10 * owned ? much : full
+                         : toHome() > toGoal() ? full // he has come so far
+                         : giant->IsHard()     ? good // he may lose it all
+                         : carried > owned     ? much
+                                               : most;
+    return _isWeak ? std::min(enough, much) : enough;
+}
+// It takes what is in his pockets, too.
+static bool IsBesideHisSite(const Vector3& here) {
+    const QuestData* task = QuestManager::QuestToDo();
+    const SceneObject* site = OnboardingArrow::CurrentTarget();
+    const bool canPay =
+        task && task->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding && !OnBoardingManager::AreGoodsMissing();
+    return canPay && site && Distance(site->Position(), here) < Distance(Home()->Position(), here);
+}
+bool HuntGoals::WantsHome() const {
+    if (!_hero.IsAutoModeState() || !Goal() || (IsFacingFoe() && !_isWeak)) return false;
+    if (!_isWeak && IsBesideHisSite(_hero.CurPosition())) return false;
+    const Vector3 here = _hero.CurPosition();
+    const float load = CargoHold::CargoFillRate(), now = TimeManager::CurTime(), home = Distance(here, Home()->Position());
+    constexpr float far = 30, justLeft = 30, quarter = 0.25f;
+    const float some = now < _emptyAt + justLeft ? 0.2f : 0.05f, near = load > quarter ? 20 : 14;
     const bool isBeside = load > some && home < near && !IsAwaitingThumb();
-    if (isBeside && goal > far) return true; // it lies on his way
+    if (isBeside && Distance(here, Goal()->Position()) > far) return true; // it lies on his way
+
     constexpr double errand = 60;
+    const bool isFull = CargoHold::CheckCargoMaxed();
     const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
-    if (isSent && !CargoHold::CheckCargoMaxed() && !_isWeak) return false;
-    if (giant && QuestDisplay::IsSentToDuel() && !_isWeak) return false; // on the way there they would soon be full again
-    bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
-    if ((isNearlyRich && !_isWeak) || ((FindGoods() || FindHarvest()) && !CargoHold::CheckCargoMaxed())) return false;
-    constexpr auto Gold = E_StackableItemType::Stackable_Gold;
-    const int64_t carried = CargoHold::GetStackableItemAmount_Cargo(Gold), owned = Purse::GetStackableItemAmount(Gold);
-    bool isMuchToHim = carried > owned, isSomethingToHim = carried > owned / 10;
-    bool isPoor = carried > 10 * owned; // all that he has is in his pockets
-    const float enough = !giant            ? isPoor ? much : full
-                         : home > goal     ? full // he has come so far
-                         : giant->IsHard() ? good // he may lose it all
-                         : isMuchToHim     ? much
-                                           : most;
-    bool isWorthTheWay = (isSomethingToHim && load > enough) || (_isWeak && load > much);
+    const bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
+    if (!_isWeak && !isFull && (isSent || isNearlyRich)) return false;
+    if (!_isWeak && LoneGoal() && QuestDisplay::IsSentToDuel()) return false; // on the way there they would soon be full again
+    if (!isFull && (FindGoods() || FindHarvest())) return false;
+
+    constexpr float half = 0.5f, aside = 40, patience = 240;
     const World* world = BattleManager::CurWorld();
     const int32_t land = world ? LandWatch::StageAt(*world, Goal()->Position()) : 0;
-    constexpr float aside = 40;
-    bool isLeaving = load > much && home < aside && land > WorldManager::Instance().CurrentStage(); // there they would soon be full
-    constexpr float patience = 240;
-    bool isSoonFull = !giant && IsFarFromPortal() && TimeManager::CurTime() < _emptyAt + patience; // it takes full pockets only
-    bool isLoaded = CargoHold::CheckCargoMaxed() || (isWorthTheWay && !isSoonFull);
-    return isLeaving || (isBeside && isMuchToHim) || (isLoaded && !FindLastAsked());
+    if (load > half && home < aside && land > WorldManager::Instance().CurrentStage()) return true; // there they would soon be full
+    if (isBeside && GoldCarried() > GoldOwned()) return true;
+    const bool isSoonFull = !LoneGoal() && IsFarFromPortal() && now < _emptyAt + patience; // it takes full pockets only
+    return (isFull || (load > EnoughForHome() && !isSoonFull)) && !FindLastAsked();
 }
 void HuntGoals::UpdatePockets() {
     if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();
@@ -256,43 +260,28 @@ bool HuntGoals::IsFarFromPortal() const {
            Distance(_hero.CurPosition(), Home()->Position()) > far;
 }
 bool HuntGoals::IsForPortal() const {
-    constexpr float patience = 6;
     if (!IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
-    if (_treadTime > patience) return true; // there is no way on from here
-    const SceneObject* goal = Goal();       // an arrow, maybe
+    if (_wavering.IsStuck()) return true;
+    const SceneObject* goal = Goal(); // an arrow, maybe
     return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() && !Target() &&
            (CargoHold::CheckCargoMaxed() || QuestDisplay::SoughtPlace() == Home());
 }
 
 // ---- His way
 
-// To and fro between two wishes, whichever they are: then he goes home for a while.
-void HuntGoals::UpdateStray() {
-    constexpr float around = 12, far = 40, patience = 12, resolve = 10;
-    const Vector3 here = _hero.CurPosition();
-    const float now = TimeManager::CurTime();
-    _strayed += Distance(std::exchange(_lastPlace, here), here);
-    const int64_t gain = CargoHold::CurCargo() + GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
-    if (std::exchange(_gain, gain) != gain || _hero.CurrentStateKey() == E_UnitState::AutoMode_Attack) _postedAt = now, _strayed = 0;
-    if (_hero.IsAutoModeState() && Distance(_post, here) < around && now < _postedAt + patience) return;
-    if (_hero.IsAutoModeState() && Distance(_post, here) < around && _strayed > far) _astrayUntil = now + resolve;
-    _post = here, _postedAt = now, _strayed = 0;
-}
 void HuntGoals::UpdateWay() {
     constexpr float far = 12, back = 16; // who has turned back for goods is not on his way again
-    constexpr float step = 1, patience = 1.5f, resolve = 4, there = 9;
-    // Torn between two things he would tread on the spot: then he leaves for a while what lies beside his way.
-    bool isTreading = _hero.IsAutoModeState() && _hero.IsMoving() && Distance(_place, _hero.CurPosition()) < step;
-    if (!isTreading) _place = _hero.CurPosition();
-    _treadTime = isTreading ? _treadTime + TimeManager::DeltaTime() : 0;
-    _resolve = _treadTime > patience ? resolve : std::max(_resolve - TimeManager::DeltaTime(), 0.f);
-
+    constexpr float there = 9;
     SceneObject* goal = Goal();
     const float distance = goal ? (goal->Position() - _hero.CurPosition()).Flat().Length() : 0;
     bool isComing = _danger == E_Danger::Fleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
     _isSetOut = isComing || (_isSetOut && distance > there);
     bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _gift);
-    _isOnHisWay = isLed && !_isAskedToStay && distance > (_resolve > 0 ? 0 : IsJustSent() ? CLOSE : _isOnHisWay ? far : far + back);
+    _isOnHisWay = isLed && !_isAskedToStay &&
+                  distance > (_wavering.IsResolved() ? 0
+                              : IsJustSent()         ? CLOSE
+                              : _isOnHisWay          ? far
+                                                     : far + back);
     if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
 }
 std::optional<Vector3> HuntGoals::FindWay() const {
@@ -306,34 +295,35 @@ const Vector3* HuntGoals::NextOnWayTo(const SceneObject& goal) const {
     return Goal() && Distance(Goal()->Position(), goal.Position()) < same ? &_route.Next() : nullptr;
 }
 
+// As near as he goes to whom he leaves to the thumb: it doesn't see him, who sways a little, and the picture shows both.
+bool HuntGoals::IsNear(const Enemy& foe) const {
+    constexpr float shy = 9.5f, respect = 1.5f, seen = 0.5f, aside = 2;
+    const Vector3 here = _hero.CurPosition();
+    const float sight = foe.Data()->SightRange;
+    const bool isCrowded = std::ranges::any_of(Living<Enemy>(), [&](const Enemy* other) { // whose ring he had better leave behind him
+        return other != &foe && other->IsAlive() && Danger::IsFeared(*other) &&
+               Distance(other->GetObject()->Position(), here) < other->Data()->SightRange + aside;
+    });
+    const bool isOnItsRound = foe.IsPatrolType() && &foe == LoneGoal(); // it stands still once it sees him
+    const float near = isOnItsRound ? sight - seen : std::max(sight, isCrowded ? 0 : shy) + respect;
+    const float sway = _halt == E_Halt::None ? 0 : 1.5f; // of who stands there: he doesn't step after it
+    return Distance(foe.GetObject()->Position(), here) < near + sway;
+}
 E_Halt HuntGoals::FindHalt() {
     constexpr float there = 0.8f;
     const SceneObject* goal = Goal();
     if (!goal || _hero.UsingShortCut) return E_Halt::None;
     Vector3 here = _hero.CurPosition(), place = goal->Position();
-    auto isNear = [&](const Enemy* foe) {
-        constexpr float shy = 9.5f, respect = 1.5f, seen = 0.5f; // from there the picture shows him, who sways a little
-        const float sway = _halt == E_Halt::None ? 0 : 1.5f;     // of who stands there: he doesn't step after him
-        if (!foe) return false;
-        const float sight = foe->Data()->SightRange;
-        const bool isCrowded = std::ranges::any_of(Living<Enemy>(), [&](const Enemy* other) { // whose ring he had better leave behind him
-            constexpr float aside = 2;
-            const float gap = Distance(other->GetObject()->Position(), here);
-            return other != foe && other->IsAlive() && IsFeared(*other) && gap < other->Data()->SightRange + aside;
-        });
-        const float near = foe->IsPatrolType() && foe == LoneGoal() ? sight - seen : std::max(sight, isCrowded ? 0 : shy) + respect;
-        return Distance(foe->GetObject()->Position(), here) < near + sway; // who walks his round stands still once he sees him
-    };
     Enemy* foe = LoneGoal();
     _haltsBefore = foe;
-    if (isNear(foe)) return E_Halt::Foe;
+    if (foe && IsNear(*foe)) return E_Halt::Foe;
     if ((place - here).Flat().Length() < there) return goal == _chestHouse ? E_Halt::Chest : E_Halt::House;
 
-    bool isInDanger = FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
-    Enemy* guard = foe || _isHomeward ? nullptr : FindGuardOfGoods(place);                   // of lost pockets, for one
+    bool isInDanger = Danger::FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
+    Enemy* guard = foe || _isHomeward ? nullptr : FindGuardOfGoods(place);                           // of lost pockets, for one
     bool hasDrivenHimOff = guard && !_arePocketsLost && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _haltsBefore = guard;
-    if ((isNear(guard) || hasDrivenHimOff) && !isInDanger) return E_Halt::Guard;
+    if (guard && !isInDanger && (hasDrivenHimOff || IsNear(*guard))) return E_Halt::Guard;
 
     if (isHomeward || isInDanger || TimeManager::CurTime() < _fledAt + 3) return E_Halt::None; // it is no place to wait
     const NavJump* jump = NavJump::At(_route.Next());
@@ -345,7 +335,7 @@ E_Halt HuntGoals::FindHalt() {
 Enemy* HuntGoals::FindAmbush(const Vector3& place) const {
     constexpr float memory = 45, near = 16;
     auto* foe = _fledFrom && TimeManager::CurTime() < _fledAt + memory ? _fledFrom->GetComponent<Enemy>() : nullptr;
-    return foe && IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
+    return foe && Danger::IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
 }
 bool HuntGoals::IsInNewLand() const { return TimeManager::CurTime() < _enteredAt + 20; }
 void HuntGoals::EnterNewLand() { _entersUntil = TimeManager::CurTime() + TO_ENTER; }
@@ -370,43 +360,66 @@ bool HuntGoals::IsInReach(const Enemy& foe) const {
 }
 // He stays there, and has only gone a few steps to beat somebody or to gather.
 bool HuntGoals::IsAwaitingThumb() const { return !_isEarning && TimeManager::CurTime() < _haltedAt + ASIDE; }
-bool HuntGoals::IsFacingFoe() const { return !_isEarning && TimeManager::CurTime() < _facedAt + ASIDE; }
+bool HuntGoals::IsFacingFoe() const {
+    const bool isLoaded = CargoHold::CheckCargoMaxed() && !QuestDisplay::IsSentToDuel(); // what he wins there he would lose
+    return !_isEarning && !isLoaded && TimeManager::CurTime() < _facedAt + ASIDE;
+}
+Enemy* HuntGoals::FindFleeting() const {
+    constexpr float dash = 12, hunt = 45;
+    const Vector3 here = _hero.CurPosition();
+    if (_halt == E_Halt::None && CargoHold::CheckCargoMaxed()) return nullptr;
+    const bool isSent = _isOnHisWay && QuestDisplay::IsOnHisWay(); // then he doesn't turn back for him
+    for (Enemy* foe : Living<Enemy>()) {
+        if (!foe->IsAlive() || !foe->IsFleeting()) continue;
+        const Vector3 place = foe->GetObject()->Position();
+        const bool isSeen = !IsAwaitingThumb() && !isSent && (foe->IsNoticed() || foe->Hp() < foe->MaxHp());
+        if (Distance(place, here) < (isSeen ? hunt : dash) && NavMesh::PieceAt(place, 1) == NavMesh::PieceAt(here, 1) &&
+            !Danger::FindGuard(place))
+            return foe;
+    }
+    return nullptr;
+}
+// How far he goes for one of a pack: not far from where he is bound, nor from where he was asked to stay.
+float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
+    constexpr float sight = 24, dash = 12, leash = 18, memory = 20;
+    const Vector3 place = foe.GetObject()->Position();
+    const bool isAfterHim = foe.InBattle(), isFull = _halt == E_Halt::None && CargoHold::CheckCargoMaxed();
+    if (isFull && (!isAsked || foe.IsHard())) return 0; // who counts he would come back for
+    if (!isAfterHim && ((IsJustSent() && !isAsked) || (_isAskedToStay && Distance(place, _stay) > dash))) return 0; // nor from pack to pack
+    float reach = isFull ? NEAR : _isAskedToStay ? dash : sight;
+    if (IsAwaitingThumb()) reach = std::min(reach, isAfterHim ? NEAR : CLOSE); // he beats others beside whom he leaves to it
+    if (_isOnHisWay && !isFull) {
+        if (!isAfterHim) return 0;                                                               // others come back
+        const bool isBegun = foe.Hp() < foe.MaxHp() && TimeManager::CurTime() < _ledAt + memory; // by the thumb: he ends that fight
+        reach = std::min(reach, isBegun ? NEAR : CLOSE);
+    }
+    const bool isWaiting = IsGoalAnEmptyCamp();
+    if (isWaiting && Distance(place, Goal()->Position()) > leash) reach = std::min(reach, CLOSE);
+    if (!isAfterHim && !isFull) {
+        const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift || IsChestReady();
+        const bool isLed = hasGoal && !isWaiting && !_isAskedToStay;
+        if (isLed ? !IsGoal(&foe) : foe.IsHard()) reach = std::min(reach, CLOSE);
+    }
+    return reach;
+}
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* HuntGoals::Target() const {
-    constexpr float sight = 24, dash = 12, hunt = 45, notAsked = 1000, leash = 18;
-    bool isWaiting = IsGoalAnEmptyCamp(), isAwaiting = IsAwaitingThumb(); // he beats others beside the first
-    const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift || IsChestReady();
-    const bool isLed = hasGoal && !isWaiting && !_isAskedToStay;
-    Vector3 here = _hero.CurPosition();
-    int land = NavMesh::PieceAt(here, 1);
-    bool isOnErrand = _halt == E_Halt::None, isFull = isOnErrand && CargoHold::CheckCargoMaxed();
-    if (_isWeak || (isOnErrand && _arePocketsLost) || Pursuer()) return nullptr; // he heals first
-    std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
+    constexpr float sight = 24, notAsked = 1000;
+    if (_isWeak || (_halt == E_Halt::None && _arePocketsLost) || Pursuer()) return nullptr; // he heals first
+    if (Enemy* foe = FindFleeting()) return foe;                                            // now or never
+    const Vector3 here = _hero.CurPosition();
+    const int land = NavMesh::PieceAt(here, 1);
+    const std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
     Enemy* best = nullptr;
-    float least = 2 * notAsked;
-    const bool isSent = IsJustSent();
+    float least = INFINITY;
     for (EnemySpawner* camp : Living<EnemySpawner>()) {
-        bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
+        const bool isAsked = camp->Data() && asked.contains(camp->Data()->id);
         for (const Ref<Enemy>& foe : camp->Enemies()) {
-            if (!foe || !foe->IsAlive() || IsThumbs(*foe)) continue;
-            bool isFleeting = foe->IsFleeting();
-            Vector3 place = foe->GetObject()->Position();
-            float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (isFleeting && !isFull && distance < (!isAwaiting && (foe->IsNoticed() || foe->Hp() < foe->MaxHp()) ? hunt : dash) &&
-                NavMesh::PieceAt(place, 1) == land && !FindGuard(place))
-                return foe.Get(); // now or never
-            if (isSent && !isFleeting && !isAsked && !foe->InBattle()) continue;
-            if (isFleeting || cost >= least || distance > (_isAskedToStay ? dash : sight)) continue;
-            if (_isAskedToStay && !foe->InBattle() && Distance(place, _stay) > dash) continue; // nor from pack to pack
-            bool isAtHand = isFull && isAsked && distance < NEAR && !foe->IsHard();            // it counts, and he would come back for it
-            if (isFull && !isAtHand) continue;
-            if (isAwaiting && distance > (foe->InBattle() ? NEAR : CLOSE)) continue;
-            constexpr float memory = 20; // he ends the fight that the thumb has begun
-            const bool isBegun = foe->Hp() < foe->MaxHp() && TimeManager::CurTime() < _ledAt + memory;
-            if (_isOnHisWay && !isAtHand && !(foe->InBattle() && distance < (isBegun ? NEAR : CLOSE))) continue; // others come back
-            if (isWaiting && distance > CLOSE && Distance(place, Goal()->Position()) > leash) continue;
-            if (distance > CLOSE && !foe->InBattle() && !isAtHand && (isLed ? !IsGoal(foe.Get()) : foe->IsHard())) continue;
-            if ((!foe->InBattle() || distance > CLOSE) && FindGuard(place)) continue;
+            if (!foe || !foe->IsAlive() || foe->IsFleeting() || IsThumbs(*foe)) continue;
+            const Vector3 place = foe->GetObject()->Position();
+            const float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
+            if (distance > sight || cost >= least || distance > ReachFor(*foe, isAsked)) continue;
+            if ((!foe->InBattle() || distance > CLOSE) && Danger::FindGuard(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }
     }
@@ -433,18 +446,13 @@ Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const {
     constexpr float near = 8;
     const bool isWell = _hero.Hp() > _hero.MaxHp() * 3 / 4; // then he runs in, and out again
     if (_arePocketsLost && !_isWeak && (isWell || Distance(place, _hero.CurPosition()) < near)) return nullptr;
-    return FindGuard(place, _arePocketsLost ? 0.75f : 1);
-}
-Enemy* HuntGoals::FindGuard(const Vector3& place, float share) {
-    for (Enemy* foe : Living<Enemy>())
-        if (foe->IsAlive() && IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < share * foe->Data()->SightRange) return foe;
-    return nullptr;
+    return Danger::FindGuard(place, _arePocketsLost ? 0.75f : 1);
 }
 Enemy* HuntGoals::Pursuer() const {
     const float safe = _danger == E_Danger::Fleeing ? 22 : 9; // else he would turn back to it at once
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->InBattle() || Distance(foe->GetObject()->Position(), _hero.CurPosition()) > safe) continue;
-        if (_isWeak || (IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
+        if (_isWeak || (Danger::IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
     }
     return nullptr;
 }
@@ -458,47 +466,26 @@ bool HuntGoals::IsBoundForSafety() const {
     if (_halt != E_Halt::None || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
     return !guard || guard == LoneGoal();
 }
+void HuntGoals::SetArePocketsLost(bool areLost) {
+    if (_arePocketsLost && !areLost) _hasPocketsBack = true;
+    _arePocketsLost = areLost;
+}
+bool HuntGoals::IsSlippingOut() const {
+    constexpr float aside = 1.2f; // else he would wake it there
+    return _hasPocketsBack && !_hero.InJoyStickControl() && Danger::FindGuard(_hero.CurPosition(), aside);
+}
 bool HuntGoals::HasToFlee() const {
-    if (_isWeak && FindGuard(_hero.CurPosition())) return true;                           // no place to rest
+    if (IsSlippingOut()) return true;
+    if (_isWeak && Danger::FindGuard(_hero.CurPosition())) return true;                   // no place to rest
     return (_isWeak || _danger == E_Danger::Fleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
 }
 void HuntGoals::UpdateDanger() {
+    _hasPocketsBack = IsSlippingOut();
     const Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr;
     if (foe) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
     if (_hero.IsAtHome()) _fledFrom = nullptr; // he is well, and it has gone back to its place
     _danger = _hero.IsAutoModeState() && HasToFlee() ? E_Danger::Fleeing : foe ? E_Danger::Passing : E_Danger::None;
 }
-Vector3 HuntGoals::WayOut() {
-    constexpr float resolve = 1.2f, there = 0.5f; // between two ways he would stand there and be beaten
-    bool isOnIt = TimeManager::CurTime() < _outUntil && Distance(_out, _hero.CurPosition()) > there;
-    if (isOnIt) return _out;
-    _outUntil = TimeManager::CurTime() + resolve;
-    return _out = FindWayOut();
-}
-Vector3 HuntGoals::FindWayOut() {
-    constexpr float step = 3, away = 6;
-    Vector3 here = _hero.CurPosition(), ground;
-    _routeHome.Follow(here, Home()->Position());
-    Enemy* foe = FindGuard(here);
-    if (!foe && !_isWeak) foe = Pursuer(); // which will soon turn back: no pad is needed
-    if (!foe || !IsFeared(*foe)) return _routeHome.Next();
-    Vector3 danger = foe->GetObject()->Position();
-    auto gap = [&](const Vector3& next) { return Distance(danger, NavWay::FindStep(here, next, step)); };
-    bool hasRoom = NavMesh::FindNearest(here + (here - danger).Flat().Normalized() * away, 1, ground) &&
-                   Distance(here, NavWay::FindStep(here, ground, step)) > step / 2 && (foe == FindGuard(ground) || !FindGuard(ground));
-    return hasRoom && gap(ground) > gap(_routeHome.Next()) ? ground : _routeHome.Next();
-}
-std::optional<Vector3> HuntGoals::FindUnmarked() const {
-    constexpr int directions = 12;
-    for (float far : {1.f, 2.f, 3.f, 4.f})
-        for (int i = 0; i < directions; ++i) {
-            const float turn = 2 * Pi * float(i) / directions;
-            Vector3 place = _hero.CurPosition() + Vector3(std::sin(turn), 0, std::cos(turn)) * far, ground;
-            if (!IsMarked(place) && NavMesh::FindNearest(place, 0.4f, ground)) return ground;
-        }
-    return {};
-}
-
 // ---- His strength
 
 bool HuntGoals::IsRecovering() const {
@@ -526,8 +513,8 @@ void HuntGoals::UpdateStrength() {
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     Vector3 here = _hero.CurPosition();
     bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
-    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !FindGuard(here) &&
-        FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
+    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !Danger::FindGuard(here) &&
+        Danger::FindGuard(NavWay::FindStep(here, _route.Next(), ahead)))
         _isWeak = true; // before he runs past a giant he rests
 }
 // Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
@@ -567,7 +554,7 @@ HarvestableObject* HuntGoals::FindHarvest() const {
     float least = near;
     for (HarvestableObject* thing : Living<HarvestableObject>()) {
         Vector3 place = thing->GetObject()->Position();
-        if (thing->IsHarvestComplete() || Distance(place, here) >= least || FindGuard(place)) continue;
+        if (thing->IsHarvestComplete() || Distance(place, here) >= least || Danger::FindGuard(place)) continue;
         bool isWanted = isLed           ? IsGoal(thing)
                         : asked.empty() ? thing->InteractionType() == _craft
                                         : asked.contains(int32_t(thing->Goods()));
@@ -579,10 +566,10 @@ HarvestableObject* HuntGoals::FindHarvest() const {
 }
 StackableItem* HuntGoals::FindGoods() const {
     constexpr float sameFloor = 0.5f, reach = 1.5f; // from the shore
-    const float near = _resolve > 0                       ? 0
+    const float near = _wavering.IsResolved()             ? 0
                        : _isOnHisWay || IsAwaitingThumb() ? 5
                                                           : NEAR,
-                nearHeap = _resolve > 0 ? 0 : 14; // of a giant: it flies far
+                nearHeap = _wavering.IsResolved() ? 0 : 14; // of a giant: it flies far
     Vector3 here = _hero.CurPosition();
     bool isFull = CargoHold::CheckCargoMaxed();
     StackableItem* best = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
-#include "Engine/Navigation/NavWay.h"
+#include "Game/Battle/Danger.h"
+#include "Game/Battle/Wavering.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include <optional>
 
@@ -72,7 +73,6 @@ public:
     bool IsFacingFoe() const; // he has come to whom he was sent to, and stays there for the thumb, whatever else there is
     const Enemy* HaltsBefore() const { return _haltsBefore.Get(); } // him or her
     static bool IsThumbs(const Enemy& foe);                         // he doesn't begin that fight by himself
-    static Enemy* FindGuard(const Vector3& place, float share = 1); // a giant or a strong lone one, who would see him there
     Enemy* Pursuer() const;                                         // from whom he runs
     bool IsPursued() const;                                         // by anybody near
     bool IsWeak() const { return _isWeak; }
@@ -84,7 +84,8 @@ public:
     bool IsForPortal() const;               // his way home, with full pockets, or where he is cut off
 
     void SetPrey(SceneObject* prey) { _prey = prey; }
-    void SetArePocketsLost(bool areLost) { _arePocketsLost = areLost; } // and still lie where he can get them
+    void SetArePocketsLost(bool areLost); // and still lie where he can get them
+    bool IsSlippingOut() const;           // with them, of the ring where they lay
     bool ArePocketsLost() const { return _arePocketsLost; }
     void SetReadyChests(SceneObject* house, int32_t count) {
         _chestHouse = house, _ready = count, _leftReady = std::min(_leftReady, count);
@@ -110,24 +111,23 @@ private:
     bool IsWayClear() const; // nobody would see him on his next steps
     void UpdateDanger();
     void UpdatePockets();
-    void UpdateStray();
-    bool IsAstray() const;
     void UpdateWay();
     E_Halt FindHalt();
+    bool IsNear(const Enemy& foe) const;
     Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from within a ring
     void CountDefeat();
 
     Enemy* Target() const;
     bool IsAwaitingThumb() const;
+    Enemy* FindFleeting() const;
+    float ReachFor(const Enemy& foe, bool isAsked) const;
     bool IsInReach(const Enemy& foe) const;
     bool HasToFlee() const;
     bool IsBoundForSafety() const;
-    Vector3 WayOut(); // of danger: home, unless that leads past it
-    Vector3 FindWayOut();
-    std::optional<Vector3> FindUnmarked() const; // a few steps from here
 
     Enemy* LoneGoal() const;
     bool WantsHome() const;
+    float EnoughForHome() const;
     bool IsFarFromPortal() const;                  // at home
     Enemy* FindAmbush(const Vector3& place) const; // who has just driven him off from there
     bool IsNewLandAhead() const;
@@ -139,7 +139,7 @@ private:
     Ref<SceneObject> _chestHouse;
     int32_t _ready = 0, _leftReady = 0; // chests there
     E_InteractionType _craft{};         // that the thumb has begun with
-    bool _arePocketsLost = false, _isEarning = false, _isSent = false, _isAskedToStay = false;
+    bool _arePocketsLost = false, _hasPocketsBack = false, _isEarning = false, _isSent = false, _isAskedToStay = false;
     int64_t _missing = 0;
     float _emptyAt = 0; // his pockets
     int64_t _maxCargo = 0;
@@ -152,17 +152,11 @@ private:
     NavRoute _route;
     bool _isSetOut = false;   // from home or from his flight, to his prey
     bool _isOnHisWay = false; // to what is far: others don't hold him
-    Vector3 _place;           // where he has last come forward
-    float _treadTime = 0, _resolve = 0;
-    Vector3 _post, _lastPlace;
-    float _postedAt = 0, _strayed = 0, _astrayUntil = 0; // how far he has walked since then round that post, in vain
-    int64_t _gain = 0;
+    Wavering _wavering;
 
     bool _isWeak = false;
     E_Danger _danger = E_Danger::None; // until nobody is after him
-    NavRoute _routeHome;
-    Vector3 _out; // of danger
-    float _outUntil = 0;
+    Flight _flight;
     Ref<SceneObject> _fledFrom;
     float _fledAt = 0;
     float _ledAt = -100; // by the thumb

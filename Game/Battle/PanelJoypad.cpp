@@ -8,7 +8,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/GiftChestSigns.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Types/GameScene.h"

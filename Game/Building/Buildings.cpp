@@ -18,6 +18,8 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/PopTalkBox.h"
+#include "Game/Types/GameScene.h"
+#include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/SmithyLevel.h"
 
@@ -162,6 +164,18 @@ void Ladder::SetUp(const Vector3& foot, const Vector3& top) {
     _up->SetEndPoint(top);
     _down->GetObject()->SetPosition(top - ahead * 1.1f);
     _down->SetEndPoint(foot);
+}
+void Ladder::OnInit() {
+    Core()->Obstacle = nullptr; // one walks where it stands
+    StartRoutine(Co_TellOfLater());
+}
+Routine Ladder::Co_TellOfLater() {
+    constexpr float near = 4;
+    co_await Until(&GameScene::IsReady);
+    for (; BuildingState() == BuildingStateType::NotVisible; co_await Seconds(0.5)) {
+        const bool isThere = (Hero::Place() - Core()->PurchasePlace->GetObject()->Position()).Flat().Length() < near;
+        if (isThere && Welcome::Tell("Later a task lets you build a way up here!")) co_return;
+    }
 }
 void Ladder::OnInstalled(bool isNewBuilding) {
     if (_up) _up->GetObject()->SetActive(true);

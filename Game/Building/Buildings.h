@@ -65,10 +65,11 @@ public:
     void SetUp(const Vector3& foot, const Vector3& top);
     static std::string PadOf(const std::string& ladder) { return "Pad_" + ladder; } // the name of one that unfolds when it is built
     int32_t MaxLevel() const override { return 1; }
-    void OnInit() override { Core()->Obstacle = nullptr; } // one walks where it stands
+    void OnInit() override;
     void OnInstalled(bool isNewBuilding) override;
 
 private:
+    Routine Co_TellOfLater(); // who comes to its place before it is offered
     Ref<ShortCutObject> _up, _down;
     Ref<SceneObject> _barrier; // of a stair, until it is built
     FIELDS(Ladder, BuildingBase, _up, _down, _barrier)

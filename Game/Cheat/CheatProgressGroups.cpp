@@ -15,7 +15,7 @@
 #include "Game/Common/MemoryHelper.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/GiftChestSpawner.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/InAppShop/ShopController.h"

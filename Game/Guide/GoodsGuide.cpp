@@ -1,8 +1,6 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Text/Format.h"
-#include "Game/Ability/AbilityManager.h"
-#include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/HuntGoals.h"
@@ -12,30 +10,24 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
-#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/GiftChestSigns.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Gacha/GachaManager.h"
+#include "Game/Guide/QuestPrice.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
-#include "Game/Statics/SpecialUpgradeData.h"
-#include "Game/Statics/WeaponData.h"
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
-#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/Purse.h"
-#include "Game/Weapon/WeaponForge.h"
-#include "Game/Weapon/WeaponSlots.h"
 #include <map>
 
 namespace Vantrel {
@@ -44,86 +36,7 @@ COMPONENT(GoodsGuide)
 
 static constexpr float LookInterval = 0.5f, PieceDistance = 10, PocketsRange = 4;
 
-// ---- What is to be paid
-
-using Price = std::vector<CurrencyInfo>;
-
-static Price PriceOf(E_AbilityType ability) {
-    if (!AbilityListElementInfo::Get(int(ability))) return {};
-    auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, AbilityManager::GetAbilityLevel(ability));
-    return AbilityManager::IsLockAbility(ability) ? PriceOf(row->LockCondType_Enum) : row->Costs(); // the one that unlocks it comes first
-}
-// All levels that he still lacks, unless he can buy the next one now: he comes home with full pockets.
-static Price PriceOf(E_AbilityType ability, int32_t level) {
-    Price next = PriceOf(ability);
-    if (AbilityManager::IsLockAbility(ability) || CurrencyHelper::CanPay(next)) return next;
-    for (int32_t own = AbilityManager::GetAbilityLevel(ability) + 1; own < level; ++own)
-        if (auto* row = AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(ability, own))
-            for (auto& cost : row->Costs())
-                for (auto& sum : next)
-                    if (sum.CostType == cost.CostType) sum.Amount += cost.Amount;
-    return next;
-}
-static Price PriceOfSpecialUpgrade() { // any of them will do; when all stand at the grade's end, the next grade comes first
-    Price first;
-    for (E_BonusOption option : SpecialUpgradeManager::GetEnableUpgradeTypes()) {
-        auto* level = SpecialUpgradeManager::GetCurUpgradeLevelData(option);
-        if (!level || SpecialUpgradeManager::IsGradeMaxLevel(option)) continue;
-        if (CurrencyHelper::CanPay(level->Costs())) return {};
-        if (first.empty()) first = level->Costs();
-    }
-    auto* grade = DataBase::Get<SpecialUpgradeGradeData>(SpecialUpgradeManager::CurGradeLevel());
-    if (!first.empty() || !grade || SpecialUpgradeManager::CurGradeLevel() == SpecialUpgradeManager::MAX_SPECIAL_LEVEL) return first;
-    return {{grade->CostType1(), grade->Cost1_Amount}, {grade->CostType2(), grade->Cost2_Amount}};
-}
-// Up to that level, unless he can pay the next one now
-static Price PriceOfLevels(const OwnedWeapon& weapon, int64_t level) {
-    E_StackableItemType type{};
-    int64_t amount = 0;
-    if (!weapon) return {{type, amount}};
-    WeaponForge::GetRequireGold(weapon->Level, type, amount);
-    const Price next{{type, amount}};
-    if (CurrencyHelper::CanPay(next)) return next;
-    WeaponForge::GetRequireGoldRange(weapon->Level, int32_t(level), type, amount);
-    return {{type, amount}};
-}
-// So many, unless he can pay one now.
-static Price PriceOfDraws(int64_t count) {
-    constexpr int64_t most = 10;
-    const Price one{{GachaManager::SmithyCostType(), GachaManager::SmithyCost()}};
-    if (CurrencyHelper::CanPay(one)) return one;
-    return {{one[0].CostType, one[0].Amount * std::min(count, most)}};
-}
-static Price PriceOf(const QuestData& quest) {
-    using enum E_GlobalEventType;
-    const int64_t rest = quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId);
-    const Price draw = PriceOfDraws(1), draws = PriceOfDraws(INT64_MAX);
-    switch (quest.Condition_Type_Enum) {
-    case Build_SpecificBuilding_LevelUp: return BuildingController::AskedToGrow() ? BuildingController::AskedPrice() : draws;
-    case Upgrade: return quest.Condition_Param ? PriceOf(E_AbilityType(quest.Condition_Param)) : Price{};
-    case Upgrade_Reached: return PriceOf(E_AbilityType(quest.Condition_Param), int32_t(quest.Condition_Value));
-    case UpgradeSpecialStat: return PriceOfSpecialUpgrade();
-    case Weapon_LevelUp:
-    case Weapon_Level_Reached: {
-        const bool isCount = quest.Condition_Type_Enum == Weapon_LevelUp;
-        auto step = isCount ? E_TutoProgress::LevelUpWeapon : E_TutoProgress::ReachWeaponLevel;
-        const OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow(step));
-        if (WeaponForge::ComesFirst(step) == step) return PriceOfLevels(weapon, isCount ? weapon->Level + rest : quest.Condition_Value);
-        return WeaponForge::HasWeaponsFor(step) ? Price{} : draw;
-    }
-    case Weapon_Merge:
-    case Weapon_BatchMerge:
-    case Weapon_Recycle:
-        if (quest.Condition_Type_Enum == Weapon_Recycle ? WeaponForge::IsRecyclable() : WeaponForge::IsMergeAble()) return {};
-        return quest.Condition_Param ? draws : draw; // without such weapons one draws first, and the rare ones take long
-    case Smithy_Gacha: return PriceOfDraws(rest);
-    case UnlockWeaponSlot:
-        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) return {GoodsGuide::Prey};
-        [[fallthrough]];
-    case Chest_SlotOpen: return BuildingController::AskedPrice();
-    default: return {};
-    }
-}
+// ---- What he lacks
 
 static bool IsNear(const SceneObject& store) {
     constexpr float near = 40;
@@ -207,7 +120,7 @@ SceneObject* GoodsGuide::FindSource(CurrencyInfo missing, Trail& trail, bool was
     if (SceneObject* store = piece ? nullptr : FindStore(missing, trail)) return store;
     auto isWork = [&](const HarvestableObject& thing) { // not grass, which has coins, but no price's worth
         return thing.Goods() == goods && thing.InteractionType() != E_InteractionType::Mowing && !thing.IsHarvestComplete() &&
-               !HuntGoals::FindGuard(thing.GetObject()->Position());
+               !Danger::FindGuard(thing.GetObject()->Position());
     };
     if (auto* work = piece ? nullptr : reach.FindNearest<HarvestableObject>(isWork)) return work->GetObject();
     std::vector<const Enemy*> giants;
@@ -404,7 +317,7 @@ Routine GoodsGuide::Co_Watch() {
         Player::Instance()->SetReadyChests(FindChestHouse(), int32_t(std::ranges::count_if(ChestManager::OwnChestList(), isReady)));
         SceneObject* source = FindPockets();
         Player::Instance()->SetArePocketsLost(source);
-        Enemy* guard = source ? HuntGoals::FindGuard(source->Position()) : nullptr;
+        Enemy* guard = source ? Danger::FindGuard(source->Position()) : nullptr;
         std::string place = guard ? "near " + guard->Data()->Name : "where you fell";
         _isPocketsTold = source && (_isPocketsTold || Welcome::Tell("Your pockets lie " + place + ". Be quick!"));
         if (!source) {

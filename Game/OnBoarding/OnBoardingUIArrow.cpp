@@ -63,6 +63,79 @@ static Rect LettersFrom(const Vector3& point, float unit, const Text* text) {
     return {low.x + rest.x * aside[int(text->Align()) % 3], low.y + rest.y * up[int(text->Align()) / 3], size.x, size.y};
 }
 
+// From the arrow's point and in units of the interface
+struct OnBoardingUIArrow::Around {
+    Rect widget;                  // at which it points
+    std::vector<Rect> words, own; // around it, and the widget's
+    float label;                  // where those begin
+};
+OnBoardingUIArrow::Around OnBoardingUIArrow::LookAround(const Control& target, const SceneObject& screen) const {
+    auto* self = RectTransform::Of(GetObject());
+    const Vector3 point = GetObject()->Position();
+    const float unit = self->WorldRect().width / self->Width();
+    auto areaOf = [&](const Component& part) {
+        Rect all = RectTransform::Of(part.GetObject())->WorldRect();
+        return Rect{(all.x - point.x) / unit, (all.y - point.y) / unit, all.width / unit, all.height / unit};
+    };
+    Around around{.widget = areaOf(target)};
+    around.label = around.widget.Max().x;
+    for (Text* text : screen.GetComponentsInChildren<Text>()) {
+        auto* window = text->GetObject()->GetComponentInParent<Mask>();
+        bool isScrolledAway = window && !RectTransform::Of(window->GetObject())->WorldRect().Contains(text->GetObject()->Position().XY());
+        if (text->GetText().empty() || isScrolledAway) continue;
+        Rect letters = LettersFrom(point, unit, text);
+        if (text->GetObject()->IsBelow(target.GetObject()))
+            around.own.push_back(letters), around.label = std::min(around.label, letters.x);
+        else if (!around.widget.Contains(letters.Center()))
+            around.words.push_back(letters); // else it lies below it
+    }
+    for (Button* button : screen.GetComponentsInChildren<Button>()) { // one without a word says it with its picture
+        constexpr float widest = 100, rim = 10;
+        Rect area = areaOf(*button);
+        bool isApart = !button->GetObject()->IsBelow(target.GetObject()) && !target.GetObject()->IsBelow(button->GetObject());
+        if (isApart && area.width < widest && !button->GetObject()->GetComponentInChildren<Text>())
+            around.words.push_back({area.x + rim, area.y + rim, area.width - 2 * rim, area.height - 2 * rim});
+    }
+    return around;
+}
+// The best first. It touches the edge of what it points at, however large that is. In a wide button it also stands beside the label.
+std::vector<OnBoardingUIArrow::Way> OnBoardingUIArrow::WaysTo(const Around& around, float x, float roomAbove) {
+    constexpr float touching = 14, furthest = 80, aside = 12;
+    const Rect& widget = around.widget;
+    const float above = Clamp(widget.Max().y - touching - ARROW.y, 0.f, std::max(0.f, std::min(roomAbove, furthest)));
+    const float below = -Clamp(-widget.y - touching - ARROW.y, 0.f, furthest);
+    const float inside = std::min(ARROW.width, widget.width) / 2, left = widget.x + inside, right = widget.Max().x - inside;
+    std::vector<Way> ways{{{x, above}, 0}, {{x, below}, 180}};
+    if (around.label - widget.x > ARROW.height) ways.push_back({{around.label - aside / 2 + ARROW.y, widget.Center().y}, 90});
+    ways.push_back({{widget.x + touching + ARROW.y, widget.Center().y}, 90});
+    ways.push_back({{x, widget.Max().y + aside - ARROW.Max().y}, 0, true}); // over the picture of a door
+    ways.insert(ways.end(), {{{left, above}, 0}, {{right, above}, 0}, {{left, below}, 180}, {{right, below}, 180}});
+    return ways;
+}
+void OnBoardingUIArrow::PointAt(Control& target, const SceneObject& screen) {
+    auto* self = RectTransform::Of(GetObject());
+    const Around around = LookAround(target, screen);
+    const float scale = self->GetCanvas()->ScaleFactor();
+    const Vector2 middle = self->ScreenCenter() / scale, low = Screen::SafeMin() / scale - middle,
+                  high = Screen::SafeMax() / scale - middle;
+    auto isFree = [&](const Way& way) {
+        Rect area = AreaOf(way);
+        if (area.x < low.x || area.Max().x > high.x || area.y < low.y || area.Max().y > high.y) return false;
+        auto isHidden = [&](const Rect& word) {
+            return word.x < area.Max().x && word.Max().x > area.x && word.y < area.Max().y && word.Max().y > area.y;
+        };
+        return std::ranges::none_of(around.words, isHidden) && !(way.isInside && std::ranges::any_of(around.own, isHidden));
+    };
+    if (std::exchange(_target, &target) == &target && _way && isFree(*_way)) return;
+    auto* given = GetObject()->GetComponentInParent<Control>(); // what is free may lie over it
+    const std::vector<Way> ways = WaysTo(around, given && given != &target ? around.widget.Center().x : 0, high.y - ARROW.Max().y);
+    auto free = std::ranges::find_if(ways, isFree);
+    _way = free == ways.end() ? ways[0] : *free;
+    Rect area = AreaOf(*_way);
+    _way->shift += Vector2{std::max(low.x - area.x, 0.f) - std::max(area.Max().x - high.x, 0.f),
+                           std::max(low.y - area.y, 0.f) - std::max(area.Max().y - high.y, 0.f)};
+    Turn(*_way);
+}
 void OnBoardingUIArrow::LateUpdate() {
     constexpr double pause = 0.25;
     auto* self = RectTransform::Of(GetObject());
@@ -76,65 +149,7 @@ void OnBoardingUIArrow::LateUpdate() {
     auto* target = hit ? hit->GetComponentInParent<Control>() : nullptr;
     if (isCovered || !view || !target || Time::InterfaceNow() < _nextLook) return;
     _nextLook = Time::InterfaceNow() + pause;
-
-    const Vector3 point = GetObject()->Position();
-    const float unit = self->WorldRect().width / self->Width(), scale = self->GetCanvas()->ScaleFactor();
-    auto areaOf = [&](const Component* part) {
-        Rect all = RectTransform::Of(part->GetObject())->WorldRect();
-        return Rect{(all.x - point.x) / unit, (all.y - point.y) / unit, all.width / unit, all.height / unit};
-    };
-    const Rect widget = areaOf(target);
-    const SceneObject* screen = dynamic_cast<Component*>(view)->GetObject();
-    std::vector<Rect> words, own;
-    float label = widget.Max().x; // where the widget's own begin
-    for (Text* text : screen->GetComponentsInChildren<Text>()) {
-        auto* window = text->GetObject()->GetComponentInParent<Mask>();
-        bool isScrolledAway = window && !RectTransform::Of(window->GetObject())->WorldRect().Contains(text->GetObject()->Position().XY());
-        if (text->GetText().empty() || isScrolledAway) continue;
-        Rect letters = LettersFrom(point, unit, text);
-        bool isOwn = text->GetObject()->IsBelow(target->GetObject());
-        if (isOwn)
-            own.push_back(letters), label = std::min(label, letters.x);
-        else if (!widget.Contains(letters.Center()))
-            words.push_back(letters); // else it lies below it
-    }
-    for (Button* button : screen->GetComponentsInChildren<Button>()) { // one without a word says it with its picture
-        constexpr float widest = 100, rim = 10;
-        Rect area = areaOf(button);
-        bool isApart = !button->GetObject()->IsBelow(target->GetObject()) && !target->GetObject()->IsBelow(button->GetObject());
-        if (isApart && area.width < widest && !button->GetObject()->GetComponentInChildren<Text>())
-            words.push_back({area.x + rim, area.y + rim, area.width - 2 * rim, area.height - 2 * rim});
-    }
-    const Vector2 middle = self->ScreenCenter() / scale, low = Screen::SafeMin() / scale - middle,
-                  high = Screen::SafeMax() / scale - middle;
-    auto isFree = [&](const Way& way) {
-        Rect area = AreaOf(way);
-        if (area.x < low.x || area.Max().x > high.x || area.y < low.y || area.Max().y > high.y) return false;
-        auto isHidden = [&](const Rect& word) {
-            return word.x < area.Max().x && word.Max().x > area.x && word.y < area.Max().y && word.Max().y > area.y;
-        };
-        return std::ranges::none_of(words, isHidden) && !(way.isInside && std::ranges::any_of(own, isHidden));
-    };
-    if (std::exchange(_target, target) == target && _way && isFree(*_way)) return;
-    // It touches the edge of what it points at, however large that is. In a wide button it also stands beside the label.
-    constexpr float touching = 14, furthest = 80, aside = 12;
-    const float room = std::max(0.f, std::min(high.y - ARROW.Max().y, furthest));
-    const float above = Clamp(widget.Max().y - touching - ARROW.y, 0.f, room);
-    const float below = -Clamp(-widget.y - touching - ARROW.y, 0.f, furthest);
-    auto* given = GetObject()->GetComponentInParent<Control>(); // what is free may lie over it
-    const float x = given && given != target ? widget.Center().x : 0, inside = std::min(ARROW.width, widget.width) / 2;
-    const float left = widget.x + inside, right = widget.Max().x - inside;
-    std::vector<Way> ways{{{x, above}, 0}, {{x, below}, 180}};
-    if (label - widget.x > ARROW.height) ways.push_back({{label - aside / 2 + ARROW.y, widget.Center().y}, 90});
-    ways.push_back({{widget.x + touching + ARROW.y, widget.Center().y}, 90});
-    ways.push_back({{x, widget.Max().y + aside - ARROW.Max().y}, 0, true}); // over the picture of a door
-    ways.insert(ways.end(), {{{left, above}, 0}, {{right, above}, 0}, {{left, below}, 180}, {{right, below}, 180}});
-    auto free = std::ranges::find_if(ways, isFree);
-    _way = free == ways.end() ? ways[0] : *free;
-    Rect area = AreaOf(*_way);
-    _way->shift += Vector2{std::max(low.x - area.x, 0.f) - std::max(area.Max().x - high.x, 0.f),
-                           std::max(low.y - area.y, 0.f) - std::max(area.Max().y - high.y, 0.f)};
-    Turn(*_way);
+    PointAt(*target, *dynamic_cast<Component*>(view)->GetObject());
 }
 void OnBoardingUIArrow::Turn(const Way& way) {
     _arrowRotObject->SetLocalPosition({way.shift.x, way.shift.y, 0});

@@ -32,7 +32,12 @@ private:
         bool isInside = false;
     };
 
+    struct Around;
+
     void Refresh(bool);
+    void PointAt(Control& target, const SceneObject& screen);
+    Around LookAround(const Control& target, const SceneObject& screen) const;
+    static std::vector<Way> WaysTo(const Around& around, float x, float roomAbove);
     void Turn(const Way& way);
     static Rect AreaOf(const Way& way);
 

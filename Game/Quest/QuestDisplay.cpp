@@ -166,7 +166,9 @@ bool QuestDisplay::IsSentToDuel() {
     return foe && foe->IsLone();
 }
 void QuestDisplay::Follow(int32_t groupId) {
-    Seek(nullptr);
+    const QuestData* quest = QuestManager::QuestToDo(groupId);
+    const bool isForHome = quest && quest->Condition_Type_Enum == EmptyCargo && CargoHold::CurCargo() > 0;
+    Seek(isForHome ? WorldManager::Instance().TF_Home() : nullptr);
     if (groupId != QuestManager::MAIN_QUEST_GROUP_ID && !HasPlaceToGo(groupId)) return; // it is done in a window
     *followedAt = Time::Now();
     *canBuildingWait = CanBuild() && OnBoardingManager::IsBoneFireUnlocked();

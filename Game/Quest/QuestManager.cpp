@@ -91,30 +91,32 @@ static bool IsLeftBehind(E_TutoProgress step, E_TutoProgress start) {
     return isAbility || std::ranges::any_of(QuestData::GetAllData(), beginsWithIt);
 }
 
-// What the records say together: one that was lost is made good from the others, or he could never go on.
-void QuestManager::Recall() {
-    for (auto& [groupId, waiting] : Record()->QuestsAside) {
+// Those that an earlier version did not know have waited.
+static void TakeUpWaiting(SaveData_Quest& record) {
+    for (auto& [groupId, waiting] : record.QuestsAside) {
         auto* quest = QuestData::Get(waiting.QuestId);
         if (!quest) continue;
-        if (!IsQuestCompleted(quest->id)) {
-            Record()->ActiveQuestInfos()[groupId] = waiting;
+        if (!QuestManager::IsQuestCompleted(quest->id)) {
+            record.ActiveQuestInfos()[groupId] = waiting;
             SetStep(quest->StartOnboarding);
         }
-        Record()->QuestsAside.Remove(groupId);
+        record.QuestsAside.Remove(groupId);
     }
+}
+static void FillGaps(SaveData_Quest& record) {
     for (auto& [groupId, group] : run->groups) {
         auto& ids = group.QuestIds();
         auto last = std::find_if(ids.rbegin(), ids.rend(), [](int32_t id) {
             return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Quest_Receive, id) > 0;
         });
-        if (!GetQuestInfo(groupId) && last != ids.rend()) Record()->ActiveQuestInfos()[groupId] = {*last, 0, false};
-        int32_t current = GetCurrentQuestId(groupId);
+        if (!QuestManager::GetQuestInfo(groupId) && last != ids.rend()) record.ActiveQuestInfos()[groupId] = {*last, 0, false};
+        int32_t current = QuestManager::GetCurrentQuestId(groupId);
         for (int32_t id : ids) // those before it, also what was unknown while he passed it
-            if (group.IsContainQuestId(current) && id < current && run->completed.insert(id).second)
-                Record()->CompletedQuests.push_back(id);
+            if (group.IsContainQuestId(current) && id < current && run->completed.insert(id).second) record.CompletedQuests.push_back(id);
     }
-
-    // The counters: what was raised, worn and asked for was counted.
+}
+// What was raised, worn and asked for was counted.
+static void CountAgain(SaveData_Quest& record) {
     auto count = [](E_GlobalEventType type, int64_t least, int32_t param) {
         if (GlobalEventManager::GetEventAccumulativeCount(type, param) < least) GlobalEventManager::SetEventCount(type, least, param);
     };
@@ -128,24 +130,24 @@ void QuestManager::Recall() {
         count(E_GlobalEventType::UnlockWeaponSlot, weapons->UnlockedSlotCount, 0); // the first one is a gift
     }
     count(E_GlobalEventType::Level_Reached, PlayerLevel::Level(), 0);
-    for (auto& [groupId, info] : Record()->ActiveQuestInfos())
+    for (auto& [groupId, info] : record.ActiveQuestInfos())
         if (auto* quest = QuestData::Get(info.QuestId); quest && AsksForLevel(*quest))
             info.QuestProgress = GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param);
         else if (quest && quest->Accumulate)
             count(quest->Condition_Type_Enum, info.QuestProgress, quest->Condition_Param);
-
-    RecallBosses();
-
-    // The tutorial's steps are gone through again, and open what they had opened. Its record may also be older than the quests'.
+}
+// The tutorial's steps are gone through again, and open what they had opened. Its record may also be older than the quests'.
+static void GoThroughSteps() {
     std::vector<const std::string*> steps;
     for (auto* quest : QuestData::GetAllData()) {
-        bool isCurrent = GetCurrentQuestId(quest->GroupId) == quest->id, isCompleted = IsQuestCompleted(quest->id);
+        bool isCurrent = QuestManager::GetCurrentQuestId(quest->GroupId) == quest->id,
+             isCompleted = QuestManager::IsQuestCompleted(quest->id);
         if (isCompleted || isCurrent) steps.push_back(&quest->StartOnboarding);
-        if (isCompleted || (isCurrent && IsAchievedQuest(quest->GroupId))) steps.push_back(&quest->CondFinishedOnboarding);
+        if (isCompleted || (isCurrent && QuestManager::IsAchievedQuest(quest->GroupId))) steps.push_back(&quest->CondFinishedOnboarding);
     }
     auto hasOpened = [](const std::string* name) { return OnBoardingManager::HasOpened(StepOf(*name)); };
-    auto* quest = CurrentQuest();
-    E_TutoProgress start = quest ? StepOf(quest->StartOnboarding) : E_TutoProgress::None;
+    auto* quest = QuestManager::CurrentQuest();
+    const E_TutoProgress start = quest ? StepOf(quest->StartOnboarding) : E_TutoProgress::None;
     if (OnBoardingManager::TutoProgress() <= E_TutoProgress::GameStarted || !std::ranges::all_of(steps, hasOpened) ||
         IsLeftBehind(OnBoardingManager::TutoProgress(), start))
         for (const std::string* name : steps) SetStep(*name);
@@ -154,11 +156,19 @@ void QuestManager::Recall() {
     // quest asks for less, nothing leads there any more.
     const E_TutoProgress step = OnBoardingManager::TutoProgress(),
                          end = quest ? StepOf(quest->CondFinishedOnboarding) : E_TutoProgress::None;
-    const bool isAchieved = IsAchievedQuest(MAIN_QUEST_GROUP_ID);
+    const bool isAchieved = QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID);
     auto endsWithIt = [step](const QuestData* row) { return StepOf(row->CondFinishedOnboarding) == step; };
     bool isLeftAlone = start != E_TutoProgress::None && !isAchieved && std::ranges::any_of(QuestData::GetAllData(), endsWithIt);
     bool isLate = isAchieved && end != E_TutoProgress::None && step == start;
     OnBoardingManager::SetTutoProgress(isLeftAlone ? start : isLate ? end : step);
+}
+// What the records say together: one that was lost is made good from the others, or he could never go on.
+void QuestManager::Recall() {
+    TakeUpWaiting(*Record());
+    FillGaps(*Record());
+    CountAgain(*Record());
+    RecallBosses();
+    GoThroughSteps();
 }
 
 void QuestManager::Release() {

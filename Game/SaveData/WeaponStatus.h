@@ -32,8 +32,9 @@ struct WeaponStatus {
 
     void SetLevel(int32_t level);
     void CopyData(const WeaponStatus* other); // what it is, not whose: no id, no fixed damage, no flags
-    int64_t DPS() const { return CalculateDPS(Level, Rarity, AddRate, FixedDPSAdd); }
-    int64_t OriginDPS() const { return CalculateDPS(1, Rarity, AddRate, FixedDPSAdd); } // as it would be at level 1
+    int64_t DPSAt(int32_t level) const { return CalculateDPS(level, Rarity, AddRate, FixedDPSAdd); }
+    int64_t DPS() const { return DPSAt(Level); }
+    int64_t OriginDPS() const { return DPSAt(1); }
     static int64_t CalculateDPS(int32_t level, E_Rarity rarity, float addRate, int64_t fixedDPSAdd);
 
     // Stored for whoever reads the file

@@ -10,7 +10,7 @@
 #include "Game/Building/Buildings.h"
 #include "Game/Building/Storehouse.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
-#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/GiftChestSpawner.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/ShortCutObject.h"

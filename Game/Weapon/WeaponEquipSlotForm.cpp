@@ -60,7 +60,8 @@ void WeaponEquipSlotForm::RefreshEquip() {
     bool isUpgradable = !_compareWeaponStatus && _weaponForm->IsUpgradable();
     GO_Upgradable->SetActive(isUpgradable);
     if (isUpgradable) _upgradeAnim->Rebind();
-    int64_t other = _compareWeaponStatus ? _compareWeaponStatus->DPS() : _formInfo.DPS;
+    int64_t other =
+        _compareWeaponStatus ? _compareWeaponStatus->DPSAt(WeaponSlots::LevelIn(_slotIndex, *_compareWeaponStatus)) : _formInfo.DPS;
     GO_ArrowUp->SetActive(_formInfo.DPS < other);
     GO_ArrowDown->SetActive(_formInfo.DPS > other);
 }
@@ -125,7 +126,7 @@ void WeaponEquipSlotForm::ClickEquip() {
         if (!WeaponSlots::IsUnlockSlot(_slotIndex)) return BTN_Equip->Refuse();
         SoundManager::PlaySfx("UI_Equip");
         if (step == EquipSubWeapon && _slotIndex != 1) return;
-        WeaponSlots::EquipWeapon(_compareWeaponStatus->UniqueId, _slotIndex);
+        WeaponSlots::ReplaceWeapon(_compareWeaponStatus, _slotIndex);
         screen->PlayEquipWeaponFx(_slotIndex);
     } else if (step != EquipWeapon && step != EquipSubWeapon && WeaponSlots::IsEquippedSlot(_slotIndex))
         WeaponManagementView::ShowDetails(_formInfo.UniqueId());

@@ -74,6 +74,17 @@ bool WeaponSlots::EquipWeapon(int32_t uniqueId, int32_t slotIndex) {
     return slotIndex == WEAPON_MAIN_SLOT ? EquipMainWeapon(uniqueId) : EquipSubWeapon(uniqueId, slotIndex);
 }
 
+int32_t WeaponSlots::LevelIn(int32_t slotIndex, const WeaponStatus& weapon) {
+    auto leaving = IsEquipped(weapon.UniqueId) ? nullptr : GetWeaponStatusAtSlotIndex(slotIndex);
+    auto* balancing = BalancingData_Rarity::Get(weapon.Rarity);
+    return leaving && balancing && leaving->Level <= balancing->MaxLevel ? std::max(leaving->Level, weapon.Level) : weapon.Level;
+}
+bool WeaponSlots::ReplaceWeapon(const OwnedWeapon& weapon, int32_t slotIndex) {
+    if (LevelIn(slotIndex, *weapon) == weapon->Level) return EquipWeapon(weapon->UniqueId, slotIndex);
+    SwapWeaponLevel(slotIndex, weapon->UniqueId);
+    return true;
+}
+
 bool WeaponSlots::EquipMainWeapon(int32_t uniqueId) {
     auto weapon = Arsenal::GetWeaponStatus(uniqueId);
     if (!weapon || IsMainWeapon(uniqueId)) return false;

@@ -33,6 +33,8 @@ public:
     static bool IsEquippedMainSlot() { return IsEquippedSlot(WEAPON_MAIN_SLOT); }
 
     static bool EquipWeapon(int32_t uniqueId, int32_t slotIndex);
+    static bool ReplaceWeapon(const OwnedWeapon& weapon, int32_t slotIndex); // and takes over the levels of who leaves
+    static int32_t LevelIn(int32_t slotIndex, const WeaponStatus& weapon);   // that it would have there
     static bool EquipMainWeapon(int32_t uniqueId);
     static bool EquipSubWeapon(int32_t uniqueId, int32_t slotIndex);
     static void UnequipWeapon(int32_t slotIndex) { UnequipSlot(slotIndex, true); }

@@ -15,7 +15,7 @@ STRENGTHS = [1, 25, 37, 50, 58, 64, 70]  # the level of Strength that players ha
 SOUL_EVERY = 10  # every tenth step of Strength and Health also asks for souls
 
 # ---- weapons
-WEAPON_DPS, RARITY_STEP = 10, 1.8  # normal weapon at level 1; factor a rarity
+WEAPON_DPS = [10, 18, 32, 62, 130, 255, 470, 900]  # by rarity, at level 1: a step has to be felt while others fight beside it
 LEVEL_SHARE = 0.1  # a weapon level adds this share of its first damage
 MAX_LEVELS = [10, 15, 20, 25, 30, 40, 50, 60]  # by rarity
 UPGRADE_GOLD, UPGRADE_GOLD_GROWTH = 60, 1.14  # price of a weapon's first level; factor a level
@@ -37,7 +37,7 @@ SMITHY_ODDS = [
 ]
 SMITHY_SURE = [(0, 1), (1, 3), (2, 3), (1, 4), (2, 4), (4, 4), (1, 5), (2, 5), (4, 5), (1, 6)]  # so many of a rarity are certain
 CHEST_ODDS = {21: [7000, 2600, 400], 22: [0, 6700, 3000, 300], 23: [0, 0, 7000, 2700, 300], 24: [0, 0, 5500, 3600, 800, 100]}
-BOX_ODDS = {31: [3000, 5500, 1400, 100], 32: [0, 0, 8200, 1700, 100], 33: [0, 0, 6200, 3000, 700, 100]}
+BOX_ODDS = {31: [0, 8200, 1700, 100], 32: [0, 0, 8200, 1700, 100], 33: [0, 0, 6200, 3000, 700, 100]}
 
 # ---- buildings: price of the first improvement (gold, wood, stone) and its factor a level
 HOME_LEVELS = 10

@@ -444,9 +444,15 @@ TEST(Buildings, LaddersLeadUpAndDown) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
-    Build(BuildingData::Ladder_Stage3);
     SceneObject* ladder = Get(BuildingData::Ladder_Stage3).BuildingTransform();
     Player* hero = Player::Instance();
+    hero->ForceMove(ladder->Position()); // before it is offered, a path ends there at a wall
+    auto isTold = [] {
+        auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
+        return note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("Later a task");
+    };
+    EXPECT_TRUE(play.Until(isTold, 5));
+    Build(BuildingData::Ladder_Stage3);
     for (const char* end : {"Up", "Down"}) {
         hero->ForceMove(ladder->Find(end)->Position());
         play.Seconds(2);

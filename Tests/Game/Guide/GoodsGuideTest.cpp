@@ -6,7 +6,7 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/GiftChestSigns.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"

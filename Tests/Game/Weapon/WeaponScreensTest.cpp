@@ -4,6 +4,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestRewardView.h"
@@ -150,6 +151,28 @@ TEST_F(WeaponScreens, EquipBestBringsTheMostPower) {
     play.Seconds(1);
     play.Tap("WeaponManagementView/BTN_EquipBest");
     EXPECT_TRUE(WeaponManager::IsMainWeapon(light->UniqueId));
+}
+
+// What a kind adds to the hero at some levels never outweighs a grade.
+TEST_F(WeaponScreens, TheNextGradeOfAnyKindIsAClearStep) {
+    constexpr int32_t Slots = 4, Kinds = 6, Epic = 4, Level = 25;
+    Play play;
+    Begin(play);
+    for (auto [ability, level] : {std::pair{E_AbilityType::Power, 45}, {E_AbilityType::Crit_Rate, 10}, {E_AbilityType::Crit_Damage, 8}})
+        AbilityManager::SetAbilityLevel(ability, level);
+    WeaponManager::SetUnlockedSlotCount(Slots);
+    for (int32_t slot = 0; slot < Slots; ++slot) WeaponManager::EquipWeapon(Get((slot + 1) * 1000 + Epic, Level)->UniqueId, slot);
+    const int64_t power = TotalPowerManager::RecalculatePlayerTotalPower();
+    for (int32_t slot = 0; slot < Slots; ++slot) {
+        auto worn = WeaponManager::GetWeaponStatusAtSlotIndex(slot);
+        const int64_t blow = Player::Instance()->GetFinalWeaponDps(slot);
+        for (int32_t kind = 1; kind <= Kinds; ++kind) {
+            WeaponManager::EquipWeapon(Get(kind * 1000 + Epic + 1, Level)->UniqueId, slot);
+            EXPECT_GT(float(TotalPowerManager::RecalculatePlayerTotalPower()), 1.06f * float(power)) << worn->WeaponId << " to " << kind;
+            EXPECT_GT(float(Player::Instance()->GetFinalWeaponDps(slot)), 1.3f * float(blow)) << worn->WeaponId << " to " << kind;
+        }
+        WeaponManager::EquipWeapon(worn->UniqueId, slot);
+    }
 }
 
 TEST_F(WeaponScreens, WhoWantsOnlyBetterOnesIsOfferedNoneThatMakesHimWeaker) {
@@ -549,6 +572,26 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 2);
     EXPECT_EQ(smithy->CurLevel(), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 10'000 - 700);
+}
+
+TEST_F(WeaponScreens, WhatTheThumbPutsInAWeaponsPlaceTakesOverItsLevels) {
+    Play play;
+    Begin(play);
+    for (auto [wornLevel, level] : {std::pair(9, 1), {2, 8}, {25, 1}}) { // the last one is more than it can hold
+        auto worn = Get(Oar, wornLevel), chosen = Get(Ruler, level);
+        WeaponManager::EquipWeapon(worn->UniqueId, 0);
+        ViewManager::ShowView<WeaponManagementView>();
+        play.Seconds(1);
+        TapOn(play, CardOf<WeaponOwnForm>(chosen));
+        play.Seconds(1);
+        play.Tap("WeaponDetailView/BTN_Equip");
+        play.Seconds(0.5);
+        play.Tap("WeaponManagementView/Slot0/BTN_Equip");
+        play.Seconds(1);
+        EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus(), chosen);
+        EXPECT_EQ(std::pair(chosen->Level, worn->Level), wornLevel == 9 ? std::pair(9, 1) : std::pair(level, wornLevel));
+        ViewManager::HideView<WeaponManagementView>();
+    }
 }
 
 // Whatever is worn and gained: what its levels have cost is in the two weapons or in the purse, and the new one is never weaker for it.

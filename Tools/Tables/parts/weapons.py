@@ -52,20 +52,21 @@ def weapons():
                 SplashAtkCount=1.0,  # each foe takes the whole blow, as from his hand
                 IsRanged=ranged,
             )
+        gift, size = row["gift"].split()
+        option = next(o for o in options if o[0] == int(gift))
         for rarity in range(1, 9):
-            option = next(o for o in options if o[0] == int(row["gift"]))
             add(
                 "WeaponLevelUpBonusGroup",
                 GroupID=number,
                 Rarity=rarity,
                 OptionType=option[0],
                 PropertyName=option[1],
-                Amount=round(option[3] / 100 * (0.5 + rarity / 8), 3),
+                Amount=round(float(size) / 100 * (0.5 + rarity / 8), 3),
             )
     for option, name, low, high in options:
         add("WeaponBonusOptionData", OptionType=option, PropertyName=name, MinValue=low, MaxValue=high)
     for rarity in range(1, 9):
-        dps = nice(curve(WEAPON_DPS, RARITY_STEP, rarity - 1))
+        dps = WEAPON_DPS[rarity - 1]
         add(
             "BalancingData_Rarity",
             Rarity=rarity,

@@ -1,0 +1,294 @@
+#include "Engine/Animation/Animator.h"
+#include "Engine/Canvas/Text.h"
+#include "Engine/Core/Scene.h"
+#include "Engine/Navigation/NavWay.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
+#include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/BattleManager.h"
+#include "Game/Battle/Bullet.h"
+#include "Game/Battle/EnemySpawner.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/ViewManager.h"
+#include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Guide/QuestGuide.h"
+#include "Game/Quest/MainQuestObject.h"
+#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/QuestManager.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
+#include "Game/UI/GiftChestView.h"
+#include "Game/UserCurrency/CargoHold.h"
+#include "Game/UserCurrency/UserCurrencyManager.h"
+#include "Game/Weapon/WeaponManager.h"
+#include "Tests/Game/Battle/Fight.h"
+
+using namespace Vantrel;
+
+// Two rings of one volley close over him, and he is far too weak for who throws them.
+TEST_F(Fight, AVolleyHurtsOnceAndLeavesMostOfHisLife) {
+    Enemy* giant = Meet("CH5_Elf_Boss", 3);
+    giant->SetNotAttack(true);
+    hero->OriginStat()->SetHPRegen(0);
+    auto volley = std::make_shared<Salvo::element_type>();
+    for (int i = 0; i < 2; ++i) giant->CreateBullet({.key = "B_Elf_Elite_Skill", .from = hero->CurPosition(), .salvo = volley});
+    play.Seconds(1);
+    EXPECT_EQ(hero->Hp(), hero->MaxHp() - hero->MaxHp() / 3);
+}
+
+TEST_F(Fight, NobodyFollowsHimIntoAGiantsRing) {
+    int32_t boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(boss);
+    lair->Enemies().front()->SetNotAttack(true);
+    Enemy* spider = Meet("CH1_Spider");
+    for (float way : {14.f, 4.f}) {
+        Vector3 place = lair->GetObject()->Position() + Vector3(way, 0, 0);
+        hero->ForceMove(place);
+        spider->GetObject()->SetPosition(place + Vector3(1.5f, 0, 0));
+        spider->ChangeState(E_EnemyState::Chase);
+        play.Seconds(0.3);
+        EXPECT_EQ(spider->CurrentStateKey() == E_EnemyState::Retreat, way < 10);
+    }
+}
+
+TEST_F(Fight, WhatABeatenGiantHasLeftInTheAirIsHarmless) {
+    for (bool isBeaten : {false, true}) {
+        Enemy* giant = Meet("CH1_Slime_Elite");
+        if (isBeaten) giant->Die(nullptr);
+        EXPECT_EQ(hero->Damaged(10, giant, false, true, false) == 0, isBeaten);
+    }
+}
+
+// Across the water he is near, but the way there is long.
+TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    EnemySpawner* place = Camp(EnemyData::CH2_Goblin_Gold);
+    Ref<Enemy> foe = place->Enemies().front();
+    UserCurrencyManager::CheatSetLevel(9);
+    QuestManager::SetIsSkipCamera(true);
+    constexpr int32_t Errands = 2, CatchGoldhat = 207; // for whom he doesn't leave
+    if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
+    play.SkipToQuest(CatchGoldhat);
+    play.Seconds(4);
+    hero->ForceMove({-74, 0, -46});
+    play.Seconds(3);
+    EXPECT_LT(Distance(hero->CurPosition(), foe->GetObject()->Position()), 25);
+    EXPECT_FALSE(foe->IsNoticed());
+
+    hero->ForceMove({-47, 0, -64});
+    ASSERT_TRUE(play.Until([&] { return foe->IsNoticed(); }, 3));
+    NavRoute route;
+    for (double end = Time::Now() + 40; Time::Now() < end && foe->IsAlive();) {
+        if (Distance(hero->CurPosition(), foe->GetObject()->Position()) < 1.8f) {
+            play.Seconds(0.7);
+            continue;
+        }
+        route.Follow(hero->CurPosition(), foe->GetObject()->Position());
+        Vector3 way = (NavWay::FindStep(hero->CurPosition(), route.Next(), NavWay::SIGHT) - hero->CurPosition()).Flat().Normalized() * 120;
+        Vector2 thumb(360, 850), to(360 + way.x, 850 - way.z);
+        play.Drag({thumb, to, to, to, to}, 0.5);
+    }
+    EXPECT_FALSE(foe->IsAlive());
+    EXPECT_TRUE(QuestManager::IsAchievedQuest(Errands));
+}
+
+// Goldhat runs from who strikes it, and is gone before long; nobody is paid.
+TEST_F(Fight, GoldhatLeavesThroughItsDoor) {
+    Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold, 3);
+    goldhat->Damaged(1, hero, false, true, false);
+    play.Frames(30);
+    EXPECT_EQ(goldhat->CurrentStateKey(), E_EnemyState::Flee);
+    EXPECT_TRUE(play.Until(
+        [&] {
+            if (goldhat->IsAlive()) hero->ForceMove(goldhat->GetObject()->Position()); // what is far away stands still
+            return !goldhat->GetObject()->IsActive();
+        },
+        10));
+}
+
+TEST_F(Fight, TwoGiantsNeverFightHimAtOnce) {
+    hero->SetInvincible(true);
+    Enemy* first = Meet("CH1_Slime_Elite", 4);
+    first->Damaged(1, hero, false, true, false);
+    ASSERT_TRUE(play.Until([&] { return first->InBattle(); }, 10));
+    Enemy* second = Meet("CH1_Wood_Boss", -5);
+    second->Damaged(1, hero, false, true, false); // a blow that went astray
+    play.Seconds(4);
+    EXPECT_FALSE(second->InBattle());
+    EXPECT_EQ(second->Hp(), second->MaxHp());
+    first->Damaged(first->MaxHp() * 10, hero, false, true, false);
+    EXPECT_TRUE(play.Until([&] { return second->InBattle(); }, 10));
+}
+
+TEST_F(Fight, WhoCannotComeToHimKeepsNoGiantFromTheFight) {
+    hero->SetInvincible(true);
+    Enemy* far = Meet("CH1_Slime_Elite", 15);
+    far->Agent()->SetEnabled(false); // below a cliff
+    far->EnterBattle(hero);
+    far->ChangeState(E_EnemyState::Chase);
+    Enemy* giant = Meet("CH1_Wood_Boss", -2.5f);
+    play.Until([&] { return giant->InBattle(); }, 10);
+    EXPECT_TRUE(far->InBattle());
+}
+
+TEST_F(Fight, AGiantHealsOnItsWayHome) {
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    play.Until([&] { return giant->IsRendering(); });
+    giant->BirthPos += Vector3(20, 0, 0);
+    giant->SetHp(giant->MaxHp() / 4);
+    giant->ChangeState(E_EnemyState::Retreat);
+    play.Seconds(0.5);
+    EXPECT_EQ(giant->CurrentStateKey(), E_EnemyState::Retreat);
+    EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
+    EXPECT_TRUE(Scene::FindComponent<SimpleToastMessageItemView>()) << "who has stepped over its ring learns why";
+}
+
+TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
+    BattleManager::CheatSetInvinsible(true);
+    hero->SetInvincible(true);
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
+    auto* gift = LayGift(hero->CurPosition(), 120);
+    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
+    play.Seconds(5);
+    EXPECT_TRUE(giant->InBattle());
+    EXPECT_FALSE(window->IsActive());
+    hero->ForceMove({0, 0, -70}); // as by a pad
+    gift->GetObject()->SetPosition(hero->CurPosition());
+    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));
+    EXPECT_TRUE(giant->InBattle());
+}
+
+TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    play.Until([&] { return giant->IsRendering(); });
+    giant->ForceMove(giant->BirthPos + Vector3(9, 0, 0));
+    hero->ForceMove(giant->BirthPos + Vector3(11, 0, 0));
+    EXPECT_TRUE(play.Until([&] { return giant->CurrentStateKey() == E_EnemyState::Attack; }));
+    giant->SetHp(giant->MaxHp() / 20);
+    hero->Damaged(1'000'000, giant, false, true, false);
+    auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
+    EXPECT_TRUE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("So close!"));
+    EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
+}
+
+// He has to grow first, unless he wants his revenge at once.
+TEST_F(Fight, OnlyWhoAsksForItIsLedBackToWhoHasBeatenHim) {
+    GetReady();
+    constexpr int32_t BeatOldKnothole = 15;
+    play.SkipToQuest(BeatOldKnothole);
+    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(QuestData::Get(BeatOldKnothole)->Condition_Param)->Enemies().front().Get();
+    auto* guide = Scene::FindComponent<QuestGuide>();
+    auto isLedToHim = [&] {
+        hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
+        play.Seconds(2);
+        return guide->IsShown() && Distance(guide->GetObject()->Position(), giant->GetObject()->Position()) < 4;
+    };
+    EXPECT_TRUE(isLedToHim());
+    hero->SetInvincible(false);
+    hero->Damaged(1'000'000, giant, false, true, false);
+    EXPECT_FALSE(hero->IsAlive());
+    play.Until([&] { return hero->IsAlive(); }, 20);
+    EXPECT_FALSE(isLedToHim());
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    EXPECT_TRUE(isLedToHim());
+    for (int i = 0; i < 80; ++i) isLedToHim(); // he has changed his mind
+    EXPECT_FALSE(isLedToHim());
+}
+
+TEST_F(Fight, HeWalksRoundGiants) {
+    Enemy* giant = Meet("CH2_Goblin_Elite", 3);
+    Vector3 ahead = (giant->GetObject()->Position() - hero->CurPosition()).Flat().Normalized(), end = hero->CurPosition() + ahead * 8;
+    float nearest = 3;
+    for (int frame = 0; frame < 120 && Dot(end - hero->CurPosition(), ahead) > 2; ++frame) {
+        hero->Move_Agent(hero->CurPosition() + ahead);
+        play.Frames(1);
+        nearest = std::min(nearest, Distance(hero->CurPosition(), giant->GetObject()->Position()));
+    }
+    EXPECT_LT(Dot(end - hero->CurPosition(), ahead), 2.1f);
+    EXPECT_GT(nearest, giant->ColRadius());
+}
+
+TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {
+    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(2008, true, true, 1'000'000));
+    EXPECT_EQ(WorldManager::Instance().UnlockedStage(), 1);
+    MainQuestPillar* pillar = BattleManager::CurWorld()->MainQuestObject()->GetPillarByIndex(0);
+    EXPECT_FALSE(pillar->IsUnlocked());
+    int32_t boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    SceneObject* lair = WorldManager::Instance().FindEnemySpawnGroup(boss)->GetObject();
+    EXPECT_TRUE(lair->GetComponentsInChildren<Text>().empty());
+    hero->ForceMove(lair->Position() + Vector3(2.5f, 0, 0));
+    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(boss)->Enemies().front().Get();
+    EXPECT_TRUE(play.Until([=] { return !giant->IsAlive(); }, 20));
+    auto isOpen = [this] {
+        EXPECT_EQ(hero->Damaged(1'000'000, nullptr, false, true, false), 0) << "a shot on its way takes the victory from him";
+        return WorldManager::Instance().UnlockedStage() == 2 && WorldManager::Instance().IsStageUnlockFinish();
+    };
+    EXPECT_TRUE(play.Until(isOpen, 40));
+    EXPECT_TRUE(play.Until([this] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 20));
+    play.Seconds(1.5);
+    EXPECT_FALSE(hero->Invincible());
+    EXPECT_TRUE(pillar->IsUnlocked());
+    ASSERT_TRUE(play.Until([&] { return !lair->GetComponentsInChildren<Text>().empty(); }, 10));
+    play.Seconds(2);
+    EXPECT_EQ(lair->GetComponentsInChildren<Text>()[0]->GetText().substr(0, 15), "NEXT BOSS\n09 : ");
+    EXPECT_EQ(lair->GetComponentsInChildren<Text>()[1]->GetText(), giant->Data()->Name);
+}
+
+TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it
+    int32_t boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
+    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(boss)->Enemies().front().Get();
+    EXPECT_FALSE(giant->IsRendering());
+    giant->Die(nullptr);
+    play.Seconds(1);
+    EXPECT_TRUE(giant->IsRendering());
+    EXPECT_TRUE(giant->Anim()->IsIn("Die", Enemy::ANIM_LAYER_STATE));
+}
+
+TEST_F(Fight, AGiantsFirstPrizeAndGoldhatsNeedNoRoomInThePockets) {
+    const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
+    EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
+    hero->ForceMove(lair->GetObject()->Position() + Vector3(3, 0, 0));
+    hero->SetInvincible(true);
+    play.Seconds(1);
+    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Rock, hero->GetMaxCargo());
+    lair->Enemies().front()->Die(nullptr);
+    play.Until([&] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 40);
+    for (Vector3 side : {Vector3(0, 0, 2), Vector3(-3, 0, 2), Vector3(-3, 0, -2), Vector3(0, 0, -2), Vector3()}) {
+        hero->ForceMove(lair->GetObject()->Position() + side);
+        play.Seconds(1);
+    }
+    EXPECT_GT(UserCurrencyManager::Gold(), data->DropGoldAmount / 2);
+
+    CargoHold::ClearAllStackableItem_Cargo();
+    int64_t before = UserCurrencyManager::Gold();
+    Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold);
+    goldhat->Die(nullptr);
+    EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::Gold() == before + goldhat->Data()->DropGoldAmount; }, 30));
+    EXPECT_EQ(CargoHold::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Gold), 0);
+}
+
+// He grows first, also on another day.
+TEST(Return, HeRemembersWhoHasBeatenHim) {
+    TestFolder folder;
+    auto giant = [] {
+        return WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH1_Wood_Boss")->id)->Enemies().front().Get();
+    };
+    Play::Before(folder.path, [&](Play& play) {
+        play.UntilGameScene();
+        for (int32_t level = 1; level < 100; ++level) UserCurrencyManager::SaveClaimReward(level); // no window opens
+        UserCurrencyManager::CheatSetLevel(8);
+        play.Seconds(5);
+        EXPECT_FALSE(giant()->IsHard());
+        Player::Instance()->Damaged(1'000'000, giant(), false, true, false);
+        EXPECT_TRUE(giant()->IsHard());
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    EXPECT_TRUE(giant()->IsHard());
+    UserCurrencyManager::CheatSetLevel(12);
+    AbilityManager::SetAbilityLevel(E_AbilityType::Power, 20);
+    play.Seconds(1);
+    EXPECT_FALSE(giant()->IsHard());
+}
