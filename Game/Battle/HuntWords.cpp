@@ -6,6 +6,7 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/Player.h"
+#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/TimeManager.h"
@@ -48,7 +49,11 @@ void HuntWords::WarnThumb() {
     if (_toldAt == TimeManager::CurTime()) _warnedOf = foe;
 }
 void HuntWords::LeaveToThumb(const Enemy& foe, bool isByHimself) {
-    if (foe.IsFarStronger()) return LeaveToThumb(foe, "{0} is far stronger: grow to power {1}!");
+    constexpr int64_t outOfReach = 3; // times his power: that number would only frighten
+    if (foe.IsFarStronger())
+        return LeaveToThumb(foe, foe.PowerToMeet() > outOfReach * TotalPowerManager::TotalPower()
+                                     ? "{0} can wait: first your tasks make you stronger!"
+                                     : "{0} is far stronger: grow to power {1}!");
     if (foe.IsHard()) return LeaveToThumb(foe, "{0} is strong: keep moving!");
     if (isByHimself) LeaveToThumb(foe, "{0}: this one you fight yourself!"); // else the player does already
 }

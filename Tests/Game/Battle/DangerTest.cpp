@@ -287,7 +287,7 @@ TEST_F(Fight, WhoseThumbLeadsHimToSomebodyFarStrongerIsWarnedInTime) {
     for (int i = 0; i < 15 && !isWarned && !hero->InBattle(); ++i) {
         play.Drag({{360, 900}, {345, 900}}, 0.4);
         auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
-        isWarned = note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with(boss->Name + " is far stronger");
+        isWarned = note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with(boss->Name);
     }
     EXPECT_TRUE(isWarned);
     EXPECT_GT(Distance(hero->CurPosition(), lair), boss->SightRange);
