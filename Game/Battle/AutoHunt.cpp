@@ -71,7 +71,8 @@ void AutoHunt::Switch(bool isOn) {
     _goals.LeaveGift(GiftBeside());
 }
 bool AutoHunt::LooksOff() const {
-    bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
+    if (_hero.InJoyStickControl()) return false;
+    bool isResting = !_hero.IsMoving() && OnBoardingManager::IsBoneFireUnlocked();
     const bool isKnown = _words.IsExplained() || !_hero.IsAtHome(); // before that the sign would puzzle who looks round
     return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest)) && !Opponent(); // a tap on it would end that fight
 }
