@@ -550,6 +550,7 @@ HarvestableObject* HuntGoals::FindHarvest() const {
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isLed = OnboardingArrow::Current() || _gift;
+    const bool isAtLeisure = _isAskedToStay && !FindLastAsked();
     std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
     float least = near;
@@ -559,7 +560,7 @@ HarvestableObject* HuntGoals::FindHarvest() const {
         bool isWanted = isLed           ? IsGoal(thing)
                         : asked.empty() ? thing->InteractionType() == _craft
                                         : asked.contains(int32_t(thing->Goods()));
-        const bool isMeant = _isAskedToStay && thing->InteractionType() != E_InteractionType::Mowing && Distance(place, _stay) < beside;
+        const bool isMeant = isAtLeisure && thing->InteractionType() != E_InteractionType::Mowing && Distance(place, _stay) < beside;
         if (!isWanted && !isMeant) continue;
         if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
     }

@@ -132,8 +132,16 @@ bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
             best = shift;
             isFound = true;
         }
-    if (isFound) _shift = _isShown ? MoveTowards(_shift, best, Speed * width * Time::DeltaTime()) : best;
-    _isClear = std::ranges::none_of(_taken, [&](const Rect& area) { return meets(area, _shift, _shift); });
+    auto isFree = [&] {
+        return _shift.x >= least.x && _shift.x <= most.x && _shift.y >= least.y && _shift.y <= most.y &&
+               std::ranges::none_of(_taken, [&](const Rect& area) { return meets(area, _shift, _shift); });
+    };
+    // Who gave way to somebody that only passes waits a little, and neither leaps to and fro nor blinks.
+    constexpr float Leap = 1 / 18.f; // of the screen's width
+    _better = isFound && _isShown && Distance(best, _shift) > Leap * width ? _better + Time::DeltaTime() : 0;
+    const bool isStaying = _better > 0 && _better < Patience && isFree();
+    if (isFound && !isStaying) _shift = _isShown ? MoveTowards(_shift, best, Speed * width * Time::DeltaTime()) : best;
+    _free = isFound && isFree() ? _free + Time::DeltaTime() : 0;
     _taken.clear();
     return _isShown = isFound;
 }

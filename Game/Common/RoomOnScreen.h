@@ -38,14 +38,15 @@ public:
     // The nearest free place to where it would like to lie, moved by `least` to `most` and on the screen; false when there is none. Ends
     // this search.
     bool Find(const Rect& wish, Vector2 least, Vector2 most);
-    Vector2 Shift() const { return _shift; }  // from the wish to the place, or on the way there
-    bool IsClear() const { return _isClear; } // of all others, also on the way
+    Vector2 Shift() const { return _shift; }           // from the wish to the place, or on the way there
+    bool IsClear() const { return _free >= Patience; } // of all others, also on the way, and not for a blink only
 
 private:
     std::vector<Rect> _taken;
     Vector2 _shift;
     bool _isShown = false; // so that it glides there
-    bool _isClear = false;
+    static constexpr float Patience = 0.3f;
+    float _free = Patience, _better = 0; // for so many seconds its place has been free, and another one better
 };
 
 } // namespace Vantrel
