@@ -148,10 +148,11 @@ void AutoHunt::UpdateFreedom() {
         _arrivedAt = Time::Now();
         End();
     }
-    // Led to a tree that it wants he fells as many as it takes.
+    // Led to a tree that it wants he fells as many as it takes, and brings that there.
     const bool isGathering = !isNew && !_hero.InJoyStickControl() && OnBoardingManager::AreGoodsMissing() &&
                              (_isGathering || (IsWorking() && _goals.FindHarvest()));
-    const bool hasGathered = std::exchange(_isGathering, isGathering) && !isGathering;
+    const bool isForSite = task && task->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding;
+    const bool hasGathered = std::exchange(_isGathering, isGathering) && !isGathering && !isForSite;
     if (isNew || hasGathered || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > TimeToChoose()) _isFree = true, _restTime = 0;

@@ -77,8 +77,9 @@ HuntStep HuntGoals::Next() {
         if (std::optional<Vector3> place = Danger::FindUnmarked(_hero.CurPosition())) return {.kind = Dodge, .place = *place};
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
     bool isPaying = IsPaying();
-    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying))) return {.kind = Hurry, .place = *way};
     Enemy* foe = Target();
+    const bool isHeld = foe && foe->Data()->IsLone() && !foe->IsFleeting() && foe->InBattle(); // it would strike after him
+    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying && !isHeld))) return {.kind = Hurry, .place = *way};
     StackableItem* goods = isPaying ? nullptr : FindGoods();
     const bool isNow = foe && (foe->InBattle() || foe->IsFleeting());
     if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
@@ -393,7 +394,7 @@ float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
     if (_isOnHisWay && !isFull) {
         if (!isAfterHim) return 0;                                                               // others come back
         const bool isBegun = foe.Hp() < foe.MaxHp() && TimeManager::CurTime() < _ledAt + memory; // by the thumb: he ends that fight
-        reach = std::min(reach, isBegun ? NEAR : CLOSE);
+        reach = std::min(reach, foe.Data()->IsLone() ? dash : isBegun ? NEAR : CLOSE);           // great ones strike from afar
     }
     const bool isWaiting = IsGoalAnEmptyCamp();
     if (isWaiting && Distance(place, Goal()->Position()) > leash) reach = std::min(reach, CLOSE);
@@ -551,6 +552,7 @@ HarvestableObject* HuntGoals::FindHarvest() const {
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
     bool isLed = OnboardingArrow::Current() || _gift;
+    const bool isAtLeisure = _isAskedToStay && !FindLastAsked();
     std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
     float least = near;
@@ -560,7 +562,7 @@ HarvestableObject* HuntGoals::FindHarvest() const {
         bool isWanted = isLed           ? IsGoal(thing)
                         : asked.empty() ? thing->InteractionType() == _craft
                                         : asked.contains(int32_t(thing->Goods()));
-        const bool isMeant = _isAskedToStay && thing->InteractionType() != E_InteractionType::Mowing && Distance(place, _stay) < beside;
+        const bool isMeant = isAtLeisure && thing->InteractionType() != E_InteractionType::Mowing && Distance(place, _stay) < beside;
         if (!isWanted && !isMeant) continue;
         if (NavMesh::PieceAt(place, 2) == land) best = thing, least = Distance(place, here);
     }

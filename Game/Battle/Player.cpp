@@ -76,7 +76,7 @@ Player* Player::CreateStaticInstance() {
 bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
-bool Hero::IsFighting() { return IsThere() && Get()->InBattle(); }
+bool Hero::IsFighting() { return IsThere() && (Get()->InBattle() || Player::Instance()->IsPursued()); } // also between two foes
 bool Hero::IsInDuel() {
     constexpr float near = 18;
     return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) {

@@ -168,6 +168,7 @@ public:
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
     const Vector3* NextOnHisWay(const SceneObject& goal) const;
     bool IsEarningMeanwhile() const;
+    bool IsPursued() const;   // by anybody near
     bool IsFacingFoe() const; // by himself: he waits there for the thumb to fight
     void SetArePocketsLost(bool areLost);
     void SetMissing(int64_t goods);                         // for his task, beside what he has and carries

@@ -151,6 +151,7 @@ bool Player::Spares(const CharacterBase& foe) const {
 }
 const Vector3* Player::NextOnHisWay(const SceneObject& goal) const { return _hunt->Goals().NextOnWayTo(goal); }
 bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
+bool Player::IsPursued() const { return _hunt->Goals().IsPursued(); }
 bool Player::IsFacingFoe() const { return _hunt->Goals().IsFacingFoe(); }
 void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }
 void Player::SetMissing(int64_t goods) { _hunt->Goals().SetMissing(goods); }
