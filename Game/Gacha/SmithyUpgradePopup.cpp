@@ -108,7 +108,6 @@ void SmithyUpgradePopup::ShowPrices() {
 // With a new level the lines light up one after another, each a little higher in tone.
 Routine SmithyUpgradePopup::Co_Refresh(bool isLevelUp) {
     constexpr float pause = 0.08f;
-    if (isLevelUp) co_await Seconds(pause);
     auto oddsAt = [](int32_t level) {
         auto* row = LevelUpData_Smithy::Get(level);
         return GachaOdds::Of(row ? row->RewardGroup : 1001);
@@ -118,6 +117,7 @@ Routine SmithyUpgradePopup::Co_Refresh(bool isLevelUp) {
     _rarityForm_Material->GetObject()->SetActive(now.OfMaterials() > 0 || next.OfMaterials() > 0);
     RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});
     PlaceArrow();
+    if (isLevelUp) co_await Seconds(pause);
     float pitch = 0.8f;
     for (auto& form : _rarityForms) {
         form->SetRate(now.Of(form->Rarity()), next.Of(form->Rarity()), isLevelUp);

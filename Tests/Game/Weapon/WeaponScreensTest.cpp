@@ -568,7 +568,11 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     auto* forged = ViewManager::GetView<SmithyUpgradePopup>()->GetObject()->FindAnywhere("Exp")->Find("TMP_Text")->GetComponent<Text>();
     EXPECT_EQ(forged->GetText(), Format("{0}/{0}", need));
     play.Seconds(1);
+    auto* price = ViewManager::GetView<SmithyUpgradePopup>()->GetObject()->FindAnywhere("Costs");
     play.Tap("SmithyUpgradePopup/BTN_LevelUp");
+    float before = RectTransform::Of(price)->ScreenCenter().y;
+    play.Seconds(0.5);
+    EXPECT_EQ(RectTransform::Of(price)->ScreenCenter().y, before) << "the window jumps";
     EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 2);
     EXPECT_EQ(smithy->CurLevel(), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 10'000 - 700);
