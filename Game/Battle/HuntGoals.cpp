@@ -78,6 +78,7 @@ HuntStep HuntGoals::Next() {
     std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
     bool isPaying = IsPaying();
     Enemy* foe = Target();
+    _chased = foe;
     const bool isHeld = foe && foe->Data()->IsLone() && !foe->IsFleeting() && foe->InBattle(); // it would strike after him
     if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying && !isHeld))) return {.kind = Hurry, .place = *way};
     StackableItem* goods = isPaying ? nullptr : FindGoods();
@@ -421,7 +422,8 @@ Enemy* HuntGoals::Target() const {
             if (!foe || !foe->IsAlive() || foe->IsFleeting() || IsThumbs(*foe)) continue;
             const Vector3 place = foe->GetObject()->Position();
             const float distance = Distance(place, here), cost = distance + (isAsked || distance < CLOSE ? 0 : notAsked);
-            if (distance > sight || cost >= least || distance > ReachFor(*foe, isAsked)) continue;
+            const float more = foe.Get() == _chased.Get() ? 1.5f : 1; // the way there may lead away from him at first
+            if (distance > more * sight || cost >= least || distance > more * ReachFor(*foe, isAsked)) continue;
             if ((!foe->InBattle() || distance > CLOSE) && Danger::FindGuard(place)) continue;
             if (NavMesh::PieceAt(place, 1) == land) best = foe.Get(), least = cost;
         }

@@ -146,7 +146,7 @@ private:
     bool _isHomeward = false; // until his pockets are empty
 
     E_Halt _halt = E_Halt::None;
-    Ref<Enemy> _haltsBefore;
+    Ref<Enemy> _haltsBefore, _chased;
     float _haltedAt = -100, _facedAt = -100, _entersUntil = 0, _enteredAt = -100;
     int32_t _farthest = 0; // land in which he has been
     NavRoute _route;
