@@ -71,7 +71,8 @@ void AutoHunt::Switch(bool isOn) {
     _goals.LeaveGift(GiftBeside());
 }
 bool AutoHunt::LooksOff() const {
-    bool isResting = !_hero.IsMoving() && !_hero.InJoyStickControl() && OnBoardingManager::IsBoneFireUnlocked();
+    if (_hero.InJoyStickControl()) return false;
+    bool isResting = !_hero.IsMoving() && OnBoardingManager::IsBoneFireUnlocked();
     const bool isKnown = _words.IsExplained() || !_hero.IsAtHome(); // before that the sign would puzzle who looks round
     return _nears == 0 && ((_isOff && isResting) || (isKnown && _stillTime > Rest)) && !Opponent(); // a tap on it would end that fight
 }
@@ -147,10 +148,11 @@ void AutoHunt::UpdateFreedom() {
         _arrivedAt = Time::Now();
         End();
     }
-    // Led to a tree that it wants he fells as many as it takes.
+    // Led to a tree that it wants he fells as many as it takes, and brings that there.
     const bool isGathering = !isNew && !_hero.InJoyStickControl() && OnBoardingManager::AreGoodsMissing() &&
                              (_isGathering || (IsWorking() && _goals.FindHarvest()));
-    const bool hasGathered = std::exchange(_isGathering, isGathering) && !isGathering;
+    const bool isForSite = task && task->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding;
+    const bool hasGathered = std::exchange(_isGathering, isGathering) && !isGathering && !isForSite;
     if (isNew || hasGathered || _hero.InJoyStickControl()) _isFree = false, _stayTime = 0;
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > TimeToChoose()) _isFree = true, _restTime = 0;

@@ -85,15 +85,17 @@ HuntStep HuntGoals::Next() {
     if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
     if (isPaying) return {.kind = Pay};
     const bool isVanishing = foe && foe->IsFleeting() && foe->Hp() < foe->MaxHp();
-    if (goods && !isVanishing) return {.kind = Gather, .thing = goods};
+    auto walk = [this](HuntStep step, const Vector3& place) { // else he would tremble at a mark's edge
+        if (Danger::IsMarked(NavWay::FindStep(_hero.CurPosition(), place, 1))) step.kind = Wait;
+        return step;
+    };
+    if (goods && !isVanishing) return walk({.kind = Gather, .thing = goods}, goods->GetObject()->Position());
     HarvestableObject* thing = FindHarvest();
     auto gap = [this](const Component& to) { return Distance(to.GetObject()->Position(), _hero.CurPosition()); };
-    if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) { // else he would tread between the two
-        const Vector3 next = NavWay::FindStep(_hero.CurPosition(), foe->GetObject()->Position(), 1);
-        return {.kind = Danger::IsMarked(next) ? Wait : Chase, .foe = foe};
-    }
-    if (thing) return {.kind = Work, .thing = thing};
-    return way ? HuntStep{.kind = Walk, .place = *way} : HuntStep{};
+    if (foe && (isNow || !thing || gap(*foe) < gap(*thing))) // else he would tread between the two
+        return walk({.kind = Chase, .foe = foe}, foe->GetObject()->Position());
+    if (thing) return walk({.kind = Work, .thing = thing}, thing->GetObject()->Position());
+    return way ? walk({.kind = Walk, .place = *way}, *way) : HuntStep{};
 }
 
 // ---- His goal

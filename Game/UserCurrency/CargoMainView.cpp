@@ -105,7 +105,9 @@ void CargoMainView::Update() {
     constexpr double leap = 4; // of a giant, who fights on where he lands
     if (Player::Instance()->InBattle()) _foughtAt = Time::Now();
     bool isKnown = isOff && !isSwitchedOff && Time::Now() < _foughtAt + leap; // the sign would hide what comes at his feet
-    IMG_AutoNears->GetObject()->SetActive((nears > 0 || isOff) && !isKnown);
+    constexpr double tap = 0.12; // for which it needn't go
+    if ((nears > 0 || isOff) && !isKnown) _nearedAt = Time::Now();
+    IMG_AutoNears->GetObject()->SetActive(Time::Now() <= _nearedAt + tap && !IMG_AutoOn->GetObject()->IsActive());
     TMP_AutoNears->SetText(isSwitchedOff ? "AUTO OFF" : "AUTO");
     IMG_AutoGauge->SetFillAmount(nears);
     TMP_Auto->SetText(Player::Instance()->IsRecoveringInAutoMode() ? "RESTING" : "AUTO");

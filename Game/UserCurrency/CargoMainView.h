@@ -80,7 +80,7 @@ private:
     FIELDS(CargoMainView, CargoMainView_Base, _canvasGroup, _cargoBarUI, _cargoItemListUI)
     bool _isChangedCargo = false;
     RoomOnScreen _autoSignsRoom; // beside a note
-    double _foughtAt = -100;
+    double _foughtAt = -100, _nearedAt = -100;
 };
 
 } // namespace Vantrel

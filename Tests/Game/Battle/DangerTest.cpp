@@ -5,6 +5,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
+#include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
@@ -147,6 +148,28 @@ TEST_F(Fight, WhoHuntsByHimselfStepsOutOfMarks) {
     EXPECT_GT(lost[0], 0) << lost[1] << " " << dealt[0] << " " << dealt[1];
     EXPECT_LT(lost[1], lost[0] / 2);
     EXPECT_GT(dealt[1], dealt[0] / 3);
+}
+
+// Gold lies where a blow will fall.
+TEST_F(Fight, WhoWaitsAtTheEdgeOfAMarkStandsStill) {
+    TakeDagger();
+    OnBoardingManager::SetIsBoneFireUnlocked(true);
+    hero->SwitchAutoMode(true);
+    play.Until([&] { return hero->IsAutoModeState(); });
+    const Vector3 place = hero->CurPosition() + Vector3(3, 0, 0);
+    StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 1, 1, place, true, 0.1f);
+    Effect* mark = hero->CreateEffect("FX_WarningCircle");
+    mark->GetObject()->SetPosition(place);
+    ASSERT_GT(mark->DangerRadius(), 0);
+    int turns = 0, frames = 0;
+    Vector3 last = hero->CurPosition(), step;
+    for (; mark->DangerRadius() > 0 && frames < 300; ++frames) {
+        play.Frames(1);
+        Vector3 next = hero->CurPosition() - std::exchange(last, hero->CurPosition());
+        turns += Dot(next, step) < 0;
+        if (next.Length() > 0) step = next;
+    }
+    EXPECT_LE(turns, 2) << frames;
 }
 
 // Refreshed at the fire he goes to whom he has just run from, and is not kept there by its memory.

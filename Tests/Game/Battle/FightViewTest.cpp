@@ -1,4 +1,5 @@
 #include "Engine/Core/Scene.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
@@ -169,6 +170,27 @@ TEST_F(Fight, NothingThatIsToldLiesOnAnother) {
         }
     }
     EXPECT_GT(std::min(seen[0], seen[1]), 5);
+}
+
+TEST_F(Fight, TheSignOfTheHuntDoesNotBlinkWhenAThumbComesDown) {
+    StandAtTheFire();
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
+    auto touch = [&](int frames, Vector2 pull, bool isThere) {
+        Input::Down(1, {360, 400});
+        for (int frame = 0; frame < frames; ++frame) {
+            play.Frames(1);
+            EXPECT_EQ(sign->IsActiveInHierarchy(), isThere) << frame;
+            Input::Move(1, Vector2(360, 400) + pull * float(frame));
+        }
+        Input::Up(1);
+    };
+    hero->SwitchAutoMode(false);
+    play.Seconds(3);
+    touch(5, {}, true); // a tap
+    hero->SwitchAutoMode(true);
+    play.Until([&] { return hero->InAutoMode(); });
+    play.Seconds(3);
+    touch(30, {4, 0}, false); // he takes over
 }
 
 TEST_F(Fight, WhatAPileHoldsIsNotWrittenOverTheSignOfTheHunt) {

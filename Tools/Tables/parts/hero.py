@@ -98,7 +98,7 @@ def special_upgrades():
                 Level=level,
                 UpgradeLevel=level,
                 OptionType=option,
-                RateAmount=level * int(row["gain"]),
+                RateAmount=(level + 1) * int(row["gain"]) if level else 0,  # the first step, for which he built the Workshop, is felt
                 Cost1_Type=GOLD,
                 Cost1_Amount=price(gold),
                 Cost2_Type=soul,
