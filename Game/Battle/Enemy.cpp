@@ -340,10 +340,9 @@ bool Enemy::CheckBasicAttackAble() const {
 }
 void Enemy::ActivateBasicAttack() {
     if (!_skillContainer.TryExecuteSkill(BattleTarget())) return TerminateState();
-    constexpr float breath = 3, rest = 12; // of a pack one at a time leaps, and lies open after it
+    constexpr float breath = 3, rest = 7; // of a pack one at a time leaps, and lies open after it
     const SkillData* skill = _skillContainer.CurSkillData();
     if (skill->IsBasicAttack || _data->IsLone()) return;
-    SetIsInvinsible(true); // until it lands: else packs fall before one leaps
     _skillContainer.StartGolbalGoolTime(breath);
     if (!_ownSpawnGroup) return;
     for (const Ref<Enemy>& mate : _ownSpawnGroup->Enemies())
@@ -352,7 +351,7 @@ void Enemy::ActivateBasicAttack() {
 void Enemy::OnAttackTimingEvent(int timing) {
     const SkillData* skill = _skillContainer.CurSkillData();
     if (!skill) return;
-    if (timing > 0) SetIsInvinsible(false);
+    if (!_data->IsLone() && !skill->IsBasicAttack) SetIsInvinsible(timing == 0); // in the air; else none would live to land
     BattleSkillManager::OnTimingEvent_Enemy(skill->SkillKeyType_Enum, _skillContainer.CurSkillActor(), timing);
 }
 Bullet* Enemy::CreateBullet(const Shot& shot) {

@@ -232,7 +232,6 @@ TEST_F(Fight, WhoStandsStillAmongAPackIsLeaptUpon) {
         EXPECT_EQ(leaping(), 1);
         hero->OriginStat()->SetDPS(1'000'000);
         hero->SetNotAttack(false);
-        play.Seconds(0.5); // it crouches
         hero->ResetFullHp();
         if (isAside) hero->ForceMove(hero->CurPosition() + Vector3(2.5f, 0, 0));
         play.Seconds(1.3);
