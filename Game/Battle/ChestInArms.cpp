@@ -37,7 +37,8 @@ void ChestInArms::Drop() {
 }
 void ChestInArms::LayOut() {
     for (int32_t id : ChestManager::ChestsUnderWay())
-        if (FieldChest* chest = FieldChest::Create(id, BattleManager::TF_Layer_Effect())) chest->SpitOut(_hero.CurPosition(), 1);
+        if (FieldChest* chest = FieldChest::Create(id, BattleManager::TF_Layer_Effect()))
+            *this ? chest->SpitOut(_hero.CurPosition(), 1) : PickUp(id, chest); // two when he dropped one on the way
 }
 void ChestInArms::HandOver() {
     if (!*this) return;

@@ -19,7 +19,7 @@ public:
     void HandOver(); // the chest house takes it
     void Drop();     // it can be taken again
     void GoTo(SceneObject* arms);
-    void LayOut(); // beside him, what he had not brought home when the game ended
+    void LayOut(); // into his arms, or beside him: what he had not brought home when the game ended
 
 private:
     Player& _hero;

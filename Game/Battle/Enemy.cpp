@@ -339,20 +339,11 @@ bool Enemy::CheckBasicAttackAble() const {
            _skillContainer.IsSkillAvailable(BattleTarget());
 }
 void Enemy::ActivateBasicAttack() {
-    if (!_skillContainer.TryExecuteSkill(BattleTarget())) return TerminateState();
-    constexpr float breath = 3, rest = 7; // of a pack one at a time leaps, and lies open after it
-    const SkillData* skill = _skillContainer.CurSkillData();
-    if (skill->IsBasicAttack || _data->IsLone()) return;
-    _skillContainer.StartGolbalGoolTime(breath);
-    if (!_ownSpawnGroup) return;
-    for (const Ref<Enemy>& mate : _ownSpawnGroup->Enemies())
-        if (mate) mate->_skillContainer.StartCoolTime(skill->SkillKeyType_Enum, rest);
+    if (!_skillContainer.TryExecuteSkill(BattleTarget())) TerminateState();
 }
 void Enemy::OnAttackTimingEvent(int timing) {
-    const SkillData* skill = _skillContainer.CurSkillData();
-    if (!skill) return;
-    if (!_data->IsLone() && !skill->IsBasicAttack) SetIsInvinsible(timing == 0); // in the air; else none would live to land
-    BattleSkillManager::OnTimingEvent_Enemy(skill->SkillKeyType_Enum, _skillContainer.CurSkillActor(), timing);
+    if (const SkillData* skill = _skillContainer.CurSkillData())
+        BattleSkillManager::OnTimingEvent_Enemy(skill->SkillKeyType_Enum, _skillContainer.CurSkillActor(), timing);
 }
 Bullet* Enemy::CreateBullet(const Shot& shot) {
     return BattleManager::CreateBullet(shot, this, std::make_shared<EnemyUnitStat>(*_originStat));

@@ -157,10 +157,7 @@ class EnemyState_Attack : public EnemyState<Attack> {
         _forceQuitTimer.ElapsedTime(TimeManager::DeltaTime());
         if (_forceQuitTimer.TimeOver()) _host->TerminateState();
     }
-    void _Finish(E_EnemyState) override {
-        _host->SetEnableHeadRotation(true);
-        _host->SetIsInvinsible(false);
-    }
+    void _Finish(E_EnemyState) override { _host->SetEnableHeadRotation(true); }
     GameTimer _forceQuitTimer;
 };
 

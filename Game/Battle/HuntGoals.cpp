@@ -389,7 +389,7 @@ float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
     const Vector3 place = foe.GetObject()->Position();
     const bool isAfterHim = foe.InBattle(), isFull = _halt == E_Halt::None && CargoHold::CheckCargoMaxed();
     if (isFull && (!isAsked || foe.IsHard())) return 0; // who counts he would come back for
-    if (!isAfterHim && ((IsJustSent() && !isAsked) || (_isAskedToStay && Distance(place, _stay) > dash))) return 0; // nor from pack to pack
+    if (!isAfterHim && ((IsJustSent() && !isAsked && !IsGoal(&foe)) || (_isAskedToStay && Distance(place, _stay) > dash))) return 0; // nor from pack to pack
     float reach = isFull ? NEAR : _isAskedToStay ? dash : sight;
     if (IsAwaitingThumb()) reach = std::min(reach, isAfterHim ? NEAR : CLOSE); // he beats others beside whom he leaves to it
     if (_isOnHisWay && !isFull) {

@@ -39,7 +39,7 @@ void HuntWords::TellHalt(E_Halt halt, const Enemy* foe, bool isByHimself) {
     if (halt == E_Halt::Foe && foe) LeaveToThumb(*foe, isByHimself);
     if ((halt == E_Halt::Guard || halt == E_Halt::Ambush) && foe) LeaveToThumb(*foe, "{0} bars the way: steer past!");
     if (halt == E_Halt::Chest) TellNow("A chest here is ready: tap its sign!");
-    if (halt == E_Halt::NewLand) TellNow("A new land lies ahead!");
+    if (halt == E_Halt::NewLand) TellNow("A new land lies ahead: walk in!");
 }
 void HuntWords::WarnThumb() {
     constexpr float ahead = 1.6f; // of its sight: there is time to turn round

@@ -217,29 +217,6 @@ TEST_F(Fight, ABlowHurtsHealsPushesAndIsHeard) {
         }
 }
 
-// Of a pack one at a time leaps, and lands however hard he strikes: who stands still pays for it, who steps aside doesn't.
-TEST_F(Fight, WhoStandsStillAmongAPackIsLeaptUpon) {
-    TakeDagger();
-    EnemySpawner* pack = WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH4_Skeleton")->id);
-    auto leaping = [&] { return std::ranges::count_if(pack->Enemies(), [](auto& foe) { return foe && foe->IsInvinsible(); }); };
-    int64_t lost[2] = {};
-    for (bool isAside : {true, false}) {
-        hero->ForceMove(pack->GetObject()->Position());
-        hero->SetNotAttack(true);
-        hero->OriginStat()->SetHPRegen(0);
-        hero->OriginStat()->SetMaxHp(1'000'000);
-        ASSERT_TRUE(play.Until([&] { return leaping() > 0; }, 30));
-        EXPECT_EQ(leaping(), 1);
-        hero->OriginStat()->SetDPS(1'000'000);
-        hero->SetNotAttack(false);
-        hero->ResetFullHp();
-        if (isAside) hero->ForceMove(hero->CurPosition() + Vector3(2.5f, 0, 0));
-        play.Seconds(1.3);
-        lost[isAside] = hero->MaxHp() - hero->Hp();
-    }
-    EXPECT_GT(lost[false], 100 + lost[true]);
-}
-
 // The burst of a giant plays out while the camera is away; a mark on the ground waits for its blow.
 TEST_F(Fight, OnlyMarksOnTheGroundStandStillWithTheWorld) {
     for (const char* key : {"FX_BossKill", "FX_WarningCircle"}) {

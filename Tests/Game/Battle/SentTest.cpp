@@ -138,6 +138,19 @@ TEST_F(Fight, WhoIsSentForAPriceBringsItHome) {
 }
 
 // On his way he is led to the Chest House first.
+TEST_F(Fight, WhoIsSentForGoldStrikesWhoHasItAtOnce) {
+    GetReady();
+    constexpr int32_t BuildTheSmithy = 11;
+    play.SkipToQuest(BuildTheSmithy);
+    play.Seconds(8);
+    UserCurrencyManager::SetGold(0);
+    hero->ForceMove(Camp("CH1_Slime_2")->GetObject()->Position() + Vector3(3, 0, 0));
+    Nudge();
+    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    const int64_t gold = CargoHold::CurCargo();
+    EXPECT_TRUE(play.Until([&] { return CargoHold::CurCargo() > gold + 5; }, 6));
+}
+
 TEST_F(Fight, WhoIsSentToAGiantWithAChestInHisArmsGoesOn) {
     GetReady();
     constexpr int32_t BeatMadamWick = 29;
