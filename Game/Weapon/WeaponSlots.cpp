@@ -200,7 +200,9 @@ std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
         best.clear();
         for (auto& [slot, uniqueId] : EquipWeaponList()) best.push_back(Arsenal::GetWeaponStatus(uniqueId));
     }
+    const std::vector<OwnedWeapon> first = best;
     int64_t worth = WorthOf(best);
+    const double enough = IsEquippingAllSlot() ? 1.02 * double(worth) : 0; // for less he doesn't get used to another one
     for (bool isBetter = true; std::exchange(isBetter, false);)
         for (auto& weapon : others) {
             if (std::ranges::count(best, weapon)) continue;
@@ -212,6 +214,7 @@ std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
             }
             best = std::move(better);
         }
+    if (double(worth) < enough) best = first;
     std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
     return best;
 }
