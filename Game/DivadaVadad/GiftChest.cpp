@@ -5,7 +5,6 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/GiftChestSigns.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/UI/GiftChestView.h"

@@ -3,12 +3,11 @@
 #include "Engine/Core/Hold.h"
 #include "Engine/Physics/Collider.h"
 #include "Framework/Util/BehaviourBase.h"
+#include "Game/DivadaVadad/GiftChestSigns.h"
+#include "Game/DivadaVadad/GiftChestSpawner.h"
 #include "Game/Types/Names.h"
 
 namespace Vantrel {
-
-class GiftChestCaptureGauge;
-class GiftChestNavigator;
 
 // A present in the field: it opens for whoever stays with it for a moment. Most don't wait for ever.
 class GiftChestController : public BehaviourBase {

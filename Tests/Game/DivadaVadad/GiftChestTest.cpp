@@ -9,8 +9,6 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Common/Welcome.h"
-#include "Game/DivadaVadad/GiftChestSigns.h"
-#include "Game/DivadaVadad/GiftChestSpawner.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
