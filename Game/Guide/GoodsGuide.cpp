@@ -184,7 +184,10 @@ void GoodsGuide::MarkFleeting() {
         if (one->IsAlive() && one->IsFleeting()) foe = one;
     bool isInReach = foe && InReach::Distance(foe) < behind && InReach().Has(foe->GetObject()->Position());
     const float way = isInReach ? InReach::WayTo(foe->GetObject()->Position()) : behind;
-    if (foe && way >= behind) foe->SetNoticed(false);
+    if (foe && way >= behind && foe->IsNoticed()) { // his mark goes out
+        foe->SetNoticed(false);
+        Welcome::Tell(foe->Data()->Name + " is far away now.");
+    }
     if (foe && way < near && !foe->IsNoticed())
         foe->SetNoticed(Welcome::Tell(foe->Data()->Name + " is here! Catch him before he is gone."));
     bool isMarked = foe && foe->IsNoticed();
