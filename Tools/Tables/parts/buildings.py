@@ -48,7 +48,7 @@ def buildings():
                 WorkerCargo=3 + level,
                 WorkerCount=2 + level // 3,
                 FillMaxTime=STORE_HOURS * 3600,
-                LimitBonfireLevel=level,
+                LimitBonfireLevel=max(level // 2 * 2, 1),  # every other level: else each is an errand to two houses
                 NaturePrefabName="%s_%d" % (nature, look),
                 **step(first, level)
             )
