@@ -80,7 +80,8 @@ HuntStep HuntGoals::Next() {
     Enemy* foe = Target();
     _chased = foe;
     const bool isHeld = foe && foe->Data()->IsLone() && !foe->IsFleeting() && foe->InBattle(); // it would strike after him
-    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying && !isHeld))) return {.kind = Hurry, .place = *way};
+    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying && !isHeld)))
+        return {.kind = Hurry, .place = *way};
     StackableItem* goods = isPaying ? nullptr : FindGoods();
     const bool isNow = foe && (foe->InBattle() || foe->IsFleeting());
     if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
@@ -389,12 +390,14 @@ float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
     const Vector3 place = foe.GetObject()->Position();
     const bool isAfterHim = foe.InBattle(), isFull = _halt == E_Halt::None && CargoHold::CheckCargoMaxed();
     if (isFull && (!isAsked || foe.IsHard())) return 0; // who counts he would come back for
-    if (!isAfterHim && ((IsJustSent() && !isAsked && !IsGoal(&foe)) || (_isAskedToStay && Distance(place, _stay) > dash))) return 0; // nor from pack to pack
+    if (!isAfterHim && ((IsJustSent() && !isAsked && !IsGoal(&foe)) || (_isAskedToStay && Distance(place, _stay) > dash)))
+        return 0; // nor from pack to pack
     float reach = isFull ? NEAR : _isAskedToStay ? dash : sight;
     if (IsAwaitingThumb()) reach = std::min(reach, isAfterHim ? NEAR : CLOSE); // he beats others beside whom he leaves to it
     if (_isOnHisWay && !isFull) {
-        if (!isAfterHim) return 0;                                                               // others come back
         const bool isBegun = foe.Hp() < foe.MaxHp() && TimeManager::CurTime() < _ledAt + memory; // by the thumb: he ends that fight
+        const bool isInVain = foe.IsHard() && !foe.Data()->IsLone() && !isAsked && !isBegun;     // he would hang there; he is faster
+        if (!isAfterHim || isInVain) return 0;                                                   // others come back
         reach = std::min(reach, foe.Data()->IsLone() ? dash : isBegun ? NEAR : CLOSE);           // great ones strike from afar
     }
     const bool isWaiting = IsGoalAnEmptyCamp();
