@@ -1,9 +1,10 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Text/Format.h"
+#include "Game/Battle/Danger.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemySpawner.h"
-#include "Game/Battle/HuntGoals.h"
+#include "Game/Battle/HuntHaul.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
@@ -71,9 +72,8 @@ static std::optional<CurrencyInfo> FindMissing(const Price& price, bool doPocket
     }
     return first ? first : carried;
 }
-static CurrencyInfo RestToGather(const QuestData& quest) {
-    return {E_StackableItemType(quest.Condition_Param), quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId)};
-}
+static int64_t RestOf(const QuestData& quest) { return quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId); }
+static CurrencyInfo RestToGather(const QuestData& quest) { return {E_StackableItemType(quest.Condition_Param), RestOf(quest)}; }
 static std::optional<CurrencyInfo> FindMissing(const Trail& trail) { // for the main quest
     const QuestData* quest = QuestManager::QuestToDo();
     if (!quest) return {};
@@ -231,7 +231,7 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, Trail& trail, bool
         if (isByHimself && (foe.IsHard() || foe.Data()->IsLone() || WorldManager::IsNewLand(foe.Data()->ThemeId))) return 0;
         return wantsBig ? foe.IsBig() && !foe.IsHard() : foe.Data()->id == quest.Condition_Param;
     };
-    if (SceneObject* foe = reach.FindPrey(isAsked, quest.Condition_Value, trail)) return foe;
+    if (SceneObject* foe = reach.FindPrey(isAsked, RestOf(quest), trail)) return foe;
     auto* kind = wantsBig ? nullptr : DataBase::Get<EnemyData>(quest.Condition_Param);
     bool isForHim = kind && (!isByHimself || (!kind->IsLone() && !WorldManager::IsNewLand(kind->ThemeId)));
     return isForHim ? reach.FindCamp(kind->id) : nullptr;
@@ -329,7 +329,7 @@ Routine GoodsGuide::Co_Watch() {
             if (!source) source = FindSought(_trail);
             auto missing = source ? std::nullopt : FindMissing(_trail);
             Player::Instance()->SetMissing(missing ? missing->Amount : 0);
-            if (missing && missing->Amount == 0 && !CargoHold::CheckCargoMaxed()) source = HuntGoals::FindLastAsked();
+            if (missing && missing->Amount == 0 && !CargoHold::CheckCargoMaxed()) source = HuntHaul::FindLastAsked();
             if (missing && !source) source = FindSource(*missing, _trail);
             if (missing && source) TellMissing(*missing, *source);
             if (missing && !source) source = FindSource(Prey, _trail); // meanwhile
