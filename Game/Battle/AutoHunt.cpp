@@ -50,7 +50,8 @@ void AutoHunt::LetGo() {
     constexpr float dodge = 12, nudge = 4;
     const bool isDodging = _goals.IsPursued(), isLong = !isDodging && Time::Now() > _ledAt + 2;
     if (isLong || Distance(_ledFrom, _hero.CurPosition()) > (isDodging ? dodge : nudge)) _sentFor = nullptr;
-    if (_hasSeenChests && !_goals.IsChestReady()) _goals.LeaveReadyChests(), _hasSeenChests = false; // the thumb has led him away from them
+    if (_hasSeenChests && !_goals.Finds().IsChestReady())
+        _goals.Finds().LeaveReadyChests(), _hasSeenChests = false; // the thumb has led him away from them
     _isNew = false;
     _letGoAt = TimeManager::CurTime();
     _restTime = 0;
@@ -68,7 +69,7 @@ void AutoHunt::Switch(bool isOn) {
     _nearedAt = -100;
     _goals.SetEarning(false);
     _goals.SetSent(isOn);
-    _goals.LeaveGift(GiftBeside());
+    _goals.Finds().LeaveGift(GiftBeside());
 }
 bool AutoHunt::LooksOff() const {
     if (_hero.InJoyStickControl()) return false;
@@ -204,7 +205,7 @@ void AutoHunt::UpdateStandstill() {
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting() && _isFree) {
-        if (SceneObject* gift = GiftBeside()) _goals.TakeGift(gift);
+        if (SceneObject* gift = GiftBeside()) _goals.Finds().TakeGift(gift);
         _leave = E_Leave::SetOut;
     }
     UpdateHalt();
@@ -226,7 +227,7 @@ void AutoHunt::UpdateHalt() {
         _goals.EnterNewLand();
         _gateTime = 0;
     } else if (isForsaken && halt == E_Halt::Chest)
-        _goals.LeaveReadyChests();
+        _goals.Finds().LeaveReadyChests();
     else if (isForsaken && halt != E_Halt::NewLand && (halt != E_Halt::None || Opponent()))
         _goals.SetEarning(true);
 }
@@ -323,7 +324,7 @@ SceneObject* AutoHunt::GiftBeside() const {
     for (const GiftChestController* gift : Living<GiftChestController>()) {
         SceneObject* place = gift->GetObject();
         Vector3 way = place->Position() - here;
-        if (_goals.HasLeft(place) || _goals.IsGoal(gift)) continue;
+        if (_goals.Finds().HasLeft(place) || _goals.IsGoal(gift)) continue;
         if (Vector3(way.x * upright, way.y, way.z < 0 ? way.z * menu : way.z).Length() > near) continue;
         if (NavMesh::PieceAt(place->Position(), 1) == NavMesh::PieceAt(here, 1)) return place;
     }

@@ -3,11 +3,8 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
-#include "Game/Chest/ChestManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/Welcome.h"
-#include "Game/DivadaVadad/ChestSpawner.h"
-#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/PurchasePlace.h"
@@ -19,20 +16,13 @@
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
-#include "Game/Statics/QuestData.h"
-#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/PortalRest.h"
-#include "Game/UserCurrency/Purse.h"
 #include <set>
 
 namespace Vantrel {
 
 static SceneObject* Home() { return WorldManager::Instance().TF_Home(); }
-static bool IsJustSent() {
-    constexpr double memory = 12; // the camera shows him the place first
-    return QuestDisplay::SecondsSinceSent() < memory;
-}
 static bool IsPaying() {
     return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
 }
@@ -43,10 +33,12 @@ void HuntGoals::Update(bool isByHimself) {
         _farthest = land;
     }
     UpdateCraft(isByHimself);
-    LookForGift();
+    _finds.Look();
     UpdateStrength();
     UpdateDanger();
-    UpdatePockets();
+    const bool wasHomeward = IsHomeward();
+    _haul.Update();
+    if (wasHomeward && CargoHold::CurCargo() == 0) _isEarning = false; // at the fire he looks again whether the thumb has come
     _wavering.Update(_hero);
     UpdateWay();
     if (_hero.InJoyStickControl())
@@ -57,6 +49,10 @@ void HuntGoals::Update(bool isByHimself) {
     const Enemy* foe = _hero.InJoyStickControl() ? nullptr : LoneGoal();
     constexpr float arrived = 25;
     if (foe && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < arrived) _facedAt = TimeManager::CurTime();
+}
+bool HuntGoals::IsJustSent() {
+    constexpr double memory = 12; // the camera shows him the place first
+    return QuestDisplay::SecondsSinceSent() < memory;
 }
 void HuntGoals::SetAskedToStay(bool stays) {
     if (!_isAskedToStay || _hero.InJoyStickControl()) _stay = _hero.CurPosition();
@@ -80,7 +76,8 @@ HuntStep HuntGoals::Next() {
     Enemy* foe = Target();
     _chased = foe;
     const bool isHeld = foe && foe->Data()->IsLone() && !foe->IsFleeting() && foe->InBattle(); // it would strike after him
-    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying && !isHeld))) return {.kind = Hurry, .place = *way};
+    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying && !isHeld)))
+        return {.kind = Hurry, .place = *way};
     StackableItem* goods = isPaying ? nullptr : FindGoods();
     const bool isNow = foe && (foe->InBattle() || foe->IsFleeting());
     if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
@@ -103,10 +100,10 @@ HuntStep HuntGoals::Next() {
 
 SceneObject* HuntGoals::Goal() const {
     SceneObject* shown = OnboardingArrow::CurrentTarget();
-    if (_gift) return _gift.Get();
+    if (SceneObject* find = _finds.Place()) return find;
     if (_hero.IsCarryingChest()) return shown;
-    if (_isHomeward || _wavering.IsAstray()) return Home();
-    if (IsChestReady()) return _chestHouse.Get();
+    if (IsHomeward() || _wavering.IsAstray()) return Home();
+    if (_finds.IsChestReady()) return _finds.ChestHouse();
     return shown && !(_isEarning && _prey) ? shown : _prey.Get();
 }
 bool HuntGoals::IsGoal(const Component* thing) const {
@@ -123,148 +120,8 @@ bool HuntGoals::IsGoalAnEmptyCamp() const {
     return std::ranges::any_of(Living<EnemySpawner>(),
                                [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
 }
-void HuntGoals::LookForGift() {
-    constexpr float interval = 0.5f, speed = 4, reserve = 5, aside = 25, atHome = 20;
-    if (TimeManager::CurTime() < _nextLook) return;
-    _nextLook = TimeManager::CurTime() + interval;
-    const SceneObject* last = std::exchange(_gift, nullptr).Get(); // he doesn't turn back from it
-    if (!_hero.IsAutoModeState()) return;
-    SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtPlace();
-    if (!sought) sought = _takenGift.Get();
-    const bool isIdle = !sought && !_isWeak && !_arePocketsLost && !IsFacingFoe();
-    for (const GiftChestController* gift : Living<GiftChestController>()) {
-        Vector3 here = _hero.CurPosition(), place = gift->GetObject()->Position();
-        bool isSought = gift->GetObject() == sought, isFree = isIdle && gift->GetObject() != _leftGift;
-        if (!isSought && (!isFree || Danger::FindGuard(place) || (shown && Distance(shown->Position(), place) < 1))) continue;
-        float way = 0, time = float(gift->SecondsLeft()) - reserve;
-        if (isSought && gift->SecondsLeft() == 0) time = INFINITY; // it stays
-        std::optional<Vector3> leg = NavWay::FindLeg(here, place, {}, &way);
-        const float most = isSought || gift->GetObject() == last ? INFINITY : aside;
-        if (leg && (isSought || leg == place) && way < std::min(speed * time, most)) _gift = gift->GetObject();
-    }
-    const bool isBoundHome = _isHomeward || (shown ? Distance(shown->Position(), Home()->Position()) < atHome : !IsPreyAsked());
-    if (!_gift && isIdle && isBoundHome && !IsJustSent()) _gift = FindChest(); // else his task would have to wait
-}
-// He can't fight with it in his arms, nor take the portal.
-SceneObject* HuntGoals::FindChest() const {
-    constexpr float far = 100, back = 4;
-    const SceneObject* shown = OnboardingArrow::CurrentTarget(); // when it is nearer it comes first
-    const float aside = std::min(30.f, shown ? Distance(shown->Position(), _hero.CurPosition()) : INFINITY);
-    if (ChestManager::IsFullSlot() || !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenChestStore)) return nullptr;
-    auto isWithin = [](float most, const Vector3& from, const Vector3& to) {
-        float way = 0;
-        return Distance(from, to) < most && NavWay::FindLeg(from, to, {}, &way) && way < most;
-    };
-    for (const FieldChest* chest : Living<FieldChest>()) {
-        Vector3 place = chest->GetObject()->Position();
-        if (!chest->Interactable() || Danger::FindGuard(place)) continue;
-        const Vector3 home = Home()->Position();
-        if (_isHomeward && Distance(place, home) > Distance(_hero.CurPosition(), home) + back) continue; // his pockets first
-        if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, home)) return chest->GetObject();
-    }
-    return nullptr;
-}
-bool HuntGoals::IsChestReady() const {
-    const float near = _isOnHisWay ? 8 : 25; // he doesn't turn back for it
-    constexpr float there = 8;
-    const SceneObject* shown = OnboardingArrow::CurrentTarget();
-    if (!_chestHouse || _ready <= _leftReady || _isWeak || _arePocketsLost || IsJustSent() || _hero.IsAutoModeSwitchedOff()) return false;
-    bool isShown = shown && Distance(shown->Position(), _chestHouse->Position()) < there; // it leads into the house
-    return !isShown && Distance(_hero.CurPosition(), _chestHouse->Position()) < near;
-}
-
-// ---- Home with his pockets
-
-static int64_t GoldCarried() { return CargoHold::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Gold); }
-static int64_t GoldOwned() { return Purse::GetStackableItemAmount(E_StackableItemType::Stackable_Gold); }
-static std::set<int32_t> AskedForAFewMore() {
-    constexpr int64_t few = 10;
-    std::set<int32_t> kinds;
-    const auto* groups = QuestManager::ActiveQuestInfos();
-    if (!groups) return kinds;
-    for (auto& [group, info] : *groups) {
-        const QuestData* quest = QuestManager::QuestToDo(group);
-        bool isCount = quest && quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy && quest->Condition_Value > 1;
-        if (isCount && quest->Condition_Value - QuestManager::GetProgressValue(group) <= few) kinds.insert(quest->Condition_Param);
-    }
-    return kinds;
-}
-SceneObject* HuntGoals::FindLastAsked() {
-    constexpr float near = 30;
-    SceneObject* nearest = nullptr;
-    float least = near;
-    const std::set<int32_t> kinds = AskedForAFewMore();
-    for (const Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !kinds.contains(foe->Data()->id) || foe->Data()->IsLone() || foe->IsHard()) continue;
-        float distance = Distance(foe->GetObject()->Position(), Hero::Place());
-        if (distance < least && !Danger::FindGuard(foe->GetObject()->Position())) nearest = foe->GetObject(), least = distance;
-    }
-    return nearest;
-}
-// How full they are when that is worth the way.
-float HuntGoals::EnoughForHome() const {
-    constexpr float good = 0.25f, much = 0.5f, most = 0.8f, full = 0.9f, never = INFINITY;
-    const Enemy* giant = LoneGoal();
-    const int64_t carried = GoldCarried(), owned = GoldOwned();
-    auto toHome = [&] { return Distance(_hero.CurPosition(), Home()->Position()); };
-    auto toGoal = [&] { return Distance(_hero.CurPosition(), Goal()->Position()); };
-    const float enough = carried <= owned / 10 ? never
-                         : !giant              ? carried > 10 * owned ? much : full
-                         : toHome() > toGoal() ? full // he has come so far
-                         : giant->IsHard()     ? good // he may lose it all
-                         : carried > owned     ? much
-                                               : most;
-    return _isWeak ? std::min(enough, much) : enough;
-}
-// It takes what is in his pockets, too.
-static bool IsBesideHisSite(const Vector3& here) {
-    const QuestData* task = QuestManager::QuestToDo();
-    const SceneObject* site = OnboardingArrow::CurrentTarget();
-    const bool canPay =
-        task && task->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding && !OnBoardingManager::AreGoodsMissing();
-    return canPay && site && Distance(site->Position(), here) < Distance(Home()->Position(), here);
-}
-bool HuntGoals::WantsHome() const {
-    if (!_hero.IsAutoModeState() || !Goal() || (IsFacingFoe() && !_isWeak)) return false;
-    if (!_isWeak && IsBesideHisSite(_hero.CurPosition())) return false;
-    const Vector3 here = _hero.CurPosition();
-    const float load = CargoHold::CargoFillRate(), now = TimeManager::CurTime(), home = Distance(here, Home()->Position());
-    constexpr float far = 30, justLeft = 30, quarter = 0.25f;
-    const float some = now < _emptyAt + justLeft ? 0.2f : 0.05f, near = load > quarter ? 20 : 14;
-    const bool isBeside = load > some && home < near && !IsAwaitingThumb();
-    if (isBeside && Distance(here, Goal()->Position()) > far) return true; // it lies on his way
-
-    constexpr double errand = 60;
-    const bool isFull = CargoHold::CheckCargoMaxed();
-    const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
-    const bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
-    if (!_isWeak && !isFull && (isSent || isNearlyRich)) return false;
-    if (!_isWeak && LoneGoal() && QuestDisplay::IsSentToDuel()) return false; // on the way there they would soon be full again
-    if (!isFull && (FindGoods() || FindHarvest())) return false;
-
-    constexpr float half = 0.5f, aside = 40, patience = 240;
-    const World* world = BattleManager::CurWorld();
-    const int32_t land = world ? LandWatch::StageAt(*world, Goal()->Position()) : 0;
-    if (load > half && home < aside && land > WorldManager::Instance().CurrentStage()) return true; // there they would soon be full
-    if (isBeside && GoldCarried() > GoldOwned()) return true;
-    const bool isSoonFull = !LoneGoal() && IsFarFromPortal() && now < _emptyAt + patience; // it takes full pockets only
-    return (isFull || (load > EnoughForHome() && !isSoonFull)) && !FindLastAsked();
-}
-void HuntGoals::UpdatePockets() {
-    if (CargoHold::CurCargo() == 0) _emptyAt = TimeManager::CurTime();
-    bool haveGrown = CargoHold::MaxCargo() > std::exchange(_maxCargo, CargoHold::MaxCargo());
-    bool wantsHome = WantsHome(), wasHomeward = _isHomeward && !haveGrown;
-    if (!wasHomeward && wantsHome && LoneGoal()) Welcome::Tell("First your pockets go home, then you fight!");
-    _isHomeward = CargoHold::CurCargo() > 0 && (wasHomeward || wantsHome);
-    if (wasHomeward && !_isHomeward) _isEarning = false; // at the fire he looks again whether the thumb has come
-}
-bool HuntGoals::IsFarFromPortal() const {
-    constexpr float far = 40;
-    return OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal) &&
-           Distance(_hero.CurPosition(), Home()->Position()) > far;
-}
 bool HuntGoals::IsForPortal() const {
-    if (!IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
+    if (!_haul.IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
     if (_wavering.IsStuck()) return true;
     const SceneObject* goal = Goal(); // an arrow, maybe
     return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() && !Target() &&
@@ -280,7 +137,7 @@ void HuntGoals::UpdateWay() {
     const float distance = goal ? (goal->Position() - _hero.CurPosition()).Flat().Length() : 0;
     bool isComing = _danger == E_Danger::Fleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
     _isSetOut = isComing || (_isSetOut && distance > there);
-    bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _gift);
+    bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _finds.Place());
     _isOnHisWay = isLed && !_isAskedToStay &&
                   distance > (_wavering.IsResolved() ? 0
                               : IsJustSent()         ? CLOSE
@@ -321,10 +178,10 @@ E_Halt HuntGoals::FindHalt() {
     Enemy* foe = LoneGoal();
     _haltsBefore = foe;
     if (foe && IsNear(*foe)) return E_Halt::Foe;
-    if ((place - here).Flat().Length() < there) return goal == _chestHouse ? E_Halt::Chest : E_Halt::House;
+    if ((place - here).Flat().Length() < there) return goal == _finds.ChestHouse() ? E_Halt::Chest : E_Halt::House;
 
     bool isInDanger = Danger::FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
-    Enemy* guard = foe || _isHomeward ? nullptr : FindGuardOfGoods(place);                           // of lost pockets, for one
+    Enemy* guard = foe || IsHomeward() ? nullptr : FindGuardOfGoods(place);                          // of lost pockets, for one
     bool hasDrivenHimOff = guard && !_arePocketsLost && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
     _haltsBefore = guard;
     if (guard && !isInDanger && (hasDrivenHimOff || IsNear(*guard))) return E_Halt::Guard;
@@ -389,18 +246,20 @@ float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
     const Vector3 place = foe.GetObject()->Position();
     const bool isAfterHim = foe.InBattle(), isFull = _halt == E_Halt::None && CargoHold::CheckCargoMaxed();
     if (isFull && (!isAsked || foe.IsHard())) return 0; // who counts he would come back for
-    if (!isAfterHim && ((IsJustSent() && !isAsked && !IsGoal(&foe)) || (_isAskedToStay && Distance(place, _stay) > dash))) return 0; // nor from pack to pack
+    if (!isAfterHim && ((IsJustSent() && !isAsked && !IsGoal(&foe)) || (_isAskedToStay && Distance(place, _stay) > dash)))
+        return 0; // nor from pack to pack
     float reach = isFull ? NEAR : _isAskedToStay ? dash : sight;
     if (IsAwaitingThumb()) reach = std::min(reach, isAfterHim ? NEAR : CLOSE); // he beats others beside whom he leaves to it
     if (_isOnHisWay && !isFull) {
-        if (!isAfterHim) return 0;                                                               // others come back
         const bool isBegun = foe.Hp() < foe.MaxHp() && TimeManager::CurTime() < _ledAt + memory; // by the thumb: he ends that fight
+        const bool isInVain = foe.IsHard() && !foe.Data()->IsLone() && !isAsked && !isBegun;     // he would hang there; he is faster
+        if (!isAfterHim || isInVain) return 0;                                                   // others come back
         reach = std::min(reach, foe.Data()->IsLone() ? dash : isBegun ? NEAR : CLOSE);           // great ones strike from afar
     }
     const bool isWaiting = IsGoalAnEmptyCamp();
     if (isWaiting && Distance(place, Goal()->Position()) > leash) reach = std::min(reach, CLOSE);
     if (!isAfterHim && !isFull) {
-        const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || _isHomeward || _gift || IsChestReady();
+        const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || IsHomeward() || _finds.Place() || _finds.IsChestReady();
         const bool isLed = hasGoal && !isWaiting && !_isAskedToStay;
         if (isLed ? !IsGoal(&foe) : foe.IsHard()) reach = std::min(reach, CLOSE);
     }
@@ -495,8 +354,8 @@ void HuntGoals::UpdateDanger() {
 
 bool HuntGoals::IsRecovering() const {
     constexpr float near = 30; // there he heals at once
-    bool isNearlyHome = _isHomeward && Distance(_hero.CurPosition(), Home()->Position()) < near;
-    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee() && !(_isHomeward && IsWayClear());
+    bool isNearlyHome = IsHomeward() && Distance(_hero.CurPosition(), Home()->Position()) < near;
+    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee() && !(IsHomeward() && IsWayClear());
 }
 bool HuntGoals::IsWayClear() const {
     constexpr float ahead = 8, shy = 3;
@@ -553,8 +412,8 @@ HarvestableObject* HuntGoals::FindHarvest() const {
     if (CargoHold::CheckCargoMaxed()) return nullptr;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isLed = OnboardingArrow::Current() || _gift;
-    const bool isAtLeisure = _isAskedToStay && !FindLastAsked();
+    bool isLed = OnboardingArrow::Current() || _finds.Place();
+    const bool isAtLeisure = _isAskedToStay && !HuntHaul::FindLastAsked();
     std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
     float least = near;

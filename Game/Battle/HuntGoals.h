@@ -1,5 +1,7 @@
 #pragma once
 #include "Game/Battle/Danger.h"
+#include "Game/Battle/HuntFinds.h"
+#include "Game/Battle/HuntHaul.h"
 #include "Game/Battle/Wavering.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include <optional>
@@ -7,7 +9,6 @@
 namespace Vantrel {
 
 class Enemy;
-class GiftChestController;
 class HarvestableObject;
 class Player;
 class StackableItem;
@@ -47,13 +48,16 @@ enum class E_Halt {
 // What the hero wants while he hunts by himself. `Next` says what he does about it.
 class HuntGoals {
 public:
-    explicit HuntGoals(Player& hero) : _hero(hero) {}
+    explicit HuntGoals(Player& hero) : _hero(hero), _finds(hero, *this), _haul(hero, *this) {}
+    HuntFinds& Finds() { return _finds; }
+    const HuntFinds& Finds() const { return _finds; }
+    HuntHaul& Haul() { return _haul; }
     void Update(bool isByHimself);
     void TakeOver(); // the thumb leads him, and has the last word
     HuntStep Next();
     bool HasWork() { return _isWeak || Next().kind != E_HuntStep::Rest; }
 
-    // Where all that leads. The first that there is:
+    // ---- Where all that leads. The first that there is:
     // 1. a gift that he can reach in time, first the one that the player has tapped: they vanish
     // 2. a chest beside his way that he can carry home
     // 3. home, with full pockets; with less before a giant, a long way, or when it lies beside his way
@@ -62,40 +66,39 @@ public:
     // 6. his prey: whom an errand wants, or who brings most
     SceneObject* Goal() const;
     bool IsGoal(const Component* thing) const;
+    Enemy* LoneGoal() const;                                   // a giant, or another who lives alone and is a match for him
     bool IsGoalAnEmptyCamp() const;                            // whose foes will soon be back
     std::optional<Vector3> FindWay() const;                    // to where he walks first; none where he stops
     const Vector3* NextOnWayTo(const SceneObject& goal) const; // none when he goes elsewhere
-    void TakeGift(SceneObject* gift) { _takenGift = gift; }    // he has waited enough for the thumb to do it
-    void LeaveGift(SceneObject* gift) { _leftGift = gift; }    // the player wants him to go on
-    bool HasLeft(const SceneObject* gift) const { return gift == _leftGift; }
-
-    E_Halt Halt() const { return _halt; }
-    bool IsFacingFoe() const; // he has come to whom he was sent to, and stays there for the thumb, whatever else there is
-    const Enemy* HaltsBefore() const { return _haltsBefore.Get(); } // him or her
-    static bool IsThumbs(const Enemy& foe);                         // he doesn't begin that fight by himself
-    Enemy* Pursuer() const;                                         // from whom he runs
-    bool IsPursued() const;                                         // by anybody near
-    bool IsWeak() const { return _isWeak; }
-    bool IsRecovering() const; // weak, and nobody is after him: he rests until he is well, or goes home past nobody
-
+    bool IsOnHisWay() const { return _isOnHisWay; }            // to what is far: others don't hold him
+    bool IsHomeward() const { return _haul.IsHomeward(); }
+    bool IsForPortal() const;               // his way home, with full pockets, or where he is cut off
+    static bool IsJustSent();               // by the player
+    bool IsPreyAsked() const;               // by an errand
+    bool IsInNewLand() const;               // he has just come there, and wants to look round
     StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
     HarvestableObject* FindHarvest() const; // a tree or rock near him
-    static SceneObject* FindLastAsked();    // near him, of whom a quest wants only a few more: he would come back for them
-    bool IsForPortal() const;               // his way home, with full pockets, or where he is cut off
 
+    // ---- Where he waits for the thumb
+    E_Halt Halt() const { return _halt; }
+    const Enemy* HaltsBefore() const { return _haltsBefore.Get(); } // him or her
+    bool IsAwaitingThumb() const;           // he stays there, and has only gone a few steps to beat somebody or to gather
+    bool IsFacingFoe() const;               // he has come to whom he was sent to, and stays there for the thumb, whatever else there is
+    static bool IsThumbs(const Enemy& foe); // he doesn't begin that fight by himself
+
+    // ---- From whom he runs
+    Enemy* Pursuer() const;
+    bool IsPursued() const; // by anybody near
+    bool IsWeak() const { return _isWeak; }
+    bool IsRecovering() const;  // weak, and nobody is after him: he rests until he is well, or goes home past nobody
+    bool IsSlippingOut() const; // with his lost pockets, of the ring where they lay
+    bool ArePocketsLost() const { return _arePocketsLost; } // and still lie where he can get them
+
+    // ---- What others tell him
+    void SetArePocketsLost(bool areLost);
     void SetPrey(SceneObject* prey) { _prey = prey; }
-    void SetArePocketsLost(bool areLost); // and still lie where he can get them
-    bool IsSlippingOut() const;           // with them, of the ring where they lay
-    bool ArePocketsLost() const { return _arePocketsLost; }
-    void SetReadyChests(SceneObject* house, int32_t count) {
-        _chestHouse = house, _ready = count, _leftReady = std::min(_leftReady, count);
-    }
-    bool IsChestReady() const;                           // near him, and to be seen to
-    void LeaveReadyChests() { _leftReady = _ready; }     // until another one is ready
-    void SetMissing(int64_t goods) { _missing = goods; } // for his task: he brings all in one go, if his pockets hold it
-    bool IsEarning() const { return _isEarning; } // until his pockets are full, since the thumb did not come to where the arrow leads
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
-    bool IsInNewLand() const;                       // he has just come there, and wants to look round
+    bool IsEarning() const { return _isEarning; }   // until his pockets are full, since the thumb did not come to where the arrow leads
     void EnterNewLand();                            // the thumb did not come to its gate
     void SetAskedToStay(bool stays);                // where the thumb has left him: he fights and gathers there only
     void SetSent(bool isSent) { _isSent = isSent; } // by the player: also into new lands
@@ -105,12 +108,9 @@ private:
     enum class E_Danger { None, Passing, Fleeing };
 
     void UpdateCraft(bool isByHimself);
-    void LookForGift();
-    SceneObject* FindChest() const;
     void UpdateStrength();
     bool IsWayClear() const; // nobody would see him on his next steps
     void UpdateDanger();
-    void UpdatePockets();
     void UpdateWay();
     E_Halt FindHalt();
     bool IsNear(const Enemy& foe) const;
@@ -118,40 +118,30 @@ private:
     void CountDefeat();
 
     Enemy* Target() const;
-    bool IsAwaitingThumb() const;
     Enemy* FindFleeting() const;
     float ReachFor(const Enemy& foe, bool isAsked) const;
     bool IsInReach(const Enemy& foe) const;
     bool HasToFlee() const;
     bool IsBoundForSafety() const;
 
-    Enemy* LoneGoal() const;
-    bool WantsHome() const;
-    float EnoughForHome() const;
-    bool IsFarFromPortal() const;                  // at home
     Enemy* FindAmbush(const Vector3& place) const; // who has just driven him off from there
     bool IsNewLandAhead() const;
-    bool IsPreyAsked() const; // by an errand
     bool IsBetterElsewhere() const;
 
     Player& _hero;
-    Ref<SceneObject> _prey, _gift, _takenGift, _leftGift; // the second may be a chest
-    Ref<SceneObject> _chestHouse;
-    int32_t _ready = 0, _leftReady = 0; // chests there
-    E_InteractionType _craft{};         // that the thumb has begun with
+    HuntFinds _finds;
+    HuntHaul _haul;
+    Ref<SceneObject> _prey;
+    E_InteractionType _craft{}; // that the thumb has begun with
     bool _arePocketsLost = false, _hasPocketsBack = false, _isEarning = false, _isSent = false, _isAskedToStay = false;
-    int64_t _missing = 0;
-    float _emptyAt = 0; // his pockets
-    int64_t _maxCargo = 0;
-    bool _isHomeward = false; // until his pockets are empty
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore, _chased;
     float _haltedAt = -100, _facedAt = -100, _entersUntil = 0, _enteredAt = -100;
     int32_t _farthest = 0; // land in which he has been
     NavRoute _route;
-    bool _isSetOut = false;   // from home or from his flight, to his prey
-    bool _isOnHisWay = false; // to what is far: others don't hold him
+    bool _isSetOut = false; // from home or from his flight, to his prey
+    bool _isOnHisWay = false;
     Wavering _wavering;
 
     bool _isWeak = false;
@@ -163,7 +153,6 @@ private:
     Vector3 _stay;       // where he is asked to
     int32_t _bane = 0;   // the kind that drove him off the last time
     int64_t _killsThen = 0;
-    float _nextLook = 0;
 };
 
 } // namespace Vantrel

@@ -154,8 +154,8 @@ bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
 bool Player::IsPursued() const { return _hunt->Goals().IsPursued(); }
 bool Player::IsFacingFoe() const { return _hunt->Goals().IsFacingFoe(); }
 void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }
-void Player::SetMissing(int64_t goods) { _hunt->Goals().SetMissing(goods); }
-void Player::SetReadyChests(SceneObject* house, int32_t count) { _hunt->Goals().SetReadyChests(house, count); }
+void Player::SetMissing(int64_t goods) { _hunt->Goals().Haul().SetMissing(goods); }
+void Player::SetReadyChests(SceneObject* house, int32_t count) { _hunt->Goals().Finds().SetReadyChests(house, count); }
 void Player::SetPrey(SceneObject* prey) { _hunt->Goals().SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }

@@ -1,9 +1,10 @@
 #include "Game/Guide/GoodsGuide.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Text/Format.h"
+#include "Game/Battle/Danger.h"
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemySpawner.h"
-#include "Game/Battle/HuntGoals.h"
+#include "Game/Battle/HuntHaul.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
@@ -328,7 +329,7 @@ Routine GoodsGuide::Co_Watch() {
             if (!source) source = FindSought(_trail);
             auto missing = source ? std::nullopt : FindMissing(_trail);
             Player::Instance()->SetMissing(missing ? missing->Amount : 0);
-            if (missing && missing->Amount == 0 && !CargoHold::CheckCargoMaxed()) source = HuntGoals::FindLastAsked();
+            if (missing && missing->Amount == 0 && !CargoHold::CheckCargoMaxed()) source = HuntHaul::FindLastAsked();
             if (missing && !source) source = FindSource(*missing, _trail);
             if (missing && source) TellMissing(*missing, *source);
             if (missing && !source) source = FindSource(Prey, _trail); // meanwhile

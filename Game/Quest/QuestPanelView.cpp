@@ -235,7 +235,9 @@ void QuestPanelView::ShowPrice() {
 // ---- Taps
 
 void QuestPanelView::OnButtonEvent(Button* button) {
-    if (!_isInit || TimeManager::TimeScale() == 0) return;
+    if (!_isInit) return;
+    if (BTN_Achieved == button && TimeManager::TimeScale() == 0) CameraManager::EndVisit();
+    if (TimeManager::TimeScale() == 0) return;
     if (BTN_Achieved == button && _progressionStep == E_ProgressionStep::Achieved) {
         _isPressedGetReward = true;
         CheckProgressProceed();

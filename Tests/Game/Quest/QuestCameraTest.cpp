@@ -9,6 +9,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/LocationOpenFXView.h"
@@ -94,7 +95,16 @@ TEST(QuestCamera, AButtonEndsIt) {
     play.UntilGameScene();
     play.Seconds(5);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenAbility, true);
-    play.Seconds(5);
+    play.SkipToQuest(4);
+    GlobalEventManager::AddEventCount(Kill_SpecificEnemy, 4, QuestData::Get(4)->Condition_Param);
+    play.Seconds(2);
+    ASSERT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving() && !CameraManager::GetFocusEqueueCount(); }, 30));
+    QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));
+    ASSERT_TRUE(play.Until([] { return CameraManager::IsVisiting() && TimeManager::TimeScale() == 0; }, 3));
+    play.Tap("QuestPanelViewList/BTN_Achieved");
+    EXPECT_TRUE(play.Until([] { return QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) == 5; }, 1));
+    play.Seconds(8);
+
     auto isOpen = [] { return ViewManager::GetView<AbilityPopupView>()->GetObject()->IsActive(); };
     for (float after : {0.3f, 1.2f, 2.3f}) { // on the way there, there, on the way back
         QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));
