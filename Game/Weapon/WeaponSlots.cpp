@@ -251,7 +251,10 @@ static bool IsBetter(int64_t dps, int64_t (WeaponStatus::*dpsOf)() const) {
 }
 
 bool WeaponSlots::IsRecommend_EquipOptimized() {
-    if (!IsEquippingAllSlot()) return true;
+    if (!IsEquippingAllSlot()) { // a free place helps whoever has a weapon for it
+        const size_t owned = Arsenal::OwnList().Count();
+        return size_t(EquippedWeaponCount()) < owned || (owned > 0 && !IsEquippedMainSlot());
+    }
     auto best = BestWeapons();
     if (int64_t now = TotalPowerManager::WorkOutPower()) return PowerWith(best) > now;
     return std::ranges::any_of(best,
