@@ -257,7 +257,7 @@ void QuestPanelView::FocusQuestTarget() {
                              : nullptr;
     if (!hasFlight && !house) {
         QuestViewManager::ShowQuestPopup(_questId);
-        if (!QuestDisplay::HasPlaceToGo(_questGroupId)) return;
+        if (type != AcquireGiftChest && !QuestDisplay::HasPlaceToGo(_questGroupId)) return;
         Preferences::SetInt(ChoiceKey, 1); // he knows it
         return ViewManager::GetView<QuestPopupView>()->GoSoon();
     }
