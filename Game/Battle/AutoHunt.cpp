@@ -2,6 +2,8 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
+#include "Game/Battle/HuntFears.h"
+#include "Game/Battle/HuntFinds.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -43,12 +45,12 @@ void AutoHunt::TakeOver() {
     _gateTime = 0;
     _ledAt = Time::Now();
     _ledFrom = _hero.CurPosition();
-    if (!_isOff && !_goals.IsPursued()) _sentFor = nullptr;
+    if (!_isOff && !_goals.Fears().IsPursued()) _sentFor = nullptr;
     _goals.TakeOver();
 }
 void AutoHunt::LetGo() {
     constexpr float dodge = 12, nudge = 4;
-    const bool isDodging = _goals.IsPursued(), isLong = !isDodging && Time::Now() > _ledAt + 2;
+    const bool isDodging = _goals.Fears().IsPursued(), isLong = !isDodging && Time::Now() > _ledAt + 2;
     if (isLong || Distance(_ledFrom, _hero.CurPosition()) > (isDodging ? dodge : nudge)) _sentFor = nullptr;
     if (_hasSeenChests && !_goals.Finds().IsChestReady())
         _goals.Finds().LeaveReadyChests(), _hasSeenChests = false; // the thumb has led him away from them
@@ -100,7 +102,7 @@ void AutoHunt::Update(bool isDisturbed) {
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
     if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
     if (_isByHimself && (!_isOff || _sentFor) && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
-        _goals.Pursuer()) { // no thumb dodges for him
+        _goals.Fears().Pursuer()) { // no thumb dodges for him
         _leave = std::max(_leave, E_Leave::SetOut);
         Begin();
     }
@@ -120,8 +122,9 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     const float patience = _goals.IsGoalAnEmptyCamp() ? 8 : 1; // else the sign would flicker until they are back
     if (_idleTime > patience) End();
-    constexpr double turn = 1;                                                  // until the arrow has turned to where he is sent
-    const bool isAtPockets = _goals.ArePocketsLost() || _goals.IsSlippingOut(); // he takes them whole, and away from who lives there
+    constexpr double turn = 1; // until the arrow has turned to where he is sent
+    const bool isAtPockets =
+        _goals.Fears().ArePocketsLost() || _goals.Fears().IsSlippingOut(); // he takes them whole, and away from who lives there
     const bool isOver = !_hero.IsAlive() || (!isAtPockets && (IsThere() || FollowedTask() != _sentFor));
     if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
@@ -158,7 +161,7 @@ void AutoHunt::UpdateFreedom() {
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > TimeToChoose()) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
-    _isFree |= isSent || _isWanted || _isGathering || _goals.ArePocketsLost();
+    _isFree |= isSent || _isWanted || _isGathering || _goals.Fears().ArePocketsLost();
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
 }
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end, and
@@ -201,7 +204,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }
 void AutoHunt::UpdateStandstill() {
-    const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8;                      // where one may choose what to buy
+    const float leisure = _goals.Fears().ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8;              // where one may choose what to buy
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting() && _isFree) {
@@ -235,7 +238,7 @@ void AutoHunt::UpdateHalt() {
 float AutoHunt::Patience() {
     constexpr float look = 5, newLand = 8;
     if (_goals.IsInNewLand()) return newLand;
-    return !_isByHimself && !_sentFor && !_goals.ArePocketsLost() && _goals.Next().kind == E_HuntStep::Walk ? look : Rest;
+    return !_isByHimself && !_sentFor && !_goals.Fears().ArePocketsLost() && _goals.Next().kind == E_HuntStep::Walk ? look : Rest;
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
@@ -303,7 +306,7 @@ Enemy* AutoHunt::Opponent() const {
     constexpr float absence = 10;
     bool isForsaken = TimeManager::CurTime() > _letGoAt + absence;
     if (_leave == E_Leave::Anywhere || _isByHimself || (isForsaken && _goals.FindGoods())) return nullptr;
-    const std::optional<Vector3> pockets = _goals.ArePocketsLost() ? CargoHold::LostPlace() : std::nullopt;
+    const std::optional<Vector3> pockets = _goals.Fears().ArePocketsLost() ? CargoHold::LostPlace() : std::nullopt;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->Data()->IsLone()) continue;
         if (!foe->InBattle() && (isForsaken || foe->Hp() == foe->MaxHp())) continue; // he has only stepped out of its sight
@@ -311,7 +314,7 @@ Enemy* AutoHunt::Opponent() const {
         if (pockets && Distance(*pockets, foe->GetObject()->Position()) > near) continue; // they won't wait
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         auto life = [](const CharacterBase& fighter) { return float(fighter.Hp()) / float(fighter.MaxHp()); };
-        if (isForsaken && _goals.IsWeak() && life(_hero) < life(*foe)) continue; // he would lose
+        if (isForsaken && _goals.Fears().IsWeak() && life(_hero) < life(*foe)) continue; // he would lose
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }
     return nullptr;
