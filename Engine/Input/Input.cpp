@@ -29,7 +29,10 @@ static bool Apply(const Change& change) {
     Touch* touch = FindTouch(change.id);
     switch (change.kind) {
     case Change::Down:
-        if (touch) return false;
+        if (touch) { // nobody told that this finger was lifted: the glass may lose that
+            if (touch->phase == Touch::Phase::Held) touch->phase = Touch::Phase::Cancelled;
+            return false;
+        }
         touches.push_back({change.id, Touch::Phase::Began, change.position, change.position});
         return true;
     case Change::Move:

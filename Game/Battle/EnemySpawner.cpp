@@ -8,6 +8,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_EnemySpawner.h"
@@ -173,9 +174,13 @@ void EnemySpawner::ShowFocusFX() {
     _coFocusArrow = StartRoutine(Co_ShowFocusArrow());
 }
 Routine EnemySpawner::Co_ShowFocusArrow() {
+    constexpr float around = 4;
     Show(_GO_focusArrow.Get(), false); // it begins anew
-    Show(_GO_focusArrow.Get(), true);
-    co_await Seconds(FOCUS_ARROW_TIME);
+    for (float left = FOCUS_ARROW_TIME; left > 0; left -= Time::DeltaTime()) {
+        const SceneObject* marked = OnboardingArrow::CurrentTarget(); // one mark is enough
+        Show(_GO_focusArrow.Get(), !marked || Distance(marked->Position(), GetObject()->Position()) > around);
+        co_await NextFrame();
+    }
     Show(_GO_focusArrow.Get(), false);
 }
 void EnemySpawner::SetQuestMarkVisible(bool isVisible) {
@@ -267,8 +272,10 @@ EnemySpawner* EnemySpawnContainer::GetSpawnGroup(int32_t enemyId) const {
     float nearest = INFINITY; // of those where somebody stands
     for (const Ref<EnemySpawner>& other : _enemySpawnGroups) {
         if (!other->Data() || other->Data()->id != enemyId || !other->IsEnemySpawned()) continue;
-        float distance = (other->GetObject()->Position() - Hero::Place()).LengthSquared();
-        if (distance < nearest) nearest = distance, place = other.Get();
+        for (const Ref<Enemy>& foe : other->Enemies()) {
+            float distance = (foe->GetObject()->Position() - Hero::Place()).LengthSquared();
+            if (distance < nearest) nearest = distance, place = other.Get();
+        }
     }
     return place;
 }

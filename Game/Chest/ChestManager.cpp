@@ -276,6 +276,7 @@ bool ChestManager::TryPickUpChest(int32_t spawnerId) {
     if (!spawner || !spawner->IsChestSpawned()) return false;
     Record()->ChestsUnderWay[spawnerId] = std::exchange(spawner->SpawnedChestID, -1);
     spawner->RespawnFinishTimeTick = Moment::Now() + RespawnTicks(spawnerId);
+    ReserveSave();
     return true;
 }
 

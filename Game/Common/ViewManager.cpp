@@ -137,7 +137,8 @@ bool ViewManager::IsWorldCovered() { return IsAnyOpen(&ViewBase::CoversWorld); }
 bool ViewManager::GoBack() {
     for (auto button :
          {"btnClose", "BTN_Close", "BTN_Exit", "BTN_Cancel", "PlayerInfoPopupView/Close", "BTN_Continue", "BTN_Skip", "BTN_Dimmed",
-          "BTN_BgBlack", "WeaponAcquireView/BTN_Click", "RewardResultView/BTN_Self"}) // the last ones are tapped anywhere
+          "BTN_BgBlack", "WeaponAcquireView/BTN_Click", "WeaponMergeFXView/BTN_Click", "BatchWeaponMergeFXView/BTN_Click",
+          "RewardResultView/BTN_Self", "PlayerLevelUpRewardView/BTN_Free"}) // the last ones are tapped anywhere, or give what is his
         if (Thumb::CanTap(button)) return Thumb::TapNow(button), true;
     return false;
 }

@@ -72,9 +72,8 @@ static std::optional<CurrencyInfo> FindMissing(const Price& price, bool doPocket
     }
     return first ? first : carried;
 }
-static CurrencyInfo RestToGather(const QuestData& quest) {
-    return {E_StackableItemType(quest.Condition_Param), quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId)};
-}
+static int64_t RestOf(const QuestData& quest) { return quest.Condition_Value - QuestManager::GetProgressValue(quest.GroupId); }
+static CurrencyInfo RestToGather(const QuestData& quest) { return {E_StackableItemType(quest.Condition_Param), RestOf(quest)}; }
 static std::optional<CurrencyInfo> FindMissing(const Trail& trail) { // for the main quest
     const QuestData* quest = QuestManager::QuestToDo();
     if (!quest) return {};
@@ -232,7 +231,7 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, Trail& trail, bool
         if (isByHimself && (foe.IsHard() || foe.Data()->IsLone() || WorldManager::IsNewLand(foe.Data()->ThemeId))) return 0;
         return wantsBig ? foe.IsBig() && !foe.IsHard() : foe.Data()->id == quest.Condition_Param;
     };
-    if (SceneObject* foe = reach.FindPrey(isAsked, quest.Condition_Value, trail)) return foe;
+    if (SceneObject* foe = reach.FindPrey(isAsked, RestOf(quest), trail)) return foe;
     auto* kind = wantsBig ? nullptr : DataBase::Get<EnemyData>(quest.Condition_Param);
     bool isForHim = kind && (!isByHimself || (!kind->IsLone() && !WorldManager::IsNewLand(kind->ThemeId)));
     return isForHim ? reach.FindCamp(kind->id) : nullptr;

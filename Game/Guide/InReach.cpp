@@ -22,7 +22,7 @@ float InReach::WayTo(const Vector3& place) {
 float InReach::Patience() { return Hero::IsHuntingByHimself() ? 20 : 6; } // he beats others there meanwhile; a thumb does something else
 
 SceneObject* InReach::FindPrey(const std::function<int64_t(const Enemy&)>& worth, int64_t enough, Trail& trail, float* rate) const {
-    constexpr float fight = 2, homely = 1.2f, loyalty = 2.5f, waiting = 0.6f, stay = 8; // seconds for each
+    constexpr float fight = 2, homely = 1.2f, loyalty = 2.5f, steady = 1.2f, waiting = 0.6f, stay = 8; // seconds for each
     constexpr float beside = 10, around = 60, abroad = 0.02f;
     SceneObject* best = nullptr;
     EnemySpawner* bestPack = nullptr;
@@ -56,6 +56,7 @@ SceneObject* InReach::FindPrey(const std::function<int64_t(const Enemy&)>& worth
         float pay = std::min(float(sum) * rounds, float(enough)) / (start + fight * float(count) * rounds);
         bool isChosen = pack == trail.pack || way < beside;
         pay *= !pack->IsEnemySpawned() ? waiting : isChosen ? loyalty : 1;
+        if (pack == trail.pack) pay *= steady;
         if (IsHere(pack->GetObject()->Position())) pay *= homely;
         if (trail.post && Engine::Distance(pack->GetObject()->Position(), *trail.post) > around) pay *= abroad;
         if (pay > most && Has(pack->GetObject()->Position())) most = pay, best = nearest, bestPack = pack;

@@ -104,7 +104,7 @@ SceneObject* QuestGuide::FindGoal() {
     if (IsFull() && !hasItsArrow && !isForFight) return WorldManager::Instance().TF_Home();
     if (!quest) return nullptr;
     _isDetour = false;
-    _goal.post.reset();
+    _goal.post.reset(), _goal.next.reset();
     InReach reach;
     switch (type) { // what is not there yet takes its time; meanwhile he hunts
     case AcquireGiftChest:
@@ -142,7 +142,9 @@ SceneObject* QuestGuide::FindGoal() {
             if (!isBeaten || isSought || !foe.IsHard()) return 1; // it was another who beat him
             return leave("You lost there: try again with power ", int64_t(Growth * float(defeat->power)));
         };
-        if (SceneObject* foe = reach.FindPrey(isAsked, quest->Condition_Value, _goal)) return foe;
+        if (EnemySpawner* shown = QuestDisplay::TakeShownCamp()) _goal.pack = shown;
+        if (SceneObject* foe = reach.FindPrey(isAsked, quest->Condition_Value - QuestManager::GetProgressValue(quest->GroupId), _goal))
+            return foe;
         if (SceneObject* camp = type == Kill_SpecificEnemy && !isTooHard ? reach.FindCamp(quest->Condition_Param) : nullptr) return camp;
         _isDetour = isTooHard;
         if (_isDetour && CanGrow()) return WorldManager::Instance().TF_Home();

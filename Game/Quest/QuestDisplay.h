@@ -11,6 +11,8 @@ struct QuestData;
 }
 namespace Vantrel {
 
+class EnemySpawner;
+
 // What is seen of quests: on views, and when the camera visits their places.
 class QuestDisplay {
 public:
@@ -22,6 +24,8 @@ public:
     static Engine::Sprite* GetRewardIcon(int32_t questId);
     static std::string GetDescText_FilledWithConditions(int32_t questId);
     static void FocusCameraToQuest(const Quorvel::Statics::QuestData* quest);
+    static bool TakeJustSeen(const Quorvel::Statics::QuestData* quest); // its place, by that; true once
+    static EnemySpawner* TakeShownCamp();                               // to which the arrow turns as well; once
     // Whose quest the arrow leads to: the one that the player chose last, until it is done. Then, or when that has no place, the main one;
     // this also as soon as he can pay its building.
     static int32_t FollowedGroup();

@@ -17,6 +17,7 @@
 #include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPopupView.h"
@@ -234,7 +235,9 @@ void QuestPanelView::ShowPrice() {
 // ---- Taps
 
 void QuestPanelView::OnButtonEvent(Button* button) {
-    if (!_isInit || TimeManager::TimeScale() == 0) return;
+    if (!_isInit) return;
+    if (BTN_Achieved == button && TimeManager::TimeScale() == 0) CameraManager::EndVisit();
+    if (TimeManager::TimeScale() == 0) return;
     if (BTN_Achieved == button && _progressionStep == E_ProgressionStep::Achieved) {
         _isPressedGetReward = true;
         CheckProgressProceed();
@@ -259,6 +262,10 @@ void QuestPanelView::FocusQuestTarget() {
         return ViewManager::GetView<QuestPopupView>()->GoSoon();
     }
     QuestDisplay::Follow(_questGroupId);
+    if (QuestDisplay::TakeJustSeen(_questData)) { // now he wants to be there
+        if (!OnBoardingManager::IsBoneFireUnlocked()) Welcome::Tell("Drag to walk there!");
+        return;
+    }
     if (hasFlight)
         QuestDisplay::FocusCameraToQuest(_questData);
     else

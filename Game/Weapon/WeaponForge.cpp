@@ -162,6 +162,7 @@ bool WeaponForge::IsRecyclable() {
 E_TutoProgress WeaponForge::ComesFirst(E_TutoProgress step) {
     using enum E_TutoProgress;
     if (step != LevelUpWeapon && step != ReachWeaponLevel) return step;
+    if (!WeaponSlots::IsEquippedMainSlot() && !Arsenal::OwnList().IsEmpty()) return EquipWeapon; // he has put them all away
     auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow(step));
     if (!weapon) return BatchMergeWeapon;
     E_StackableItemType type;

@@ -235,6 +235,7 @@ void WeaponManagementView::EquipBest() {
     const int64_t health = Hero::Get()->MaxHp();
     WeaponSlots::EquipBestWeapons();
     RefreshUI();
+    ShowOnboarding();
     auto tell = [this](const std::string& word) {
         ViewManager::ShowView<InfoToastView>(nullptr, {word, TMP_TotalPower->GetObject()->Parent()->Position(), -1.f});
     };
@@ -269,6 +270,7 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
                                     : _inventoryView->GetOnboardingFirstItemPosition());
     if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
     E_TutoProgress first = WeaponForge::ComesFirst(step);
+    if (first == EquipWeapon && first != step) pointAt(BTN_EquipBest->GetObject()->Position());
     if (first == LevelUpWeapon || first == ReachWeaponLevel) {
         int32_t slot = WeaponSlots::SlotAskedToGrow(step);
         OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot);

@@ -180,6 +180,18 @@ TEST(InputTest, EveryTouchIsSeenToBeginAndToEnd) {
     Input::CancelAll();
     RunFrame();
     EXPECT_EQ(Look(2), "c");
+
+    Input::Down(3, {5, 5}); // a finger that was lifted without a word comes down again
+    RunFrame();
+    Input::Down(3, {9, 9});
+    seen.clear();
+    for (int i = 0; i < 3; ++i) {
+        RunFrame();
+        seen += Look(3);
+        if (i == 1) Input::Up(3);
+    }
+    EXPECT_EQ(seen, "cbe");
+
     Input::SetKey('C', true);
     Input::SetKey('C', false);
     RunFrame();

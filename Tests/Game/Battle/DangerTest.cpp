@@ -282,6 +282,26 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
     EXPECT_GT(least, pullAlong->SightRange - 1);
 }
 
+// He would hang among them for minutes.
+TEST_F(Fight, WhoIsStruckByAPackTooStrongForHimRunsOn) {
+    GetReady();
+    hero->ForceMove({66, 2.2f, -55});
+    play.Seconds(1);
+    SceneObject* goal = SceneObject::Create("Goal");
+    goal->SetPosition({66, 2.2f, -84}); // behind their lawns
+    QuestDisplay::Seek(goal);
+    play.Seconds(13); // just sent he would pass everybody
+    hero->SwitchAutoMode(true);
+    bool isStruck = false;
+    EXPECT_TRUE(play.Until(
+        [&] {
+            isStruck |= std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) { return foe->InBattle() && foe->IsHard(); });
+            return Distance(hero->CurPosition(), goal->Position()) < 12;
+        },
+        15));
+    EXPECT_TRUE(isStruck);
+}
+
 // He goes to no giant by himself, but lets none beat him while he waits for smaller ones: he strikes back, or leaves one that is too
 // strong.
 TEST_F(Fight, WhoIsStruckByAGiantOnHisWayRunsOutOfItsReach) {

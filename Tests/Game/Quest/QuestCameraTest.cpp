@@ -7,7 +7,9 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/LocationOpenFXView.h"
@@ -64,6 +66,28 @@ TEST(QuestCamera, ATouchEndsWhatHeHasSeen) {
     EXPECT_TRUE(play.Until([&] { return !camera->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 6));
 }
 
+// Three packs of blobs stand as near as each other: the arrow stays with those that he was shown. A tap on the task is no wish to see
+// them once more.
+TEST(QuestCamera, TheArrowStaysWithWhomItHasShown) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    QuestManager::SetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID, 1); // the dagger
+    auto* camera = CameraManager::Instance();
+    const Player* hero = Player::Instance();
+    ASSERT_TRUE(play.Until([&] { return camera->Tracker()->Target() != hero->GetObject(); }, 3));
+    const Vector3 shown = camera->Tracker()->Target()->Position();
+    ASSERT_TRUE(play.Until([&] { return !camera->IsCameraMoving(); }, 6));
+    play.Tap("QuestPanelViewList/BTN_Progress");
+    for (int i = 0; i < 20; ++i, play.Seconds(1)) {
+        ASSERT_TRUE(OnboardingArrow::CurrentTarget());
+        EXPECT_LT(Distance(OnboardingArrow::CurrentTarget()->Position(), shown), 5) << i;
+        EXPECT_EQ(camera->Tracker()->Target(), hero->GetObject()) << i;
+    }
+    play.Tap("QuestPanelViewList/BTN_Progress");
+    EXPECT_TRUE(play.Until([&] { return camera->Tracker()->Target() != hero->GetObject(); }, 1));
+}
+
 // The buttons look as ever meanwhile, so they work.
 TEST(QuestCamera, AButtonEndsIt) {
     constexpr int32_t OldKnothole = 15;
@@ -71,7 +95,16 @@ TEST(QuestCamera, AButtonEndsIt) {
     play.UntilGameScene();
     play.Seconds(5);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenAbility, true);
-    play.Seconds(5);
+    play.SkipToQuest(4);
+    GlobalEventManager::AddEventCount(Kill_SpecificEnemy, 4, QuestData::Get(4)->Condition_Param);
+    play.Seconds(2);
+    ASSERT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving() && !CameraManager::GetFocusEqueueCount(); }, 30));
+    QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));
+    ASSERT_TRUE(play.Until([] { return CameraManager::IsVisiting() && TimeManager::TimeScale() == 0; }, 3));
+    play.Tap("QuestPanelViewList/BTN_Achieved");
+    EXPECT_TRUE(play.Until([] { return QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID) == 5; }, 1));
+    play.Seconds(8);
+
     auto isOpen = [] { return ViewManager::GetView<AbilityPopupView>()->GetObject()->IsActive(); };
     for (float after : {0.3f, 1.2f, 2.3f}) { // on the way there, there, on the way back
         QuestManager::FocusCameraToQuest(QuestData::Get(OldKnothole));

@@ -119,6 +119,19 @@ TEST(SavedGames, HoldAllThatWasDoneBeforeThePause) {
     EXPECT_TRUE(OnBoardingManager::FirstChestRewarded());
 }
 
+TEST(SavedGames, KeepTheChestInHisArms) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        EXPECT_TRUE(ChestManager::GetSpawnerStatus(101) && ChestManager::TryPickUpChest(101));
+        play.Frames(5);
+        _exit(testing::Test::HasFailure()); // without a word
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    play.Until([] { return Player::Instance()->IsCarryingChest(); }, 5);
+}
+
 TEST(SavedGames, LeadIntoTheWorldThoughAllAreDamaged) {
     TestFolder folder;
     Play::Before(folder.path, [](Play& play) {

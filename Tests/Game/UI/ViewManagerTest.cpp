@@ -148,6 +148,7 @@ TEST(Views, AreLeftWithTheKeyThatGoesBack) {
             std::vector card{ItemFormFillInfo::CreateFillInfo_Weapon(-1, 2006, E_Rarity::Ancient, 0, true)};
             ViewManager::ShowView<ShopGachaView>(nullptr, {E_BoxType::Legendary, card, ProductViewData::Cost{}, 141, false});
         },
+        [] { ViewManager::GetView<PlayerLevelUpRewardView>()->OnShow(5); },
     };
     for (auto& show : all) {
         show();

@@ -669,6 +669,8 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
         {E_TutoProgress::EquipSubWeapon, [] { Get(Ruler), WeaponManager::SetUnlockedSlotCount(2); },
          [] { return WeaponManager::IsEquippedSlot(1); }},
         {E_TutoProgress::LevelUpWeapon, [] {}, [] { return WeaponManager::GetEquipingMainWeaponStatus()->Level == 2; }},
+        {E_TutoProgress::LevelUpWeapon, [] { WeaponManager::UnequipWeapon(0), WeaponManager::UnequipWeapon(1); },
+         [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Weapon_LevelUp, 0) == 2; }},
         {E_TutoProgress::RecycleWeapon, [] { Get(Ruler); }, [=] { return count(2); }},
         {E_TutoProgress::MergeWeapon, [] { Get(Ruler), Get(Ruler); }, [=] { return count(2); }},
         {E_TutoProgress::BatchMergeWeapon, [] { Get(3001), Get(3001), Get(3001); }, [=] { return count(3); }},
