@@ -14,7 +14,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -27,7 +27,7 @@ enum class E_Choice : int32_t { None, Off, On }; // as it is saved
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
 static const QuestData* FollowedTask() { // none once it is done, or when he was sent to another place
-    return QuestDisplay::SoughtPlace() ? nullptr : QuestManager::QuestToDo(QuestDisplay::FollowedGroup());
+    return Destination::SoughtPlace() ? nullptr : QuestManager::QuestToDo(Destination::FollowedGroup());
 }
 
 static float TimeToChoose() { return CargoHold::CheckCargoMaxed() ? 10 : 25; } // where to go; full pockets leave little to do
@@ -91,7 +91,7 @@ void AutoHunt::Update(bool isDisturbed) {
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
     if (Welcome::IsScreenOpening()) _words.Forget();
-    if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
+    if (isScreenOpen || Destination::SecondsSinceFollow() < 1) _goals.SetEarning(false);
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
     if (isAtGift && _isUnderWay) _words.TellNow("A gift is for your own hands!");
     if ((isAtGift || isScreenOpen) && _isUnderWay) {
@@ -126,7 +126,7 @@ void AutoHunt::Update(bool isDisturbed) {
     const bool isAtPockets =
         _goals.Fears().ArePocketsLost() || _goals.Fears().IsSlippingOut(); // he takes them whole, and away from who lives there
     const bool isOver = !_hero.IsAlive() || (!isAtPockets && (IsThere() || FollowedTask() != _sentFor));
-    if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
+    if (_isOff && (IsOn() || _sentFor) && Destination::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
         _sentFor = nullptr;
         End();
@@ -139,7 +139,7 @@ bool AutoHunt::IsWaiting() const { return !_isNew && (!_isOff || _sentFor) && !I
 // By a tap on a task or a gift's mark, and the thumb has not led him since.
 bool AutoHunt::IsJustSent() const {
     constexpr float memory = 8, tap = 0.5f; // the first is longer than the camera's visit there
-    double seconds = QuestDisplay::SecondsSinceSent();
+    double seconds = Destination::SecondsSinceSent();
     return seconds < memory && seconds < Time::Now() - _ledAt + tap && seconds < Time::Now() - _arrivedAt;
 }
 // The ways are the player's, to each task anew, unless he sends him, has switched the hunt on or lets him stand for long.
@@ -147,7 +147,7 @@ void AutoHunt::UpdateFreedom() {
     const QuestData* task = FollowedTask();
     const bool isNew = std::exchange(_task, task) != task;
     if (isNew) _sentFor = nullptr;
-    const bool isDone = isNew && !task && !QuestDisplay::SoughtPlace();
+    const bool isDone = isNew && !task && !Destination::SoughtPlace();
     if (isDone && !_isWanted && (_leave == E_Leave::Anywhere || _isOff)) { // he waits there for who claims it
         _arrivedAt = Time::Now();
         End();
@@ -173,9 +173,9 @@ bool AutoHunt::IsThere() {
     const bool isWeak = foe && foe->IsOutgrown(); // he simply beats it
     const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone() && !isWeak;
     const QuestData* task = FollowedTask();
-    if (!isLone && (isWeak || HasCount(task)) && task && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
+    if (!isLone && (isWeak || HasCount(task)) && task && Destination::HasPlaceToGo(task->GroupId)) return false;
     const auto type = task ? task->Condition_Type_Enum : E_GlobalEventType::Unknown;
-    if (task && !QuestDisplay::HasPlaceToGo(task->GroupId) && OnBoardingManager::AreGoodsMissing()) return false;
+    if (task && !Destination::HasPlaceToGo(task->GroupId) && OnBoardingManager::AreGoodsMissing()) return false;
     // What he brings home first only lies on his way to a foe.
     const auto* lair =
         type == E_GlobalEventType::Kill_SpecificEnemy ? WorldManager::Instance().FindEnemySpawnGroup(task->Condition_Param) : nullptr;

@@ -20,7 +20,7 @@ public:
     bool HasToFlee() const;
     Vector3 NextInFlight();                                         // to where
     bool IsFleeing() const { return _danger == E_Danger::Fleeing; } // until nobody is after him
-    bool IsPassing() const { return _danger == E_Danger::Passing; } // him who is after him: he runs on to his goal
+    bool IsPassing() const { return _danger == E_Danger::Passing; } // whoever is after him: he runs on to his goal
     Enemy* FledFrom(float memory) const;                            // within so many seconds
 
     void SetArePocketsLost(bool areLost);

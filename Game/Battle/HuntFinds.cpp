@@ -11,7 +11,7 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 
 namespace Vantrel {
 
@@ -23,7 +23,7 @@ void HuntFinds::Look() {
     _nextLook = TimeManager::CurTime() + interval;
     const SceneObject* last = std::exchange(_place, nullptr).Get();
     if (!_hero.IsAutoModeState()) return;
-    const SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtPlace();
+    const SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = Destination::SoughtPlace();
     if (!sought) sought = _taken.Get();
     const bool isIdle = !sought && !_goals.Fears().IsWeak() && !_goals.Fears().ArePocketsLost() && !_goals.IsFacingFoe();
     _place = FindGift(sought, isIdle, last);

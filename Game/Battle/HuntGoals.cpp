@@ -14,7 +14,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/CargoHold.h"
@@ -57,7 +57,7 @@ void HuntGoals::Update(bool isByHimself) {
 }
 bool HuntGoals::IsJustSent() {
     constexpr double memory = 12; // the camera shows him the place first
-    return QuestDisplay::SecondsSinceSent() < memory;
+    return Destination::SecondsSinceSent() < memory;
 }
 void HuntGoals::SetAskedToStay(bool stays) {
     if (!_isAskedToStay || _hero.InJoyStickControl()) _stay = _hero.CurPosition();
@@ -131,7 +131,7 @@ bool HuntGoals::IsForPortal() const {
     if (_wavering.IsStuck()) return true;
     const SceneObject* goal = Goal(); // an arrow, maybe
     return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() && !Target() &&
-           (CargoHold::CheckCargoMaxed() || QuestDisplay::SoughtPlace() == Home());
+           (CargoHold::CheckCargoMaxed() || Destination::SoughtPlace() == Home());
 }
 
 // ---- His way
@@ -209,7 +209,7 @@ bool HuntGoals::IsInNewLand() const { return TimeManager::CurTime() < _enteredAt
 void HuntGoals::EnterNewLand() { _entersUntil = TimeManager::CurTime() + TO_ENTER; }
 bool HuntGoals::IsNewLandAhead() const {
     constexpr float steps = 4;
-    if (_isSent || QuestDisplay::SecondsSinceSent() < TO_ENTER) return false; // the first step was the thumb's
+    if (_isSent || Destination::SecondsSinceSent() < TO_ENTER) return false; // the first step was the thumb's
     if (TimeManager::CurTime() < _entersUntil) return false;
     Vector3 here = _hero.CurPosition(), next = _route.Next(), ahead = Ahead(steps);
     if (Distance(next, here) < steps)
@@ -229,14 +229,14 @@ bool HuntGoals::IsInReach(const Enemy& foe) const {
 // He stays there, and has only gone a few steps to beat somebody or to gather.
 bool HuntGoals::IsAwaitingThumb() const { return !_isEarning && TimeManager::CurTime() < _haltedAt + ASIDE; }
 bool HuntGoals::IsFacingFoe() const {
-    const bool isLoaded = CargoHold::CheckCargoMaxed() && !QuestDisplay::IsSentToDuel(); // what he wins there he would lose
+    const bool isLoaded = CargoHold::CheckCargoMaxed() && !Destination::IsSentToDuel(); // what he wins there he would lose
     return !_isEarning && !isLoaded && TimeManager::CurTime() < _facedAt + ASIDE;
 }
 Enemy* HuntGoals::FindFleeting() const {
     constexpr float dash = 12, hunt = 45;
     const Vector3 here = _hero.CurPosition();
     if (_halt == E_Halt::None && CargoHold::CheckCargoMaxed()) return nullptr;
-    const bool isSent = _isOnHisWay && QuestDisplay::IsOnHisWay(); // then he doesn't turn back for him
+    const bool isSent = _isOnHisWay && Destination::IsOnHisWay(); // then he doesn't turn back for him
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->IsFleeting()) continue;
         const Vector3 place = foe->GetObject()->Position();

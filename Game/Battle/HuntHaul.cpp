@@ -10,7 +10,7 @@
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -84,10 +84,10 @@ bool HuntHaul::WantsHome() const {
 
     constexpr double errand = 60;
     const bool isFull = CargoHold::CheckCargoMaxed();
-    const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
+    const bool isSent = Destination::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
     const bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
     if (!isWeak && !isFull && (isSent || isNearlyRich)) return false;
-    if (!isWeak && _goals.LoneGoal() && QuestDisplay::IsSentToDuel()) return false; // on the way there they would soon be full again
+    if (!isWeak && _goals.LoneGoal() && Destination::IsSentToDuel()) return false; // on the way there they would soon be full again
     if (!isFull && (_goals.FindGoods() || _goals.FindHarvest())) return false;
 
     constexpr float half = 0.5f, aside = 40, patience = 240;
