@@ -137,6 +137,7 @@ bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
     for (double end = Diary::Played() + (foe->Data()->EnemyType_Enum == E_EnemyType::Boss ? 150 : 4);
          Diary::Played() < end && foe && foe->IsAlive() && hero->IsAlive();) {
         _life = double(hero->Hp()) / double(hero->MaxHp());
+        if (TapOn()) continue; // a level's reward, just before the fight
         if (IsCarried()) return Hand::LetGo(), false;
         if (Vector3 way = _dangers.WayOut(*hero); !way.IsZero()) {
             Hand::Walk(way);
@@ -146,6 +147,7 @@ bool FreePlayer::FightOn(const Ref<Enemy>& foe) {
         if (!foe->Data()->IsLone() && WantsHome()) return false;
         float body = foe->ColRadius(), reach = hero->BasicCompos()->AtkRange() + body; // a body is a ball on the ground
         reach = std::sqrt(std::max(reach * reach - body * body, 0.5f)) - 0.5f;
+        if (foe->Data()->IsLone() && !foe->InBattle()) reach = std::min(reach, body + 2); // nobody begins that fight for him
         Vector3 place = foe->GetObject()->Position();
         if (DistanceTo(place) > 9) return false; // it ran away
         if (DistanceTo(place) > reach) {

@@ -72,7 +72,8 @@ void ScrollRect::MoveContent(Vector2 position) {
 // ---- With the finger
 
 void ScrollRect::OnDragBegin(const Pointer& pointer) {
-    if (!_content || !Canvas::ScreenToLocal(Viewport(), pointer.position, _pointerStart)) return;
+    // From where the finger came down: a quick one is gone after few frames.
+    if (!_content || !Canvas::ScreenToLocal(Viewport(), pointer.pressPosition, _pointerStart)) return;
     _isDragging = true;
     _velocity = {};
     _contentStart = _lastPosition = _content->AnchoredPosition();

@@ -152,7 +152,7 @@ class EnemyState_Attack : public EnemyState<Attack> {
     }
     void _TimingEvent(int timing) override { _host->OnAttackTimingEvent(timing); }
     void Live() override {
-        if (!HasTarget()) return _host->ChangeState(Idle);
+        if (!HasTarget()) return _host->ChangeState(Retreat);
         LookAtTarget();
         _forceQuitTimer.ElapsedTime(TimeManager::DeltaTime());
         if (_forceQuitTimer.TimeOver()) _host->TerminateState();

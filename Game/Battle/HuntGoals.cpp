@@ -236,7 +236,7 @@ Enemy* HuntGoals::FindFleeting() const {
     constexpr float dash = 12, hunt = 45;
     const Vector3 here = _hero.CurPosition();
     if (_halt == E_Halt::None && CargoHold::CheckCargoMaxed()) return nullptr;
-    const bool isSent = _isOnHisWay && Destination::IsOnHisWay(); // then he doesn't turn back for him
+    const bool isSent = Destination::IsOnHisWay(); // then he doesn't turn back for him, nor before who waits there
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->IsFleeting()) continue;
         const Vector3 place = foe->GetObject()->Position();

@@ -136,7 +136,9 @@ void BuildingBase::Listen(bool isOn) {
 static void MakeRoom(const Vector3& site, const Vector3& payPlace) {
     Player* hero = Player::Instance();
     Vector3 way = (payPlace - site).Flat();
-    if ((hero->CurPosition() - site).Flat().Length() < way.Length()) hero->Airborne(0.45f, 1.2f, payPlace + way.Normalized() * 1.2f);
+    constexpr float beside = 0.5f;
+    if ((hero->CurPosition() - site).Flat().Length() < way.Length() + beside)
+        hero->Airborne(0.45f, 1.2f, payPlace + way.Normalized() * 1.2f);
 }
 void BuildingBase::InitInstalled(bool isNewBuilding) {
     if (isNewBuilding) MakeRoom(GetObject()->Position(), _buildingCore->PurchasePlace->GetObject()->Position());

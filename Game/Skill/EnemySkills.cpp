@@ -80,13 +80,20 @@ private:
         Effect* landing = target && IsHeads() ? CreateEffect(actor.Get(), mark, target->PlaceIn(1)) : CreateEffect(actor.Get(), mark);
         if (!landing) co_return;
         Vector3 start = Place(actor), goal = landing->GetObject()->Position();
-        _landings[actor->Transform()->GetInstanceID()] = goal;                    // it hits where the mark is, wherever the body comes down
-        goal += (start - goal).Flat().Normalized() * (actor->ColRadius() + 0.5f); // before the hero, not inside him
+        _landings[actor->Transform()->GetInstanceID()] = goal; // it hits where the mark is; the body comes down beside it
+        goal += Beside(start - goal) * (actor->ColRadius() + 0.5f + actor->OriginStat()->BattleDistance());
         for (float time = 0; time < 1; co_await NextFrame()) {
             if (!IsAlive(actor)) co_return;
             time += TimeManager::DeltaTime();
             actor->Transform()->SetPosition(Lerp(start, goal, time));
         }
+    }
+    // On the side from which he came, and never in line with the eye: he would hide the hero, or stand behind him.
+    static Vector3 Beside(const Vector3& way) {
+        constexpr float aside = 0.85f;
+        const Vector3 side = way.Flat().Normalized();
+        if (std::abs(side.x) > aside) return side;
+        return {std::copysign(aside, side.x), 0, std::copysign(std::sqrt(1 - aside * aside), side.z)};
     }
     const char *_mark, *_slam;
     std::map<uint32_t, std::optional<Vector3>> _landings; // by who leaps

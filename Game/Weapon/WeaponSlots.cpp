@@ -178,15 +178,15 @@ int64_t WeaponSlots::PowerWith(const std::vector<OwnedWeapon>& weapons, int64_t*
     for (auto& [weapon, level] : levels) weapon->Level = level;
     return power;
 }
-// When two do nearly the same, the one that can grow further is better, and one of a new kind. Life counts half as much as power, in which
-// there is hardly any of it.
-int64_t WeaponSlots::WorthOf(const std::vector<OwnedWeapon>& weapons) {
+// Power comes first: it is the number that the player sees grow. When two do nearly the same, the one that can grow further is better, one
+// of a new kind, and the one that gives more life.
+int64_t WeaponSlots::WorthOf(const std::vector<OwnedWeapon>& weapons, int64_t leastPower) {
     int64_t percent = 100;
     std::set<int32_t> kinds;
     for (auto& weapon : weapons) percent += int(weapon->Rarity) + kinds.insert(weapon->WeaponId).second;
     int64_t life = 0;
     const int64_t power = PowerWith(weapons, &life);
-    return int64_t(double(power * percent) * std::sqrt(double(life)));
+    return power < leastPower ? 0 : int64_t(double(power * percent) * std::pow(double(life), 0.125));
 }
 std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
     constexpr int runnersUp = 8;
@@ -196,24 +196,28 @@ std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
     if (count == all.size() || !PowerWith(best)) return best;
     std::ranges::stable_sort(others, std::greater(), [](auto& weapon) { return weapon->OriginDPS(); });
     others.resize(std::min(others.size(), count + runnersUp));
-    if (IsEquippingAllSlot()) { // what he has is the least
-        best.clear();
-        for (auto& [slot, uniqueId] : EquipWeaponList()) best.push_back(Arsenal::GetWeaponStatus(uniqueId));
-    }
-    const std::vector<OwnedWeapon> first = best;
+    best.clear(); // what he has is the least
+    for (auto& [slot, uniqueId] : EquipWeaponList()) best.push_back(Arsenal::GetWeaponStatus(uniqueId));
+    for (auto& weapon : all)
+        if (best.size() < count && !std::ranges::count(best, weapon)) best.push_back(weapon);
     int64_t worth = WorthOf(best);
-    const double enough = IsEquippingAllSlot() ? 1.02 * double(worth) : 0; // for less he doesn't get used to another one
-    for (bool isBetter = true; std::exchange(isBetter, false);)
-        for (auto& weapon : others) {
-            if (std::ranges::count(best, weapon)) continue;
-            auto better = best;
-            for (size_t i = 0; i < best.size(); ++i) {
-                auto other = best;
-                other[i] = weapon;
-                if (int64_t then = WorthOf(other); then > worth) worth = then, better = std::move(other), isBetter = true;
+    auto improve = [&](size_t from, int64_t leastPower) { // the places from that one on
+        for (bool isBetter = true; std::exchange(isBetter, false);)
+            for (auto& weapon : others) {
+                if (std::ranges::count(best, weapon)) continue;
+                auto better = best;
+                for (size_t i = from; i < best.size(); ++i) {
+                    auto other = best;
+                    other[i] = weapon;
+                    if (int64_t then = WorthOf(other, leastPower); then > worth) worth = then, better = std::move(other), isBetter = true;
+                }
+                best = std::move(better);
             }
-            best = std::move(better);
-        }
+    };
+    improve(EquipWeaponList().Count(), 0);
+    const std::vector<OwnedWeapon> first = best;
+    const double enough = 1.01 * double(worth); // for less he doesn't get used to another one
+    improve(0, PowerWith(first));
     if (double(worth) < enough) best = first;
     std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
     return best;

@@ -82,7 +82,7 @@ private:
     static void PassLevelsOn(std::vector<OwnedWeapon> weapons); // to those who are about to be equipped
     static int64_t PowerWith(const std::vector<OwnedWeapon>& weapons,
                              int64_t* life = nullptr); // the hero's, were they equipped; 0 while there is none
-    static int64_t WorthOf(const std::vector<OwnedWeapon>& weapons);
+    static int64_t WorthOf(const std::vector<OwnedWeapon>& weapons, int64_t leastPower = 0);
     static void UnequipSlot(int32_t slotIndex, bool isSendChange);
     static void EquipAt(int32_t uniqueId, int32_t slotIndex);
 };

@@ -178,6 +178,27 @@ TEST_F(Fight, ABlowFallsWhereItsCircleIs) {
     }
 }
 
+// From wherever he comes: on the hero's head, or between him and the eye, the two would be one heap.
+TEST_F(Fight, WhoLeapsComesDownBesideHim) {
+    hero->SetInvincible(true);
+    const_cast<SkillData*>(SkillData::Get(int(E_SkillKeyType::SK_BA_MeleeEnemyBoss)))->SkillRate = 0;
+    for (const Vector3& from : {Vector3(0, 0, -5), Vector3(0, 0, 5), Vector3(5, 0, 0), Vector3(-4, 0, -4)}) {
+        Enemy* enemy = Meet("CH2_Goblin_Elite");
+        enemy->GetObject()->SetPosition(hero->CurPosition() + from);
+        enemy->OriginStat()->SetMoveSpeed(0);
+        enemy->Damaged(0, hero, false, true, false);
+        enemy->ChangeState(E_EnemyState::Chase);
+        auto way = [&] { return enemy->GetObject()->Position() - hero->CurPosition(); };
+        EXPECT_TRUE(play.Until([&] { return way().Flat().Length() < 2.5f; }, 10));
+        play.Seconds(0.5);
+        EXPECT_GT(std::abs(way().x), 1) << from.x << " " << from.z;
+        EXPECT_GT(Dot(way(), from), 0) << "on the side from which he came";
+        enemy->ResetUnit();
+        enemy->ReturnEnemy();
+        play.Seconds(2);
+    }
+}
+
 // Who strikes whom, and all that comes of it: wounds, healing, places, and what one hears.
 TEST_F(Fight, ABlowHurtsHealsPushesAndIsHeard) {
     struct Blow {

@@ -171,6 +171,7 @@ TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
     auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
     EXPECT_TRUE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("So close!"));
     EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
+    EXPECT_TRUE(play.Until([&] { return giant->Hp() == giant->MaxHp(); }, 5)) << "else it falls at his next blow";
 }
 
 // He has to grow first, unless he wants his revenge at once.
