@@ -12,8 +12,8 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/QuestGuide.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/MainQuestObject.h"
-#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -204,7 +204,7 @@ TEST_F(Fight, OnlyWhoAsksForItIsLedBackToWhoHasBeatenHim) {
     EXPECT_FALSE(hero->IsAlive());
     play.Until([&] { return hero->IsAlive(); }, 20);
     EXPECT_FALSE(isLedToHim());
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_TRUE(isLedToHim());
     for (int i = 0; i < 80; ++i) isLedToHim(); // he has changed his mind
     EXPECT_FALSE(isLedToHim());
