@@ -139,10 +139,10 @@ void HuntGoals::UpdateWay() {
     _isSetOut = isComing || (_isSetOut && distance > there);
     bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _finds.Place());
     _isOnHisWay = isLed && !_isAskedToStay &&
-                  distance > (_wavering.IsResolved() ? 0
-                              : IsJustSent()         ? CLOSE
-                              : _isOnHisWay          ? far
-                                                     : far + back);
+                  distance > (_wavering.IsResolved()           ? 0
+                              : IsJustSent() || _finds.Place() ? CLOSE // what lies there won't wait
+                              : _isOnHisWay                    ? far
+                                                               : far + back);
     if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
 }
 std::optional<Vector3> HuntGoals::FindWay() const {

@@ -146,4 +146,15 @@ bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
     return _isShown = isFound;
 }
 
+Vector2 EdgePlace::GlideTo(Vector2 goal, bool isSeen) {
+    constexpr float Far = 150, Haste = 5, Slowest = 120, Fading = 0.15f;
+    const bool isLeap = Distance(goal, _place) > Far;
+    _hiddenFor = isLeap || !isSeen ? _hiddenFor + Time::DeltaTime() : 0;
+    if (_hiddenFor > Fading)
+        Put(goal);
+    else if (!isLeap)
+        _place = MoveTowards(_place, goal, (Haste * Distance(goal, _place) + Slowest) * Time::DeltaTime());
+    return _place;
+}
+
 } // namespace Vantrel

@@ -49,4 +49,17 @@ private:
     float _free = Patience, _better = 0; // for so many seconds its place has been free, and another one better
 };
 
+// Where a sign hangs that shows the way at the screen's edge. The way may turn at a corner: to a place near by the sign glides, to another
+// edge it goes unseen. In units of a screen that is 720 wide.
+class EdgePlace {
+public:
+    Vector2 GlideTo(Vector2 goal, bool isSeen);
+    bool IsLeaping() const { return _hiddenFor > 0; } // hide it meanwhile
+    void Put(Vector2 place) { _place = place, _hiddenFor = 0; }
+
+private:
+    Vector2 _place;
+    float _hiddenFor = 0; // seconds
+};
+
 } // namespace Vantrel

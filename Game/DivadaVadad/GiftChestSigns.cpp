@@ -137,7 +137,7 @@ void GiftChestNavigator::Write(const Vector3& place, bool isSeen) {
     const int distance = TruncToInt(_route.Length() * NavigatorUnit::DISTANCE_FACTOR);
     TMP_Info->SetText(isSeen ? clock : Format("{0}m\n{1}\n{2}", distance, clock, _land));
     constexpr float belowArrow = 40;
-    _textDrop = !isSeen && -_way.y > std::abs(_way.x) ? belowArrow : 0;
+    _textDrop = MoveTowards(_textDrop, !isSeen && -_way.y > std::abs(_way.x) ? belowArrow : 0, 4 * belowArrow * Time::DeltaTime());
     TMP_Info->GetRectTransform()->SetAnchoredPosition({0, -82 - _textDrop});
 }
 // From all that is to be read; where there is no room it hides, as it does when it passes somebody.
@@ -164,8 +164,10 @@ void GiftChestNavigator::StepAside(const Vector3& place, bool isSeen) {
         if (older->RTF_Point->GetObject()->IsActive()) _room.Take(older->AreaOnScreen());
     }
     const bool hasRoom = _room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach});
-    if (hasRoom) RTF_Point->SetAnchoredPosition(RTF_Point->AnchoredPosition() + _room.Shift() / unit);
-    if (!(hasRoom && _room.IsClear()) && !_isUrgent) RTF_Point->GetObject()->SetActive(false);
+    const Vector2 goal = RTF_Point->AnchoredPosition() + (hasRoom ? _room.Shift() / unit : Vector2());
+    if (isSeen) _place.Put(goal);
+    RTF_Point->SetAnchoredPosition(_place.GlideTo(goal, true));
+    if (_place.IsLeaping() || (!(hasRoom && _room.IsClear()) && !_isUrgent)) RTF_Point->GetObject()->SetActive(false);
 }
 Rect GiftChestNavigator::AreaOnScreen() const {
     constexpr float above = 55; // with the arrow and the text

@@ -61,6 +61,7 @@ private:
     float _lifeTime = 0;
     double _endsAt = 0; // on the game's clock
     RoomOnScreen _room; // beside the interface
+    EdgePlace _place;
     NavRoute _route;
     Vector2 _way; // on the screen, to where he has to walk
     float _textDrop = 0;

@@ -48,8 +48,9 @@ void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     _room.Take(OnboardingArrow::AreaOnScreen());
     _room.TakeHero(); // beside a giant he may stand at the edge
     bool hasRoom = _room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach});
-    if (hasRoom) _arrowPivotRTF->SetAnchoredPosition(edge + _room.Shift() / unit);
-    _anim->SetBool("show", _isVisible && hasRoom && !CameraManager::HasOpponent()); // nothing lies over a fight with a giant
+    const bool isToShow = _isVisible && hasRoom && !CameraManager::HasOpponent(); // nothing lies over a fight with a giant
+    _arrowPivotRTF->SetAnchoredPosition(_place.GlideTo(hasRoom ? edge + _room.Shift() / unit : edge, isToShow));
+    _anim->SetBool("show", isToShow && !_place.IsLeaping());
     Quaternion turn = Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * Rad2Deg);
     const float share = std::exchange(_isPlaced, true) ? Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR) : 1;
     _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, share));

@@ -32,6 +32,7 @@ private:
     bool _isVisible = true, _isPlaced = false;
     float _nextUpdatableAt = 0; // on the game's clock
     RoomOnScreen _room;         // beside what others hold up
+    EdgePlace _place;           // from the middle of the view
 };
 
 // Leads from one object to another: by the view while it is far, then by a marker over the place.

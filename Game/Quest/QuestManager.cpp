@@ -229,6 +229,15 @@ bool QuestManager::HasBegun(E_TutoProgress step) {
                       (IsQuestCompleted(quest->id) || GetCurrentQuestId(quest->GroupId) == quest->id);
            });
 }
+std::string QuestManager::WhenBegins(E_TutoProgress step) {
+    int count = 0;
+    for (const QuestData* quest : QuestData::GetAllData()) {
+        if (quest->GroupId != MAIN_QUEST_GROUP_ID || quest->id <= GetCurrentQuestId(MAIN_QUEST_GROUP_ID)) continue;
+        ++count;
+        if (StepOf(quest->StartOnboarding) == step) return count == 1 ? "with your next task" : Format("in {0} tasks", count);
+    }
+    return "later";
+}
 bool QuestManager::IsAchievedQuest(int32_t groupId) {
     auto* info = GetQuestInfo(groupId);
     auto* quest = info ? QuestData::Get(info->QuestId) : nullptr;

@@ -71,8 +71,9 @@ public:
     static bool IsLastQuestFinished(int32_t groupId);
     static bool IsQuestCompleted(int32_t questId);
     static bool IsFinishQuestGroup(int32_t groupId);
-    static bool CanRegisterQuest(int32_t groupId); // its first quest is still to be done
-    static bool HasBegun(E_TutoProgress step);     // a quest that sets it was received
+    static bool CanRegisterQuest(int32_t groupId);      // its first quest is still to be done
+    static bool HasBegun(E_TutoProgress step);          // a quest that sets it was received
+    static std::string WhenBegins(E_TutoProgress step); // "with your next task", "in 3 tasks"
 
     // Characters that give a group's quests
     static void RegisterQuestVender(int32_t groupId, NPC* npc);

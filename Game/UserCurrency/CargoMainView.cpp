@@ -73,7 +73,7 @@ bool CargoMainView::HasAutoSignAt(Vector2 pixel) const {
 // It stays below his feet, also while the camera looks at a giant as well.
 void CargoMainView::PlaceAutoSign() {
     constexpr Vector2 Usual(0, -90), Least(-230, -235), Most(230, 235); // of his feet, from the middle of the screen
-    if (!Hero::IsThere()) return;
+    if (!Hero::IsThere() || Hero::IsJumping()) return; // the camera comes after him
     Vector2 shift = UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).XY() - Usual;
     if (std::abs(shift.x) > 2 * Most.x || std::abs(shift.y) > 3 * Most.y) shift = {}; // the camera is elsewhere
     RTF_AutoSigns->SetAnchoredPosition({Clamp(shift.x, Least.x, Most.x), Clamp(shift.y, Least.y, Most.y)});
@@ -86,8 +86,10 @@ void CargoMainView::PlaceAutoSign() {
     _autoSignsRoom.Take(OnboardingArrow::AreaOnScreen()); // it may hover over somebody below him
     _autoSignsRoom.TakeAllOf(RTF_Contents->GetObject());
     if (auto* skills = ViewManager::GetView<SkillCoolTimeViewList>()) _autoSignsRoom.TakeAllOf(skills->GetObject());
-    if (_autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, Up * unit}))
-        RTF_AutoSigns->SetAnchoredPosition(RTF_AutoSigns->AnchoredPosition() + _autoSignsRoom.Shift() / unit);
+    bool hasRoom = _autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, Up * unit});
+    constexpr float Calmly = 180; // units a second: the arrow may only turn past it
+    _autoSignsAside = MoveTowards(_autoSignsAside, hasRoom ? _autoSignsRoom.Shift() / unit : Vector2(), Calmly * Time::DeltaTime());
+    RTF_AutoSigns->SetAnchoredPosition(RTF_AutoSigns->AnchoredPosition() + _autoSignsAside);
 
     constexpr float OverFoe = 0.35f, FadeSpeed = 5; // whom he fights counts more
     RoomOnScreen foes;
@@ -105,7 +107,7 @@ void CargoMainView::Update() {
     constexpr double leap = 4; // of a giant, who fights on where he lands
     if (Player::Instance()->InBattle()) _foughtAt = Time::Now();
     bool isKnown = isOff && !isSwitchedOff && Time::Now() < _foughtAt + leap; // the sign would hide what comes at his feet
-    constexpr double tap = 0.12; // for which it needn't go
+    constexpr double tap = 0.12;                                              // for which it needn't go
     if ((nears > 0 || isOff) && !isKnown) _nearedAt = Time::Now();
     IMG_AutoNears->GetObject()->SetActive(Time::Now() <= _nearedAt + tap && !IMG_AutoOn->GetObject()->IsActive());
     TMP_AutoNears->SetText(isSwitchedOff ? "AUTO OFF" : "AUTO");

@@ -80,6 +80,7 @@ private:
     FIELDS(CargoMainView, CargoMainView_Base, _canvasGroup, _cargoBarUI, _cargoItemListUI)
     bool _isChangedCargo = false;
     RoomOnScreen _autoSignsRoom; // beside a note
+    Vector2 _autoSignsAside;     // of where they would hang
     double _foughtAt = -100, _nearedAt = -100;
 };
 

@@ -9,6 +9,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
@@ -153,6 +154,7 @@ void WeaponDetailView::ShowButtons() {
     GO_CurrencyFrame->SetActive(canLevelUp && isBelowMax);
     GO_UpgradeRow->SetActive(canLevelUp);
     GO_LevelUpLater->SetActive(!canLevelUp);
+    GO_LevelUpLater->GetComponent<Text>()->SetText("Level-ups open " + QuestManager::WhenBegins(E_TutoProgress::LevelUpWeapon) + ".");
     BTN_Downgrade->GetObject()->SetActive(_formInfo.Level() > 1);
     GO_UpgradeLabel->SetActive(isBelowMax);
     GO_UpgradeMaxLabel->SetActive(!isBelowMax);

@@ -5,6 +5,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/Price.h"
@@ -80,7 +81,8 @@ void WeaponEquipSlotForm::RefreshLockInfo() {
 std::string WeaponEquipSlotForm::WhyLocked() const {
     auto* cost = SubWeaponUnlockCostData::Get(_slotIndex);
     if (cost && PlayerLevel::Level() < cost->RequireLevel) return Format("Opens at level {0}!", cost->RequireLevel);
-    return WeaponSlots::IsNextPurchaseTargetSlot(_slotIndex) ? "A task opens it!" : "Open the one before it first!";
+    if (!WeaponSlots::IsNextPurchaseTargetSlot(_slotIndex)) return "Open the one before it first!";
+    return "Opens " + QuestManager::WhenBegins(E_TutoProgress::UnlockWeaponSlot) + "!";
 }
 void WeaponEquipSlotForm::UpdateCostText() {
     auto* cost = SubWeaponUnlockCostData::Get(_slotIndex);

@@ -10,6 +10,7 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LobbySideMenuButtons.h"
@@ -102,6 +103,7 @@ void WeaponManagementView::RefreshUI() {
     show(BTN_Recycle, E_OpenContentsType::OpenWeaponRecycle);
     GO_MergeLater->SetActive(!_isChangeWeaponMode && WeaponForge::IsMergeAble() &&
                              !OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponMerge));
+    GO_MergeLater->GetComponent<Text>()->SetText("You have three alike!\nMerging opens\n" + QuestManager::WhenBegins(MergeWeapon) + ".");
     UpdateTotalPower(TotalPowerManager::TotalPower());
 }
 void WeaponManagementView::RefreshEquipBestButton() {

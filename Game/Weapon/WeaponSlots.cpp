@@ -188,6 +188,14 @@ int64_t WeaponSlots::WorthOf(const std::vector<OwnedWeapon>& weapons, int64_t le
     const int64_t power = PowerWith(weapons, &life);
     return power < leastPower ? 0 : int64_t(double(power * percent) * std::pow(double(life), 0.125));
 }
+// The strongest first, for his hand; the one that is there stays for one that does hardly more.
+static void PutInOrder(std::vector<OwnedWeapon>& weapons) {
+    constexpr double hardlyMore = 1.1;
+    std::ranges::stable_sort(weapons, std::greater(), [](auto& weapon) { return weapon->DPS(); });
+    auto main = std::ranges::find(weapons, WeaponSlots::GetEquipingMainWeaponStatus());
+    if (main != weapons.end() && double((*main)->DPS()) * hardlyMore >= double(weapons[0]->DPS()))
+        std::rotate(weapons.begin(), main, main + 1);
+}
 std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
     constexpr int runnersUp = 8;
     auto& all = Arsenal::OwnList_DPSSort();
@@ -219,7 +227,7 @@ std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
     const double enough = 1.01 * double(worth); // for less he doesn't get used to another one
     improve(0, PowerWith(first));
     if (double(worth) < enough) best = first;
-    std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
+    PutInOrder(best);
     return best;
 }
 
@@ -228,7 +236,7 @@ void WeaponSlots::EquipBestWeapons() {
     for (int round = 0; round < rounds && IsRecommend_EquipOptimized(); ++round) {
         std::vector<OwnedWeapon> best = BestWeapons();
         PassLevelsOn(best);
-        std::ranges::stable_sort(best, std::greater(), [](auto& weapon) { return weapon->DPS(); });
+        PutInOrder(best);
         for (auto& [slot, uniqueId] : SlotsFor(best)) EquipWeapon(uniqueId, slot);
         Arsenal::UpdateDPSSortList();
         if (!IsEquippingAllSlot()) return; // he has no more
@@ -243,7 +251,10 @@ static bool IsBetter(int64_t dps, int64_t (WeaponStatus::*dpsOf)() const) {
 }
 
 bool WeaponSlots::IsRecommend_EquipOptimized() {
-    if (!IsEquippingAllSlot()) return true;
+    if (!IsEquippingAllSlot()) { // a free place helps whoever has a weapon for it
+        const size_t owned = Arsenal::OwnList().Count();
+        return size_t(EquippedWeaponCount()) < owned || (owned > 0 && !IsEquippedMainSlot());
+    }
     auto best = BestWeapons();
     if (int64_t now = TotalPowerManager::WorkOutPower()) return PowerWith(best) > now;
     return std::ranges::any_of(best,

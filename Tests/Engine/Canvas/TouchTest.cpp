@@ -223,7 +223,7 @@ TEST_F(CanvasTouches, ScrollListsWithInertia) {
         Input::Move(1, {100, 1000 + 30 * float(i)});
         RunFrame();
     }
-    EXPECT_NEAR(RectTransform::Of(content)->AnchoredPosition().y, 795 + 150, 1); // from where the drag began
+    EXPECT_NEAR(RectTransform::Of(content)->AnchoredPosition().y, 795 + 180, 1); // as far as the finger
     Input::Up(1);
     RunFrame();
     EXPECT_EQ(Take(), ""); // a row below the finger was not tapped
@@ -232,6 +232,15 @@ TEST_F(CanvasTouches, ScrollListsWithInertia) {
     EXPECT_EQ(list->Velocity(), Vector2());
     float rest = RectTransform::Of(content)->AnchoredPosition().y;
     EXPECT_GT(rest, 1050);
+
+    list->SetVerticalPosition(0.5f); // a finger so quick that one frame sees all of its way
+    Input::Down(1, {100, 1000});
+    RunFrame();
+    Input::Move(1, {100, 1100});
+    RunFrame();
+    EXPECT_NEAR(RectTransform::Of(content)->AnchoredPosition().y, 795 + 100, 1);
+    Input::Up(1);
+    RunFrame();
 
     RectTransform::Of(content)->SetAnchoredPosition({0, -120}); // pulled beyond its top it comes back
     for (int i = 0; i < 60; ++i) RunFrame();

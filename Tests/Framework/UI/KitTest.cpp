@@ -226,7 +226,7 @@ TEST_F(Kit, SnappingListRestsOnWholeItems) {
     RunFrame();
     Input::Move(1, {180, 1230});
     RunFrame();
-    Input::Move(1, {40, 1230});
+    Input::Move(1, {60, 1230});
     RunFrame();
     for (int i = 0; i < 30; ++i) RunFrame(); // held still: let go without speed
     Input::Up(1);

@@ -193,6 +193,23 @@ TEST_F(Fight, TheSignOfTheHuntDoesNotBlinkWhenAThumbComesDown) {
     touch(30, {4, 0}, false); // he takes over
 }
 
+// The arrow turns past it, and he leaps over the sea.
+TEST_F(Fight, TheSignOfTheHuntDoesNotHop) {
+    GetReady();
+    hero->SwitchAutoMode(true);
+    play.Seconds(2); // the camera comes after him
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoOn");
+    std::optional<Vector2> last;
+    float widest = 0;
+    for (int frame = 0; frame < 60 * 60; ++frame, play.Frames(1)) {
+        const bool isSeen = sign->IsActiveInHierarchy() && !CameraManager::Instance()->IsCameraMoving();
+        const Vector2 place = RectTransform::Of(sign)->ScreenCenter();
+        if (isSeen && last) widest = std::max(widest, Distance(place, *last));
+        last = isSeen ? std::optional(place) : std::nullopt;
+    }
+    EXPECT_LT(widest, 8) << "pixels in one frame";
+}
+
 TEST_F(Fight, WhatAPileHoldsIsNotWrittenOverTheSignOfTheHunt) {
     StandAtTheFire();
     WorldManager::Instance().GetBuildingController(BuildingData::Quarry)->CheatChangeState(BuildingStateType::Installed);

@@ -234,6 +234,16 @@ TEST_F(QuestLine, WhatAnUpdateMadeShorterIsOver) {
     EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::StonePickedUp);
 }
 
+// He has three daggers alike long before he may merge them.
+TEST_F(QuestLine, TellsWhenALessonComes) {
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    QuestManager::ReceiveQuest(Main);
+    PlayUntil(Main, 16);
+    EXPECT_EQ(QuestManager::WhenBegins(E_TutoProgress::MergeWeapon), "in 4 tasks");
+    PlayUntil(Main, 19);
+    EXPECT_EQ(QuestManager::WhenBegins(E_TutoProgress::MergeWeapon), "with your next task");
+}
+
 // A start that comes too early changes nothing, and the next one finds everything in order.
 TEST_F(QuestLine, NeedsItsSavesAndStartsOnce) {
     size_t quests = QuestManager::GetQuestGroupInfo(1)->QuestIds().size();

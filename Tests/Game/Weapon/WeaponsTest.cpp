@@ -262,6 +262,11 @@ TEST_F(Weapons, OfferThemselvesWhenTheyAreBetter) {
     EXPECT_TRUE(WeaponManager::IsMainWeapon(strong));
     EXPECT_FALSE(WeaponManager::IsRecommend_EquipOptimized());
     EXPECT_FALSE(WeaponManager::CheckWeaponIsBetterThanEquipping(weak));
+    WeaponManager::SetUnlockedSlotCount(3);
+    EXPECT_TRUE(WeaponManager::IsRecommend_EquipOptimized());
+    WeaponManager::EquipBestWeapons();
+    EXPECT_EQ(WeaponManager::EquippedWeaponCount(), 2);
+    EXPECT_FALSE(WeaponManager::IsRecommend_EquipOptimized()) << "he has none for the third place";
 }
 
 TEST_F(Weapons, GiveTheHeroTheirBonuses) {
