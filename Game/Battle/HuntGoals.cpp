@@ -259,7 +259,7 @@ float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
     if (IsAwaitingThumb()) reach = std::min(reach, isAfterHim ? NEAR : CLOSE); // he beats others beside whom he leaves to it
     if (_isOnHisWay && !isFull) {
         const bool isBegun = foe.Hp() < foe.MaxHp() && TimeManager::CurTime() < _ledAt + memory;  // by the thumb: he ends that fight
-        const bool isInVain = foe.IsHard() || QuestDisplay::IsSentToDuel();                       // he would hang there; he is faster
+        const bool isInVain = foe.IsHard() || Destination::IsSentToDuel();                        // he would hang there; he is faster
         if (!isAfterHim || (isInVain && !foe.Data()->IsLone() && !isAsked && !isBegun)) return 0; // others come back
         reach = std::min(reach, foe.Data()->IsLone() ? dash : isBegun ? NEAR : CLOSE);            // great ones strike from afar
     }
