@@ -344,24 +344,40 @@ bool Hides(const GpuMesh& mesh, const Instance& instance, const Vector3& eye, co
     return enter < leave;
 }
 
+// Whom the hero fights: his window grows to both while something hides it.
+struct {
+    Vector3 place;
+    int frame = -1; // in which it was named
+    float share = 0;
+    bool IsThere() const { return frame >= Time::FrameCount() - 1; }
+} opponent;
+
 // Things and giants that hide a star are drawn when all else is there, with a clear window around it.
 constexpr View::Kind withWindows[] = {View::Kind::Thing, View::Kind::Figure};
 void FindWindows(const View& view) {
     constexpr float perSecond = 6;
+    const float step = view.stars.empty() ? 1 : perSecond * Time::UnscaledDeltaTime(); // without him there is none
+    bool isOpponentHidden = false;
     for (View::Kind kind : withWindows)
         for (GpuMesh* mesh : view.Meshes(kind)) {
-            bool isHiding = !std::exchange(mesh->isWhole, false) && !view.stars.empty() && mesh->High().y > 1 &&
-                            std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
-                                return Hides(*mesh, instance, view.place.origin, view.stars[0].middle);
-                            });
-            const float step = view.stars.empty() ? 1 : perSecond * Time::UnscaledDeltaTime(); // without him there is none
-            mesh->clearness = MoveTowards(mesh->clearness, isHiding ? 1 : 0, step);
+            bool canHide = !std::exchange(mesh->isWhole, false) && !view.stars.empty() && mesh->High().y > 1;
+            auto hides = [&](const Vector3& place) {
+                return canHide && std::ranges::any_of(mesh->instances, [&](const Instance& instance) {
+                           return Hides(*mesh, instance, view.place.origin, place);
+                       });
+            };
+            const bool hidesOpponent = kind == View::Kind::Thing && opponent.IsThere() && hides(opponent.place); // itself is a figure
+            isOpponentHidden |= hidesOpponent;
+            mesh->clearness = MoveTowards(mesh->clearness, hidesOpponent || (canHide && hides(view.stars[0].middle)) ? 1 : 0, step);
         }
+    opponent.share = MoveTowards(opponent.share, isOpponentHidden ? 1 : 0, step);
 }
 void DrawWindows(Workshop& shop, const View& view, const std::vector<size_t>& firsts, Vector2 pixels) {
     constexpr float width = 2.2f;
     if (view.stars.empty()) return;
-    Vector4 at = view.toScreen.Transform(view.stars[0].middle);
+    const Vector3 hero = view.stars[0].middle, way = (opponent.place - hero) * opponent.share;
+    const float deepest = std::max(Dot(hero - view.place.origin, view.place.z), Dot(hero + way - view.place.origin, view.place.z));
+    Vector4 at = view.toScreen.Transform(hero + way / 2);
     float unit = pixels.y / 2 / at.w / std::tan(view.field * Deg2Rad / 2);
     glEnable(GL_CULL_FACE);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
@@ -374,8 +390,8 @@ void DrawWindows(Workshop& shop, const View& view, const std::vector<size_t>& fi
             if (mesh->clearness <= 0 || std::ranges::count(withWindows, kind) == 0) continue;
             const float most = kind == View::Kind::Figure ? 1 : 0.75f; // a giant is many coats thick
             program.Use();
-            glUniform4f(program.Find("window"), (at.x / at.w + 1) / 2 * pixels.x, (at.y / at.w + 1) / 2 * pixels.y, unit * width,
-                        Dot(view.stars[0].middle - view.place.origin, view.place.z));
+            glUniform4f(program.Find("window"), (at.x / at.w + 1) / 2 * pixels.x, (at.y / at.w + 1) / 2 * pixels.y,
+                        unit * (width + way.Length() / 2), deepest);
             glUniform1f(program.Find("clearness"), mesh->clearness * most);
             for (bool isColored : {false, true}) { // its front alone
                 glColorMask(isColored, isColored, isColored, isColored);
@@ -756,6 +772,7 @@ void Renderer::Count(int triangles) {
     ++figures.draws;
     figures.triangles += triangles;
 }
+void Renderer::KeepInSight(const Vector3& place) { opponent.place = place, opponent.frame = Time::FrameCount(); }
 void Renderer::Shake(float amount, float seconds) { trembling = {amount, seconds, Time::Now()}; }
 
 } // namespace Engine

@@ -23,12 +23,14 @@ public:
 
     // What a weak phone leaves out; Pace says when.
     struct Quality {
-        bool hasClouds = true; // and the shadow map and varnish: they come and go together, softly
-        int samples = 4; // of each pixel; 0: edges are not smooth
+        bool hasClouds = true;   // and the shadow map and varnish: they come and go together, softly
+        int samples = 4;         // of each pixel; 0: edges are not smooth
         int pixels = 720 * 1280; // the world is drawn with so many at most, the overlay with all
     };
     static Quality Settings;
 
+    // Things give way before it as before the hero while he is near; every frame.
+    static void KeepInSight(const Vector3& place);
     static void Shake(float amount, float seconds); // the camera trembles by so many units, falling to 0
 };
 

@@ -26,9 +26,9 @@ void HuntFears::UpdateStrength() {
     if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
     Vector3 here = _hero.CurPosition();
     bool isOnHisWay = _goals.IsOnHisWay() && _hero.IsAutoModeState() && !_hero.UsingShortCut;
-    if (life < 0.7f && isOnHisWay && !_hero.InBattle() && !IsPursued() && !Danger::FindGuard(here) &&
-        Danger::FindGuard(_goals.Ahead(ahead)))
-        _isWeak = true; // before he runs past a giant he rests
+    if (life >= 0.7f || !isOnHisWay || _hero.InBattle() || IsPursued() || Danger::FindGuard(here)) return;
+    const Enemy* giant = Danger::FindGuard(_goals.Ahead(ahead));
+    if (giant && giant != _goals.LoneGoal()) _isWeak = true; // before he runs past one he rests; before his own he stops anyway
 }
 // Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
 void HuntFears::CountDefeat() {

@@ -91,9 +91,11 @@ public:
     virtual int32_t MaxLevel() const = 0;
     virtual void OnInit() {} // before its state is known
     virtual void OnRelease() {}
-    virtual void OnUpgradeLevel(int32_t /*level*/) {}               // also when it enters the world built
-    virtual int32_t GetLimitMaxLevel() const { return MaxLevel(); } // that can be reached now
-    virtual bool CanUpgrade() const;                                // now, and he can pay
+    virtual void OnUpgradeLevel(int32_t /*level*/) {}                 // also when it enters the world built
+    virtual std::string TellNews() const { return {}; }               // what its new level is good for
+    virtual int32_t GetLimitMaxLevel() const { return MaxLevel(); }   // that can be reached now
+    virtual int32_t NeededFire(int32_t /*level*/) const { return 1; } // the bonfire's level for that
+    virtual bool CanUpgrade() const;                                  // now, and he can pay
     virtual Infos GetUpgradeInfos(int32_t /*curLevel*/) const { return {}; }
     virtual Costs GetUpgradeCostInfos(int32_t /*curLevel*/) const { return {}; } // to the next level
     virtual void OnInstalled(bool /*isNewBuilding*/) {}

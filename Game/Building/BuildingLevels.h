@@ -20,8 +20,9 @@ template<class Row> struct BuildingLevels {
     }
 
     // The highest level that the bonfire allows.
-    static int32_t Limit() {
-        int32_t bonfire = WorldManager::Instance().GetBuildingLevel(BuildingData::Bonfire), limit = 1;
+    static int32_t Limit() { return Limit(WorldManager::Instance().GetBuildingLevel(BuildingData::Bonfire)); }
+    static int32_t Limit(int32_t bonfire) {
+        int32_t limit = 1;
         for (const Row* row : DataBase::GetValues<Row>()) {
             if (row->LimitBonfireLevel > bonfire) return limit;
             limit = row->id;

@@ -12,6 +12,7 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
@@ -48,6 +49,8 @@ bool BuildingUpgradeViewHelper::IsUnderTechLevelLimit() const {
     return _buildingController && GetCurLevel() < _buildingController->GetLimitLevel();
 }
 int32_t BuildingUpgradeViewHelper::BonfireLevel() { return WorldManager::Instance().BonfireLevel(); }
+int32_t BuildingUpgradeViewHelper::NeededFire() const { return _buildingBase ? _buildingBase->NeededFire(GetCurLevel() + 1) : 0; }
+std::string BuildingUpgradeViewHelper::TellNews() const { return _buildingBase ? _buildingBase->TellNews() : ""; }
 
 bool BuildingUpgradeViewHelper::TryGetBuildingUpgradeInfos(std::vector<BuildingUpgradeInfo>& infos) const {
     auto found = _buildingBase ? _buildingBase->GetUpgradeInfos(GetCurLevel()) : std::nullopt;
@@ -149,7 +152,7 @@ void BuildingUpgradeView::RefreshView() {
     GO_IsMax->SetActive(isMax);
     GO_IsNotMax->SetActive(!isMax);
     GO_FrameBonfireLock->SetActive(isLocked);
-    if (isLocked) TMP_Bonfire->SetText(Format("BONFIRE LV{0}", BuildingUpgradeViewHelper::BonfireLevel() + 1));
+    if (isLocked) TMP_Bonfire->SetText(Format("BONFIRE LV{0}", _controller.NeededFire()));
 }
 // Where the first thing that he lacks comes from.
 static const char* TellSource(const std::vector<CurrencyInfo>& costs) {
@@ -199,7 +202,12 @@ Routine BuildingUpgradeView::Co_ShowHouse() {
     _window->GetObject()->SetActive(false);
     _window->SetAnchoredPosition(place);
     co_await Seconds(Look);
-    _controller.CanUpgrade() || _controller.IsMaxLevel() ? ShowWindow() : Hide();
+    if (_controller.CanUpgrade() || _controller.IsMaxLevel()) {
+        ShowWindow();
+        co_return;
+    }
+    Hide();
+    if (std::string news = _controller.TellNews(); !news.empty()) Welcome::Tell(news);
 }
 void BuildingUpgradeView::ShowWindow() {
     for (SceneObject* part : {_window->GetObject(), _shade.Get()}) part->SetActive(true);

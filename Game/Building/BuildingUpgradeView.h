@@ -21,6 +21,8 @@ public:
     bool IsMaxLevel() const;
     bool IsUnderTechLevelLimit() const; // the bonfire allows the next level
     static int32_t BonfireLevel();
+    int32_t NeededFire() const; // for the next level
+    std::string TellNews() const;
     bool TryGetBuildingUpgradeInfos(std::vector<BuildingUpgradeInfo>& infos) const;
     bool TryGetCurrencyInfos(std::vector<CurrencyInfo>& infos) const;
     static int64_t GetCurrencyAmount(E_StackableItemType type);

@@ -58,6 +58,17 @@ void BonFire::OnUpgradeLevel(int32_t level) {
     CountLevel();
 }
 BuildingBase::Costs BonFire::GetUpgradeCostInfos(int32_t curLevel) const { return BuildingLevels<BuildingBonFireData>::Costs(curLevel); }
+// Those that it lets grow, each to a level that depends on its own
+static constexpr std::pair<const char*, int32_t (*)(int32_t)> GrowingHouses[] = {
+    {BuildingData::Lumbermill, &BuildingLevels<BuildingLumberMillData>::Limit},
+    {BuildingData::Quarry, &BuildingLevels<BuildingStoneHouseData>::Limit}};
+std::string BonFire::TellNews() const {
+    std::string houses;
+    for (auto [key, limit] : GrowingHouses)
+        if (WorldManager::Instance().GetBuildingLevel(key) > 0 && limit(CurLevel()) > limit(CurLevel() - 1))
+            houses += (houses.empty() ? "The " : " and the ") + DataBase::Get<BuildingData>(key)->Name;
+    return houses.empty() ? "" : houses + " can grow now!";
+}
 BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
     using Levels = BuildingLevels<BuildingBonFireData>;
     auto line = [&](const char* icon, const char* name, float BuildingBonFireData::*rate) {
@@ -67,11 +78,11 @@ BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
     auto* row = DataBase::Get<BuildingBonFireData>(Levels::Next(curLevel));
     if (row && row->IncreaseRateAttack == 0 && row->IncreaseRateHp == 0) { // then it only lets others grow
         Infos::value_type infos;
-        for (const char* key : {BuildingData::Lumbermill, BuildingData::Quarry}) {
-            infos.push_back(Levels::Line(Resources::Load<Sprite>(std::string("Building/Icons/Icon_") + key),
-                                         DataBase::Get<BuildingData>(key)->Name + " up to", curLevel, " > ",
-                                         [](const BuildingBonFireData& level) { return Format("Lv{0}", level.id); }));
-        }
+        for (auto [key, limit] : GrowingHouses)
+            if (curLevel == Levels::Next(curLevel) || limit(curLevel) != limit(row->id))
+                infos.push_back(Levels::Line(Resources::Load<Sprite>(std::string("Building/Icons/Icon_") + key),
+                                             DataBase::Get<BuildingData>(key)->Name + " up to", curLevel, " > ",
+                                             [limit](const BuildingBonFireData& level) { return Format("Lv{0}", limit(level.id)); }));
         return infos;
     }
     return Infos({line("Icon_Attack", "Strength", &BuildingBonFireData::IncreaseRateAttack),

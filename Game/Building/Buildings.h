@@ -4,7 +4,7 @@
 
 namespace Vantrel {
 
-// The fire at home. Where it burns the hero is reborn, and no other building grows beyond its level.
+// The fire at home. Where it burns the hero is reborn, and its level lets storehouses grow.
 class BonFire : public BuildingBase {
 public:
     static constexpr float C_HOMEPLACE_RANGE_AFTER_PURCHASE = 4;
@@ -14,6 +14,7 @@ public:
     void OnInstalled(bool isNewBuilding) override;
     void OnRelease() override { _homePlace->Release(); }
     void OnUpgradeLevel(int32_t level) override;
+    std::string TellNews() const override;
     Infos GetUpgradeInfos(int32_t curLevel) const override;
     Costs GetUpgradeCostInfos(int32_t curLevel) const override;
     void OnClickUpgradeButton() override;

@@ -145,6 +145,10 @@ void Storehouse::OnRelease() {
     _wareHouseHelper.Release();
     _stackPlace->Release();
 }
+int32_t Storehouse::NeededFire(int32_t level) const {
+    const BuildingStorehouseData* row = Row(level);
+    return row ? row->LimitBonfireLevel : 1;
+}
 void Storehouse::OnUpgradeLevel(int32_t curLevel) {
     const BuildingStorehouseData* row = Row(curLevel);
     if (!row) return;

@@ -71,6 +71,7 @@ public:
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override { _itemGatherFx.Stop(); }
     void OnClickUpgradeButton() override { ShowUpgradeView(); }
+    int32_t NeededFire(int32_t level) const override;
     void OnPause(bool isPaused) override;
     void Update() override { _wareHouseHelper.UpdateCargoText(); }
 

@@ -3,6 +3,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Renderer.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
 #include "Engine/Text/Format.h"
@@ -129,6 +130,7 @@ void CameraManager::Update() {
         constexpr float near = 8;
         bool isLeft = way.Length() > near && Hero::Foe() && Hero::Foe() != opponent; // for others, who are beside him
         if (way.Length() < reach && !isLeft) {
+            Renderer::KeepInSight(opponent->Position() + Vector3(0, 1, 0));
             float length = std::max(way.Length(), 0.01f);
             float below = Clamp01(-way.z / length);         // there lie the menu's buttons
             float beside = isFighting ? 0 : way.x / length; // at the right there are buttons too

@@ -258,7 +258,7 @@ void QuestPanelView::FocusQuestTarget() {
                              : nullptr;
     if (!hasFlight && !house) {
         QuestViewManager::ShowQuestPopup(_questId);
-        if (!Destination::HasPlaceToGo(_questGroupId)) return;
+        if (type != AcquireGiftChest && !Destination::HasPlaceToGo(_questGroupId)) return;
         Preferences::SetInt(ChoiceKey, 1); // he knows it
         return ViewManager::GetView<QuestPopupView>()->GoSoon();
     }

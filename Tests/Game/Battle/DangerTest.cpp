@@ -244,11 +244,19 @@ TEST_F(Fight, WhoIsSentToAGiantWaitsWhereItDoesNotSeeHim) {
     play.Seconds(2);
     hero->SwitchAutoMode(true);
     play.Tap({130, 170});
+    for (EnemySpawner* camp : Living<EnemySpawner>())
+        for (const Ref<Enemy>& other : std::vector(camp->Enemies().begin(), camp->Enemies().end()))
+            if (other && other->IsAlive() && !other->Data()->IsLone()) other->ResetUnit(), other->ReturnEnemy(); // they would hold him
+    // Neither what he has won on the way nor a few wounds take him home again.
+    UserCurrencyManager::SetStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 2 * CargoHold::MaxCargo());
+    hero->OriginStat()->SetHPRegen(0);
+    hero->SetHp(hero->MaxHp() * 6 / 10);
     ASSERT_TRUE(play.Until([&] { return gap() < 13; }, 60));
     for (int second = 0; second < 40; ++second) {
         play.Seconds(1);
         EXPECT_FALSE(foe->InBattle() || foe->CurrentStateKey() == E_EnemyState::Watch) << second;
         EXPECT_GT(gap(), foe->Data()->SightRange + 1) << second << ": it sways where it stands";
+        EXPECT_LT(gap(), 20) << second;
     }
 }
 

@@ -121,6 +121,18 @@ TEST_F(Fight, TwoGiantsNeverFightHimAtOnce) {
     EXPECT_TRUE(play.Until([&] { return second->InBattle(); }, 10));
 }
 
+TEST_F(Fight, HisWeaponsStrikeTheGiantNotWhoSleepsBesideIt) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
+    Enemy* asleep = Meet("CH1_Slime_2", -2.5f);
+    ASSERT_FALSE(asleep->InBattle());
+    EXPECT_EQ(BattleManager::GetNearestEnemy(hero->CurPosition(), hero, 10), giant);
+    giant->ReturnEnemy();
+    EXPECT_EQ(BattleManager::GetNearestEnemy(hero->CurPosition(), hero, 10), asleep);
+}
+
 TEST_F(Fight, WhoCannotComeToHimKeepsNoGiantFromTheFight) {
     hero->SetInvincible(true);
     Enemy* far = Meet("CH1_Slime_Elite", 15);

@@ -398,6 +398,12 @@ TEST_F(ShippedTables, BuildingsCanBePaid) {
     check(DataBase::GetValues<BuildingLumberMillData>(), byFire);
     check(DataBase::GetValues<BuildingStoneHouseData>(), byFire);
     check(DataBase::GetValues<BuildingChestStoreData>(), byFire);
+    for (int fire = 2; fire <= int(DataBase::GetCount<BuildingBonFireData>()); ++fire) {
+        auto waits = [fire](auto* level) { return level->LimitBonfireLevel == fire; };
+        EXPECT_TRUE(std::ranges::any_of(DataBase::GetValues<BuildingLumberMillData>(), waits) ||
+                    std::ranges::any_of(DataBase::GetValues<BuildingStoneHouseData>(), waits))
+            << "a fire of level " << fire << " is good for nothing";
+    }
     check(DataBase::GetValues<BuildingBonFireData>(), [](auto&) { return 1; });
     check(DataBase::GetValues<BuildingSmithyData>(), [](auto&) { return 1; });
     for (auto* mill : DataBase::GetValues<BuildingLumberMillData>())

@@ -12,6 +12,12 @@ def buildings():
         ]
         return {"UpgradeCostTypes": ",".join(str(k) for k, _ in parts), "UpgradeCostAmounts": ",".join(str(a) for _, a in parts)}
 
+    def fire(table, level):
+        """The bonfire's level that lets a storehouse come to this one: from the third on each opens two levels of one of them, in turns."""
+        if level < 3:
+            return level
+        return (level - 1) // 2 * 2 + 1 if table == "BuildingLumberMillData" else level // 2 * 2
+
     for row in read("buildings"):
         parts = [(GOLD, price(float(row["minutes"]) * minute(int(row["stage"])))), (WOOD, int(row["wood"])), (ROCK, int(row["stone"]))]
         add(
@@ -48,7 +54,7 @@ def buildings():
                 WorkerCargo=3 + level,
                 WorkerCount=2 + level // 3,
                 FillMaxTime=STORE_HOURS * 3600,
-                LimitBonfireLevel=max(level // 2 * 2, 1),  # every other level: else each is an errand to two houses
+                LimitBonfireLevel=fire(table, level),
                 NaturePrefabName="%s_%d" % (nature, look),
                 **step(first, level)
             )
