@@ -148,6 +148,11 @@ void WeaponDetailView::ShowButtons() {
     bool canPay = WeaponForge::CheckEnableUpgradeWeapon(_formInfo.Rarity, _formInfo.Level());
     TMP_Equip->SetText(_isEquipped ? UNEQUIP_TEXT : EQUIP_TEXT);
     BTN_Equip->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(_isEquipped ? "UI/btn_ink" : "UI/btn_lagoon"));
+    constexpr float wide = 424, narrow = 206;
+    const bool isBesideHim = _isEquipped && !WeaponSlots::IsMainWeapon(_formInfo.UniqueId());
+    BTN_ToHand->GetObject()->SetActive(isBesideHim);
+    RectTransform* equip = RectTransform::Of(BTN_Equip->GetObject());
+    equip->SetSize({isBesideHim ? narrow : wide, equip->Height()});
     GO_Upgradable->SetActive(_isEquipped);
     GO_Recommand->SetActive(_formInfo.IsRecommend);
     GO_Costs->SetActive(canLevelUp);
@@ -194,6 +199,11 @@ void WeaponDetailView::OnButtonEvent(Button* button) {
     WeaponDetailView_Base::OnButtonEvent(button);
     E_TutoProgress step = OnBoardingManager::GuidedStep();
     if (BTN_Equip == button && step != LevelUpWeapon) return EquipOrUnequip();
+    if (BTN_ToHand == button && step != LevelUpWeapon) {
+        WeaponSlots::TakeInHand(_formInfo.UniqueId());
+        SoundManager::PlaySfx("UI_Equip");
+        return Hide();
+    }
     if (BTN_Recycle == button) return SellWeapon();
     if (BTN_Merge == button) return MergeWeapon();
     if (BTN_Upgrade == button) return UpgradeWeapon();

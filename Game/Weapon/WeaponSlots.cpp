@@ -118,6 +118,12 @@ bool WeaponSlots::EquipSubWeapon(int32_t uniqueId, int32_t slotIndex) {
     return true;
 }
 
+void WeaponSlots::TakeInHand(int32_t uniqueId) {
+    const int32_t slot = GetEquipSlotIndex(uniqueId);
+    const OwnedWeapon main = GetEquipingMainWeaponStatus();
+    if (slot > WEAPON_MAIN_SLOT && EquipMainWeapon(uniqueId) && main) EquipSubWeapon(main->UniqueId, slot);
+}
+
 // Whoever is in the slot leaves it, and the weapon leaves the slot where it was.
 void WeaponSlots::EquipAt(int32_t uniqueId, int32_t slotIndex) {
     UnequipSlot(slotIndex, false);

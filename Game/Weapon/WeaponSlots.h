@@ -37,6 +37,7 @@ public:
     static int32_t LevelIn(int32_t slotIndex, const WeaponStatus& weapon);   // that it would have there
     static bool EquipMainWeapon(int32_t uniqueId);
     static bool EquipSubWeapon(int32_t uniqueId, int32_t slotIndex);
+    static void TakeInHand(int32_t uniqueId); // one that flies beside him changes places with the main weapon
     static void UnequipWeapon(int32_t slotIndex) { UnequipSlot(slotIndex, true); }
     static bool TryFindEmptyIndex(int32_t& slotIndex);
     static std::vector<OwnedWeapon> BestWeapons(); // one for each slot, the strongest first, with the levels of those whom they replace
