@@ -19,13 +19,6 @@
 #include <thread>
 #include <vector>
 
-#define STB_IMAGE_WRITE_IMPLEMENTATION
-#define STB_IMAGE_WRITE_STATIC
-#pragma clang diagnostic push
-#pragma clang diagnostic ignored "-Wunused-function"
-#include <stb/stb_image_write.h>
-#pragma clang diagnostic pop
-
 namespace Engine {
 
 using Clock = std::chrono::steady_clock;
@@ -118,13 +111,15 @@ void Screen::PutAside() {
 
 bool Screen::SavePng(const std::string& path) {
     if (!IsDrawn()) return false;
-    std::vector<unsigned char> pixels(size_t(width) * size_t(height) * 4);
+    Ref<Texture> picture = Texture::Create(width, height);
+    std::vector<uint8_t>& pixels = picture->Pixels();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     for (size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 255; // a screen is not transparent
-    stbi_flip_vertically_on_write(1);
-    return stbi_write_png(path.c_str(), width, height, 4, pixels.data(), width * 4) != 0;
+    bool isWritten = picture->WritePng(path);
+    Destroy(picture);
+    return isWritten;
 }
 
 static void ShowIcon() {

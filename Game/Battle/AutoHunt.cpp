@@ -2,6 +2,8 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Platform/Files.h"
+#include "Game/Battle/HuntFears.h"
+#include "Game/Battle/HuntFinds.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -12,7 +14,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -25,7 +27,7 @@ enum class E_Choice : int32_t { None, Off, On }; // as it is saved
 static constexpr float Rest = Player::AUTOMODE_ENTER_WAITTIME;
 
 static const QuestData* FollowedTask() { // none once it is done, or when he was sent to another place
-    return QuestDisplay::SoughtPlace() ? nullptr : QuestManager::QuestToDo(QuestDisplay::FollowedGroup());
+    return Destination::SoughtPlace() ? nullptr : QuestManager::QuestToDo(Destination::FollowedGroup());
 }
 
 static float TimeToChoose() { return CargoHold::CheckCargoMaxed() ? 10 : 25; } // where to go; full pockets leave little to do
@@ -43,12 +45,12 @@ void AutoHunt::TakeOver() {
     _gateTime = 0;
     _ledAt = Time::Now();
     _ledFrom = _hero.CurPosition();
-    if (!_isOff && !_goals.IsPursued()) _sentFor = nullptr;
+    if (!_isOff && !_goals.Fears().IsPursued()) _sentFor = nullptr;
     _goals.TakeOver();
 }
 void AutoHunt::LetGo() {
     constexpr float dodge = 12, nudge = 4;
-    const bool isDodging = _goals.IsPursued(), isLong = !isDodging && Time::Now() > _ledAt + 2;
+    const bool isDodging = _goals.Fears().IsPursued(), isLong = !isDodging && Time::Now() > _ledAt + 2;
     if (isLong || Distance(_ledFrom, _hero.CurPosition()) > (isDodging ? dodge : nudge)) _sentFor = nullptr;
     if (_hasSeenChests && !_goals.Finds().IsChestReady())
         _goals.Finds().LeaveReadyChests(), _hasSeenChests = false; // the thumb has led him away from them
@@ -89,7 +91,7 @@ void AutoHunt::Update(bool isDisturbed) {
     _goals.Update(_isByHimself);
     const bool isScreenOpen = ViewManager::IsScreenOpen(); // the player is there; and it may lie over what was told
     if (Welcome::IsScreenOpening()) _words.Forget();
-    if (isScreenOpen || QuestDisplay::SecondsSinceFollow() < 1) _goals.SetEarning(false);
+    if (isScreenOpen || Destination::SecondsSinceFollow() < 1) _goals.SetEarning(false);
     const bool isAtGift = !(_isUnderWay && _goals.FindGoods()) && GiftBeside(); // he waits there for a while
     if (isAtGift && _isUnderWay) _words.TellNow("A gift is for your own hands!");
     if ((isAtGift || isScreenOpen) && _isUnderWay) {
@@ -100,7 +102,7 @@ void AutoHunt::Update(bool isDisturbed) {
     UpdateRest(isDisturbed || isAtGift || isScreenOpen);
     if (IsOn() && !_isUnderWay && (_hero.IsCarryingChest() || _hero.IsAutoModeState())) ShowUnderWay(true);
     if (_isByHimself && (!_isOff || _sentFor) && !_isUnderWay && _hero.IsAlive() && _hero.EnableJoyStickControl() &&
-        _goals.Pursuer()) { // no thumb dodges for him
+        _goals.Fears().Pursuer()) { // no thumb dodges for him
         _leave = std::max(_leave, E_Leave::SetOut);
         Begin();
     }
@@ -120,10 +122,11 @@ void AutoHunt::Update(bool isDisturbed) {
     _idleTime = isIdle && !isLoading && !_hero.UsingShortCut ? _idleTime + TimeManager::DeltaTime() : 0;
     const float patience = _goals.IsGoalAnEmptyCamp() ? 8 : 1; // else the sign would flicker until they are back
     if (_idleTime > patience) End();
-    constexpr double turn = 1;                                                  // until the arrow has turned to where he is sent
-    const bool isAtPockets = _goals.ArePocketsLost() || _goals.IsSlippingOut(); // he takes them whole, and away from who lives there
+    constexpr double turn = 1; // until the arrow has turned to where he is sent
+    const bool isAtPockets =
+        _goals.Fears().ArePocketsLost() || _goals.Fears().IsSlippingOut(); // he takes them whole, and away from who lives there
     const bool isOver = !_hero.IsAlive() || (!isAtPockets && (IsThere() || FollowedTask() != _sentFor));
-    if (_isOff && (IsOn() || _sentFor) && QuestDisplay::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
+    if (_isOff && (IsOn() || _sentFor) && Destination::SecondsSinceSent() > turn && isOver) { // the next one is the player's again
         _arrivedAt = Time::Now();
         _sentFor = nullptr;
         End();
@@ -136,7 +139,7 @@ bool AutoHunt::IsWaiting() const { return !_isNew && (!_isOff || _sentFor) && !I
 // By a tap on a task or a gift's mark, and the thumb has not led him since.
 bool AutoHunt::IsJustSent() const {
     constexpr float memory = 8, tap = 0.5f; // the first is longer than the camera's visit there
-    double seconds = QuestDisplay::SecondsSinceSent();
+    double seconds = Destination::SecondsSinceSent();
     return seconds < memory && seconds < Time::Now() - _ledAt + tap && seconds < Time::Now() - _arrivedAt;
 }
 // The ways are the player's, to each task anew, unless he sends him, has switched the hunt on or lets him stand for long.
@@ -144,7 +147,7 @@ void AutoHunt::UpdateFreedom() {
     const QuestData* task = FollowedTask();
     const bool isNew = std::exchange(_task, task) != task;
     if (isNew) _sentFor = nullptr;
-    const bool isDone = isNew && !task && !QuestDisplay::SoughtPlace();
+    const bool isDone = isNew && !task && !Destination::SoughtPlace();
     if (isDone && !_isWanted && (_leave == E_Leave::Anywhere || _isOff)) { // he waits there for who claims it
         _arrivedAt = Time::Now();
         End();
@@ -158,7 +161,7 @@ void AutoHunt::UpdateFreedom() {
     _stayTime += TimeManager::DeltaTime();
     if (!_isFree && _stayTime > TimeToChoose()) _isFree = true, _restTime = 0;
     bool isSent = _leave == E_Leave::Anywhere || _sentFor || IsJustSent();
-    _isFree |= isSent || _isWanted || _isGathering || _goals.ArePocketsLost();
+    _isFree |= isSent || _isWanted || _isGathering || _goals.Fears().ArePocketsLost();
     _goals.SetAskedToStay(!_isFree && !(_isUnderWay && CargoHold::CheckCargoMaxed())); // full pockets he brings home
 }
 // Where the arrow leads; so far he goes also while he is switched off, when a tap sends him. What has a count he does to its end, and
@@ -170,9 +173,9 @@ bool AutoHunt::IsThere() {
     const bool isWeak = foe && foe->IsOutgrown(); // he simply beats it
     const bool isLone = foe && _goals.IsGoal(foe) && foe->Data()->IsLone() && !isWeak;
     const QuestData* task = FollowedTask();
-    if (!isLone && (isWeak || HasCount(task)) && task && QuestDisplay::HasPlaceToGo(task->GroupId)) return false;
+    if (!isLone && (isWeak || HasCount(task)) && task && Destination::HasPlaceToGo(task->GroupId)) return false;
     const auto type = task ? task->Condition_Type_Enum : E_GlobalEventType::Unknown;
-    if (task && !QuestDisplay::HasPlaceToGo(task->GroupId) && OnBoardingManager::AreGoodsMissing()) return false;
+    if (task && !Destination::HasPlaceToGo(task->GroupId) && OnBoardingManager::AreGoodsMissing()) return false;
     // What he brings home first only lies on his way to a foe.
     const auto* lair =
         type == E_GlobalEventType::Kill_SpecificEnemy ? WorldManager::Instance().FindEnemySpawnGroup(task->Condition_Param) : nullptr;
@@ -201,7 +204,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }
 void AutoHunt::UpdateStandstill() {
-    const float leisure = _goals.ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8;                      // where one may choose what to buy
+    const float leisure = _goals.Fears().ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8;              // where one may choose what to buy
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting() && _isFree) {
@@ -235,7 +238,7 @@ void AutoHunt::UpdateHalt() {
 float AutoHunt::Patience() {
     constexpr float look = 5, newLand = 8;
     if (_goals.IsInNewLand()) return newLand;
-    return !_isByHimself && !_sentFor && !_goals.ArePocketsLost() && _goals.Next().kind == E_HuntStep::Walk ? look : Rest;
+    return !_isByHimself && !_sentFor && !_goals.Fears().ArePocketsLost() && _goals.Next().kind == E_HuntStep::Walk ? look : Rest;
 }
 bool AutoHunt::IsStandingStill() const {
     return OnBoardingManager::IsBoneFireUnlocked() && _hero.IsAlive() && _hero.EnableJoyStickControl() && !_hero.InJoyStickControl() &&
@@ -303,7 +306,7 @@ Enemy* AutoHunt::Opponent() const {
     constexpr float absence = 10;
     bool isForsaken = TimeManager::CurTime() > _letGoAt + absence;
     if (_leave == E_Leave::Anywhere || _isByHimself || (isForsaken && _goals.FindGoods())) return nullptr;
-    const std::optional<Vector3> pockets = _goals.ArePocketsLost() ? CargoHold::LostPlace() : std::nullopt;
+    const std::optional<Vector3> pockets = _goals.Fears().ArePocketsLost() ? CargoHold::LostPlace() : std::nullopt;
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->Data()->IsLone()) continue;
         if (!foe->InBattle() && (isForsaken || foe->Hp() == foe->MaxHp())) continue; // he has only stepped out of its sight
@@ -311,7 +314,7 @@ Enemy* AutoHunt::Opponent() const {
         if (pockets && Distance(*pockets, foe->GetObject()->Position()) > near) continue; // they won't wait
         bool isBegun = foe->EnemyType() == E_EnemyType::Boss || foe->Hp() < foe->MaxHp();
         auto life = [](const CharacterBase& fighter) { return float(fighter.Hp()) / float(fighter.MaxHp()); };
-        if (isForsaken && _goals.IsWeak() && life(_hero) < life(*foe)) continue; // he would lose
+        if (isForsaken && _goals.Fears().IsWeak() && life(_hero) < life(*foe)) continue; // he would lose
         if (isBegun && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < near) return foe;
     }
     return nullptr;

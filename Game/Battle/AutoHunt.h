@@ -14,7 +14,7 @@ class AutoHunt {
 public:
     explicit AutoHunt(Player& hero);
     HuntGoals& Goals() { return _goals; }
-    bool IsJustSent() const;                              // by a tap on a task or on the map
+    bool IsJustSent() const;                              // by a tap on a task or on the map, and no thumb has led him since
     bool IsOn() const { return _leave != E_Leave::None; } // he goes on as soon as there is something to do
     bool IsUnderWay() const { return _isUnderWay; }       // by himself, as the screen tells
     bool CameByHimself() const { return _isByHimself; }   // no thumb has led him since

@@ -178,6 +178,17 @@ static bool IsWithin(CharacterBase* enemy, const Vector3& hostPos, CharacterBase
     return rangeLimit == BattleManager::Unlimited || distance <= reach * reach;
 }
 
+// Beside a giant that fights him his weapons don't wake others.
+static bool IsAsleepBesideDuel(const CharacterBase* candidate, const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit) {
+    auto* asleep = dynamic_cast<const Enemy*>(candidate);
+    if (!asleep || asleep->InBattle()) return false;
+    return std::ranges::any_of(EnemyManager::Instance().VisibleEnemies(), [&](CharacterBase* one) {
+        auto* enemy = dynamic_cast<const Enemy*>(one);
+        float distance;
+        return enemy && enemy->IsAlive() && enemy->InBattle() && enemy->IsMatch() && IsWithin(one, hostPos, hostUnit, rangeLimit, distance);
+    });
+}
+
 CharacterBase* BattleManager::FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame,
                                         bool isDead) {
     CharacterBase *best = nullptr, *fallback = nullptr;
@@ -186,6 +197,7 @@ CharacterBase* BattleManager::FindEnemy(const Vector3& hostPos, CharacterBase* h
         float distance;
         if (enemy == hostUnit || enemy->IsAlive() == isDead || !IsWithin(enemy, hostPos, hostUnit, rangeLimit, distance)) continue;
         if (hostUnit && hostUnit->Spares(*enemy)) continue;
+        if (!isDead && IsAsleepBesideDuel(enemy, hostPos, hostUnit, rangeLimit)) continue;
         if (best && (isNearest ? distance >= bestDistance : distance <= bestDistance)) continue;
         fallback = enemy;
         if (isNotSame && WasPicked(enemy)) continue;

@@ -1,7 +1,9 @@
 #include "Game/Battle/HuntFinds.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Game/Battle/Danger.h"
+#include "Game/Battle/HuntFears.h"
 #include "Game/Battle/HuntGoals.h"
+#include "Game/Battle/HuntHaul.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/Common/TimeManager.h"
@@ -9,7 +11,7 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 
 namespace Vantrel {
 
@@ -21,11 +23,11 @@ void HuntFinds::Look() {
     _nextLook = TimeManager::CurTime() + interval;
     const SceneObject* last = std::exchange(_place, nullptr).Get();
     if (!_hero.IsAutoModeState()) return;
-    const SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = QuestDisplay::SoughtPlace();
+    const SceneObject *shown = OnboardingArrow::CurrentTarget(), *sought = Destination::SoughtPlace();
     if (!sought) sought = _taken.Get();
-    const bool isIdle = !sought && !_goals.IsWeak() && !_goals.ArePocketsLost() && !_goals.IsFacingFoe();
+    const bool isIdle = !sought && !_goals.Fears().IsWeak() && !_goals.Fears().ArePocketsLost() && !_goals.IsFacingFoe();
     _place = FindGift(sought, isIdle, last);
-    const bool isBoundHome = _goals.IsHomeward() || (shown ? Distance(shown->Position(), Home()) < atHome : !_goals.IsPreyAsked());
+    const bool isBoundHome = _goals.Haul().IsHomeward() || (shown ? Distance(shown->Position(), Home()) < atHome : !_goals.IsPreyAsked());
     if (!_place && isIdle && isBoundHome && !HuntGoals::IsJustSent()) _place = FindChest(); // else his task would have to wait
 }
 SceneObject* HuntFinds::FindGift(const SceneObject* sought, bool isIdle, const SceneObject* last) const {
@@ -57,7 +59,8 @@ SceneObject* HuntFinds::FindChest() const {
     for (const FieldChest* chest : Living<FieldChest>()) {
         Vector3 place = chest->GetObject()->Position();
         if (!chest->Interactable() || Danger::FindGuard(place)) continue;
-        if (_goals.IsHomeward() && Distance(place, Home()) > Distance(_hero.CurPosition(), Home()) + back) continue; // his pockets first
+        if (_goals.Haul().IsHomeward() && Distance(place, Home()) > Distance(_hero.CurPosition(), Home()) + back)
+            continue; // his pockets first
         if (isWithin(aside, _hero.CurPosition(), place) && isWithin(far, place, Home())) return chest->GetObject();
     }
     return nullptr;
@@ -70,7 +73,7 @@ void HuntFinds::SetReadyChests(SceneObject* house, int32_t count) {
 bool HuntFinds::IsChestReady() const {
     const float near = _goals.IsOnHisWay() ? 8 : 25; // he doesn't turn back for it
     constexpr float there = 8;
-    if (!_chestHouse || _ready <= _leftReady || _goals.IsWeak() || _goals.ArePocketsLost()) return false;
+    if (!_chestHouse || _ready <= _leftReady || _goals.Fears().IsWeak() || _goals.Fears().ArePocketsLost()) return false;
     if (HuntGoals::IsJustSent() || _hero.IsAutoModeSwitchedOff()) return false;
     const SceneObject* shown = OnboardingArrow::CurrentTarget();
     bool isShown = shown && Distance(shown->Position(), _chestHouse->Position()) < there; // it leads into the house

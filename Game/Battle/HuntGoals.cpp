@@ -2,9 +2,11 @@
 #include "Engine/Navigation/NavMesh.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/HuntFears.h"
+#include "Game/Battle/HuntFinds.h"
+#include "Game/Battle/HuntHaul.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/PurchasePlace.h"
@@ -12,8 +14,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/GlobalEventManager.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/CargoHold.h"
@@ -27,17 +28,21 @@ static bool IsPaying() {
     return std::ranges::any_of(Living<PurchasePlace>(), [](const PurchasePlace* place) { return place->IsTaking(); });
 }
 
+HuntGoals::HuntGoals(Player& hero)
+    : _hero(hero), _fears(std::make_unique<HuntFears>(hero, *this)), _finds(std::make_unique<HuntFinds>(hero, *this)),
+      _haul(std::make_unique<HuntHaul>(hero, *this)) {}
+HuntGoals::~HuntGoals() = default;
+
 void HuntGoals::Update(bool isByHimself) {
     if (int32_t land = WorldManager::Instance().CurrentStage(); land > _farthest) {
         if (_farthest > 0) _enteredAt = TimeManager::CurTime();
         _farthest = land;
     }
     UpdateCraft(isByHimself);
-    _finds.Look();
-    UpdateStrength();
-    UpdateDanger();
-    const bool wasHomeward = IsHomeward();
-    _haul.Update();
+    _finds->Look();
+    _fears->Update();
+    const bool wasHomeward = _haul->IsHomeward();
+    _haul->Update();
     if (wasHomeward && CargoHold::CurCargo() == 0) _isEarning = false; // at the fire he looks again whether the thumb has come
     _wavering.Update(_hero);
     UpdateWay();
@@ -52,7 +57,7 @@ void HuntGoals::Update(bool isByHimself) {
 }
 bool HuntGoals::IsJustSent() {
     constexpr double memory = 12; // the camera shows him the place first
-    return QuestDisplay::SecondsSinceSent() < memory;
+    return Destination::SecondsSinceSent() < memory;
 }
 void HuntGoals::SetAskedToStay(bool stays) {
     if (!_isAskedToStay || _hero.InJoyStickControl()) _stay = _hero.CurPosition();
@@ -65,19 +70,20 @@ void HuntGoals::TakeOver() {
     _craft = E_InteractionType::None;
 }
 
+bool HuntGoals::HasWork() { return _fears->IsWeak() || Next().kind != E_HuntStep::Rest; }
 HuntStep HuntGoals::Next() {
     using enum E_HuntStep;
-    if (std::optional<Vector3> way = _wavering.IsAstray() && !_isWeak ? FindWay() : std::nullopt) return {.kind = Hurry, .place = *way};
-    if (HasToFlee()) return {.kind = Flee, .place = _flight.Next(_hero.CurPosition(), _isWeak ? nullptr : Pursuer())};
+    if (std::optional<Vector3> way = _wavering.IsAstray() && !_fears->IsWeak() ? FindWay() : std::nullopt)
+        return {.kind = Hurry, .place = *way};
+    if (_fears->HasToFlee()) return {.kind = Flee, .place = _fears->NextInFlight()};
     if (Danger::IsMarked(_hero.CurPosition()))
         if (std::optional<Vector3> place = Danger::FindUnmarked(_hero.CurPosition())) return {.kind = Dodge, .place = *place};
-    std::optional<Vector3> way = IsRecovering() ? std::nullopt : FindWay();
+    std::optional<Vector3> way = _fears->IsRecovering() ? std::nullopt : FindWay();
     bool isPaying = IsPaying();
     Enemy* foe = Target();
     _chased = foe;
     const bool isHeld = foe && foe->Data()->IsLone() && !foe->IsFleeting() && foe->InBattle(); // it would strike after him
-    if (way && (_danger == E_Danger::Passing || (_isOnHisWay && IsJustSent() && !isPaying && !isHeld)))
-        return {.kind = Hurry, .place = *way};
+    if (way && (_fears->IsPassing() || (_isOnHisWay && IsJustSent() && !isPaying && !isHeld))) return {.kind = Hurry, .place = *way};
     StackableItem* goods = isPaying ? nullptr : FindGoods();
     const bool isNow = foe && (foe->InBattle() || foe->IsFleeting());
     if (foe && IsInReach(*foe) && (isNow || !goods)) return {.kind = Strike, .foe = foe};
@@ -100,10 +106,10 @@ HuntStep HuntGoals::Next() {
 
 SceneObject* HuntGoals::Goal() const {
     SceneObject* shown = OnboardingArrow::CurrentTarget();
-    if (SceneObject* find = _finds.Place()) return find;
+    if (SceneObject* find = _finds->Place()) return find;
     if (_hero.IsCarryingChest()) return shown;
-    if (IsHomeward() || _wavering.IsAstray()) return Home();
-    if (_finds.IsChestReady()) return _finds.ChestHouse();
+    if (_haul->IsHomeward() || _wavering.IsAstray()) return Home();
+    if (_finds->IsChestReady()) return _finds->ChestHouse();
     return shown && !(_isEarning && _prey) ? shown : _prey.Get();
 }
 bool HuntGoals::IsGoal(const Component* thing) const {
@@ -121,11 +127,11 @@ bool HuntGoals::IsGoalAnEmptyCamp() const {
                                [this](const EnemySpawner* camp) { return !camp->IsEnemySpawned() && IsGoal(camp); });
 }
 bool HuntGoals::IsForPortal() const {
-    if (!_haul.IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
+    if (!_haul->IsFarFromPortal() || !PortalRest::IsPortalCooltimeReady() || _hero.UsingShortCut || _hero.InBattle()) return false;
     if (_wavering.IsStuck()) return true;
     const SceneObject* goal = Goal(); // an arrow, maybe
     return goal && Distance(goal->Position(), Home()->Position()) < 1 && !FindGoods() && !Target() &&
-           (CargoHold::CheckCargoMaxed() || QuestDisplay::SoughtPlace() == Home());
+           (CargoHold::CheckCargoMaxed() || Destination::SoughtPlace() == Home());
 }
 
 // ---- His way
@@ -135,16 +141,17 @@ void HuntGoals::UpdateWay() {
     constexpr float there = 9;
     SceneObject* goal = Goal();
     const float distance = goal ? (goal->Position() - _hero.CurPosition()).Flat().Length() : 0;
-    bool isComing = _danger == E_Danger::Fleeing || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
+    bool isComing = _fears->IsFleeing() || (_hero.IsAutoModeState() && (_hero.IsAtHome() || IsBetterElsewhere()));
     _isSetOut = isComing || (_isSetOut && distance > there);
-    bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _finds.Place());
+    bool isLed = goal && (OnboardingArrow::Current() || _isSetOut || _finds->Place());
     _isOnHisWay = isLed && !_isAskedToStay &&
-                  distance > (_wavering.IsResolved()           ? 0
-                              : IsJustSent() || _finds.Place() ? CLOSE // what lies there won't wait
-                              : _isOnHisWay                    ? far
-                                                               : far + back);
+                  distance > (_wavering.IsResolved()            ? 0
+                              : IsJustSent() || _finds->Place() ? CLOSE // what lies there won't wait
+                              : _isOnHisWay                     ? far
+                                                                : far + back);
     if (goal) _route.Follow(_hero.CurPosition(), goal->Position());
 }
+Vector3 HuntGoals::Ahead(float steps) const { return NavWay::FindStep(_hero.CurPosition(), _route.Next(), steps); }
 std::optional<Vector3> HuntGoals::FindWay() const {
     constexpr float step = 6; // from what he was led to
     if (!Goal() || _hero.UsingShortCut || _halt != E_Halt::None) return {};
@@ -178,15 +185,15 @@ E_Halt HuntGoals::FindHalt() {
     Enemy* foe = LoneGoal();
     _haltsBefore = foe;
     if (foe && IsNear(*foe)) return E_Halt::Foe;
-    if ((place - here).Flat().Length() < there) return goal == _finds.ChestHouse() ? E_Halt::Chest : E_Halt::House;
+    if ((place - here).Flat().Length() < there) return goal == _finds->ChestHouse() ? E_Halt::Chest : E_Halt::House;
 
     bool isInDanger = Danger::FindGuard(here), isHomeward = Distance(place, Home()->Position()) < 1; // that way may lead through one
-    Enemy* guard = foe || IsHomeward() ? nullptr : FindGuardOfGoods(place);                          // of lost pockets, for one
-    bool hasDrivenHimOff = guard && !_arePocketsLost && guard->GetObject() == _fledFrom && TimeManager::CurTime() < _fledAt + 60;
+    Enemy* guard = foe || _haul->IsHomeward() ? nullptr : _fears->FindGuard(place);                  // of lost pockets, for one
+    bool hasDrivenHimOff = guard && !_fears->ArePocketsLost() && guard == _fears->FledFrom(60);
     _haltsBefore = guard;
     if (guard && !isInDanger && (hasDrivenHimOff || IsNear(*guard))) return E_Halt::Guard;
 
-    if (isHomeward || isInDanger || TimeManager::CurTime() < _fledAt + 3) return E_Halt::None; // it is no place to wait
+    if (isHomeward || isInDanger || _fears->FledFrom(3)) return E_Halt::None; // it is no place to wait
     const NavJump* jump = NavJump::At(_route.Next());
     _haltsBefore = jump ? FindAmbush(jump->End()) : nullptr;
     if (_haltsBefore) return E_Halt::Ambush;
@@ -195,16 +202,16 @@ E_Halt HuntGoals::FindHalt() {
 // To packs he goes back as soon as he is well.
 Enemy* HuntGoals::FindAmbush(const Vector3& place) const {
     constexpr float memory = 45, near = 16;
-    auto* foe = _fledFrom && TimeManager::CurTime() < _fledAt + memory ? _fledFrom->GetComponent<Enemy>() : nullptr;
-    return foe && Danger::IsFeared(*foe) && Distance(_fledFrom->Position(), place) < near ? foe : nullptr;
+    Enemy* foe = _fears->FledFrom(memory);
+    return foe && Danger::IsFeared(*foe) && Distance(foe->GetObject()->Position(), place) < near ? foe : nullptr;
 }
 bool HuntGoals::IsInNewLand() const { return TimeManager::CurTime() < _enteredAt + 20; }
 void HuntGoals::EnterNewLand() { _entersUntil = TimeManager::CurTime() + TO_ENTER; }
 bool HuntGoals::IsNewLandAhead() const {
     constexpr float steps = 4;
-    if (_isSent || QuestDisplay::SecondsSinceSent() < TO_ENTER) return false; // the first step was the thumb's
+    if (_isSent || Destination::SecondsSinceSent() < TO_ENTER) return false; // the first step was the thumb's
     if (TimeManager::CurTime() < _entersUntil) return false;
-    Vector3 here = _hero.CurPosition(), next = _route.Next(), ahead = NavWay::FindStep(here, next, steps);
+    Vector3 here = _hero.CurPosition(), next = _route.Next(), ahead = Ahead(steps);
     if (Distance(next, here) < steps)
         if (const NavJump* jump = NavJump::At(next)) ahead = jump->End();
     World* world = BattleManager::CurWorld();
@@ -222,14 +229,14 @@ bool HuntGoals::IsInReach(const Enemy& foe) const {
 // He stays there, and has only gone a few steps to beat somebody or to gather.
 bool HuntGoals::IsAwaitingThumb() const { return !_isEarning && TimeManager::CurTime() < _haltedAt + ASIDE; }
 bool HuntGoals::IsFacingFoe() const {
-    const bool isLoaded = CargoHold::CheckCargoMaxed() && !QuestDisplay::IsSentToDuel(); // what he wins there he would lose
+    const bool isLoaded = CargoHold::CheckCargoMaxed() && !Destination::IsSentToDuel(); // what he wins there he would lose
     return !_isEarning && !isLoaded && TimeManager::CurTime() < _facedAt + ASIDE;
 }
 Enemy* HuntGoals::FindFleeting() const {
     constexpr float dash = 12, hunt = 45;
     const Vector3 here = _hero.CurPosition();
     if (_halt == E_Halt::None && CargoHold::CheckCargoMaxed()) return nullptr;
-    const bool isSent = QuestDisplay::IsOnHisWay(); // then he doesn't turn back for him, nor before who waits there
+    const bool isSent = Destination::IsOnHisWay(); // then he doesn't turn back for him, nor before who waits there
     for (Enemy* foe : Living<Enemy>()) {
         if (!foe->IsAlive() || !foe->IsFleeting()) continue;
         const Vector3 place = foe->GetObject()->Position();
@@ -252,14 +259,15 @@ float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
     if (IsAwaitingThumb()) reach = std::min(reach, isAfterHim ? NEAR : CLOSE); // he beats others beside whom he leaves to it
     if (_isOnHisWay && !isFull) {
         const bool isBegun = foe.Hp() < foe.MaxHp() && TimeManager::CurTime() < _ledAt + memory;  // by the thumb: he ends that fight
-        const bool isInVain = foe.IsHard() || QuestDisplay::IsSentToDuel();                       // he would hang there; he is faster
+        const bool isInVain = foe.IsHard() || Destination::IsSentToDuel();                        // he would hang there; he is faster
         if (!isAfterHim || (isInVain && !foe.Data()->IsLone() && !isAsked && !isBegun)) return 0; // others come back
         reach = std::min(reach, foe.Data()->IsLone() ? dash : isBegun ? NEAR : CLOSE);            // great ones strike from afar
     }
     const bool isWaiting = IsGoalAnEmptyCamp();
     if (isWaiting && Distance(place, Goal()->Position()) > leash) reach = std::min(reach, CLOSE);
     if (!isAfterHim && !isFull) {
-        const bool hasGoal = OnboardingArrow::Current() || (_isSetOut && _prey) || IsHomeward() || _finds.Place() || _finds.IsChestReady();
+        const bool hasGoal =
+            OnboardingArrow::Current() || (_isSetOut && _prey) || _haul->IsHomeward() || _finds->Place() || _finds->IsChestReady();
         const bool isLed = hasGoal && !isWaiting && !_isAskedToStay;
         if (isLed ? !IsGoal(&foe) : foe.IsHard()) reach = std::min(reach, CLOSE);
     }
@@ -268,8 +276,8 @@ float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
 // Whoever stands beside him or is after him, then whom the arrow shows. Without one, whom a quest asks for, then whom one sees.
 Enemy* HuntGoals::Target() const {
     constexpr float sight = 24, notAsked = 1000;
-    if (_isWeak || (_halt == E_Halt::None && _arePocketsLost) || Pursuer()) return nullptr; // he heals first
-    if (Enemy* foe = FindFleeting()) return foe;                                            // now or never
+    if (_fears->IsWeak() || (_halt == E_Halt::None && _fears->ArePocketsLost()) || _fears->Pursuer()) return nullptr; // he heals first
+    if (Enemy* foe = FindFleeting()) return foe;                                                                      // now or never
     const Vector3 here = _hero.CurPosition();
     const int land = NavMesh::PieceAt(here, 1);
     const std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy);
@@ -304,100 +312,6 @@ bool HuntGoals::IsBetterElsewhere() const {
     return !near || !QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(near->Data()->id);
 }
 
-// ---- From whom he runs
-
-Enemy* HuntGoals::FindGuardOfGoods(const Vector3& place) const {
-    constexpr float near = 8;
-    const bool isWell = _hero.Hp() > _hero.MaxHp() * 3 / 4; // then he runs in, and out again
-    if (_arePocketsLost && !_isWeak && (isWell || Distance(place, _hero.CurPosition()) < near)) return nullptr;
-    return Danger::FindGuard(place, _arePocketsLost ? 0.75f : 1);
-}
-Enemy* HuntGoals::Pursuer() const {
-    const float safe = _danger == E_Danger::Fleeing ? 22 : 9; // else he would turn back to it at once
-    for (Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !foe->InBattle() || Distance(foe->GetObject()->Position(), _hero.CurPosition()) > safe) continue;
-        if (_isWeak || (Danger::IsFeared(*foe) && foe->CurrentStateKey() != E_EnemyState::Watch)) return foe;
-    }
-    return nullptr;
-}
-// He stops before whom he leaves to the thumb.
-bool HuntGoals::IsBoundForSafety() const {
-    const float far = _danger == E_Danger::Passing ? 3 : 12;
-    SceneObject* goal = Goal();
-    if (!goal) return false;
-    Enemy* guard = FindGuardOfGoods(goal->Position());
-    if (_arePocketsLost) return !guard; // two more steps, and he has them
-    if (_halt != E_Halt::None || Distance(goal->Position(), _hero.CurPosition()) < far) return false;
-    return !guard || guard == LoneGoal();
-}
-void HuntGoals::SetArePocketsLost(bool areLost) {
-    if (_arePocketsLost && !areLost) _hasPocketsBack = true;
-    _arePocketsLost = areLost;
-}
-bool HuntGoals::IsSlippingOut() const {
-    constexpr float aside = 1.2f; // else he would wake it there
-    return _hasPocketsBack && !_hero.InJoyStickControl() && Danger::FindGuard(_hero.CurPosition(), aside);
-}
-bool HuntGoals::HasToFlee() const {
-    if (IsSlippingOut()) return true;
-    if (_isWeak && Danger::FindGuard(_hero.CurPosition())) return true;                   // no place to rest
-    return (_isWeak || _danger == E_Danger::Fleeing || !IsBoundForSafety()) && Pursuer(); // else he runs on past them
-}
-void HuntGoals::UpdateDanger() {
-    _hasPocketsBack = IsSlippingOut();
-    const Enemy* foe = _hero.IsAutoModeState() ? Pursuer() : nullptr;
-    if (foe) _fledFrom = foe->GetObject(), _fledAt = TimeManager::CurTime();
-    if (_hero.IsAtHome()) _fledFrom = nullptr; // he is well, and it has gone back to its place
-    _danger = _hero.IsAutoModeState() && HasToFlee() ? E_Danger::Fleeing : foe ? E_Danger::Passing : E_Danger::None;
-}
-// ---- His strength
-
-bool HuntGoals::IsRecovering() const {
-    constexpr float near = 30; // there he heals at once
-    bool isNearlyHome = IsHomeward() && Distance(_hero.CurPosition(), Home()->Position()) < near;
-    return _isWeak && _hero.IsAutoModeState() && !isNearlyHome && !HasToFlee() && !(IsHomeward() && IsWayClear());
-}
-bool HuntGoals::IsWayClear() const {
-    constexpr float ahead = 8, shy = 3;
-    const Vector3 next = NavWay::FindStep(_hero.CurPosition(), _route.Next(), ahead);
-    return std::ranges::none_of(Living<Enemy>(), [&](const Enemy* foe) {
-        return foe->IsAlive() && Distance(foe->GetObject()->Position(), next) < foe->Data()->SightRange + shy;
-    });
-}
-bool HuntGoals::IsPursued() const {
-    return std::ranges::any_of(Living<Enemy>(), [this](const Enemy* foe) {
-        return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), _hero.CurPosition()) < NEAR;
-    });
-}
-void HuntGoals::UpdateStrength() {
-    constexpr float ahead = 5;
-    bool wasWeak = _isWeak;
-    const float life = float(_hero.Hp()) / float(_hero.MaxHp());
-    if (life < 0.33f || life > 0.95f) _isWeak = life < 0.33f;
-    if (_isWeak && !wasWeak && _hero.IsAutoModeState()) CountDefeat();
-    Vector3 here = _hero.CurPosition();
-    bool isOnHisWay = _isOnHisWay && _hero.IsAutoModeState() && !_hero.UsingShortCut;
-    if (life >= 0.7f || !isOnHisWay || _hero.InBattle() || IsPursued() || Danger::FindGuard(here)) return;
-    const Enemy* giant = Danger::FindGuard(NavWay::FindStep(here, _route.Next(), ahead));
-    if (giant && giant != LoneGoal()) _isWeak = true; // before he runs past one he rests; before his own he stops anyway
-}
-// Who drives him off alone, or as a pack twice before he has felled a few, is too strong for him: he earns elsewhere until he has grown.
-void HuntGoals::CountDefeat() {
-    constexpr int64_t few = 5;
-    auto* foe = dynamic_cast<Enemy*>(_hero.BattleTarget());
-    if (!foe) foe = Pursuer();
-    if (!foe) return;
-    if (foe->Data()->IsLone()) return foe->RememberVictory();
-    int64_t kills = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0);
-    bool isInVain = std::exchange(_bane, foe->Data()->id) == foe->Data()->id && kills < _killsThen + few;
-    _killsThen = kills;
-    if (!isInVain) return;
-    Welcome::Tell("Too strong for you yet: grow on weaker ones first!");
-    foe->RememberVictory();
-    for (const Enemy* prey : Living<Enemy>()) // that flies among them
-        if (prey->IsAlive() && IsGoal(prey)) prey->RememberVictory();
-}
-
 // ---- What he gathers
 
 void HuntGoals::UpdateCraft(bool isByHimself) {
@@ -412,7 +326,7 @@ HarvestableObject* HuntGoals::FindHarvest() const {
     if (CargoHold::CheckCargoMaxed()) return nullptr;
     Vector3 here = _hero.CurPosition();
     int land = NavMesh::PieceAt(here, 1);
-    bool isLed = OnboardingArrow::Current() || _finds.Place();
+    bool isLed = OnboardingArrow::Current() || _finds->Place();
     const bool isAtLeisure = _isAskedToStay && !HuntHaul::FindLastAsked();
     std::set<int32_t> asked = QuestManager::AskedFor(E_GlobalEventType::Collect_SpecificObject);
     HarvestableObject* best = nullptr;
@@ -445,7 +359,7 @@ StackableItem* HuntGoals::FindGoods() const {
         Vector3 way = item->GetObject()->Position() - here, ground;
         if (way.Length() > (item->LifeTime() > StackableItemHelper::ITEM_LIFETIME_LONG ? nearHeap : near)) continue;
         if (way.Length() >= least || std::abs(way.y) > sameFloor || !NavMesh::FindNearest(here + way, reach, ground)) continue;
-        if (!FindGuardOfGoods(here + way)) best = item, least = way.Length();
+        if (!_fears->FindGuard(here + way)) best = item, least = way.Length();
     }
     return best;
 }

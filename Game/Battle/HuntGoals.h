@@ -1,15 +1,17 @@
 #pragma once
-#include "Game/Battle/Danger.h"
-#include "Game/Battle/HuntFinds.h"
-#include "Game/Battle/HuntHaul.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Game/Battle/Wavering.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
+#include <memory>
 #include <optional>
 
 namespace Vantrel {
 
 class Enemy;
 class HarvestableObject;
+class HuntFears;
+class HuntFinds;
+class HuntHaul;
 class Player;
 class StackableItem;
 
@@ -48,14 +50,15 @@ enum class E_Halt {
 // What the hero wants while he hunts by himself. `Next` says what he does about it.
 class HuntGoals {
 public:
-    explicit HuntGoals(Player& hero) : _hero(hero), _finds(hero, *this), _haul(hero, *this) {}
-    HuntFinds& Finds() { return _finds; }
-    const HuntFinds& Finds() const { return _finds; }
-    HuntHaul& Haul() { return _haul; }
+    explicit HuntGoals(Player& hero);
+    ~HuntGoals();
+    HuntFears& Fears() const { return *_fears; }
+    HuntFinds& Finds() const { return *_finds; }
+    HuntHaul& Haul() const { return *_haul; }
     void Update(bool isByHimself);
     void TakeOver(); // the thumb leads him, and has the last word
     HuntStep Next();
-    bool HasWork() { return _isWeak || Next().kind != E_HuntStep::Rest; }
+    bool HasWork();
 
     // ---- Where all that leads. The first that there is:
     // 1. a gift that he can reach in time, first the one that the player has tapped: they vanish
@@ -71,13 +74,13 @@ public:
     std::optional<Vector3> FindWay() const;                    // to where he walks first; none where he stops
     const Vector3* NextOnWayTo(const SceneObject& goal) const; // none when he goes elsewhere
     bool IsOnHisWay() const { return _isOnHisWay; }            // to what is far: others don't hold him
-    bool IsHomeward() const { return _haul.IsHomeward(); }
-    bool IsForPortal() const;               // his way home, with full pockets, or where he is cut off
-    static bool IsJustSent();               // by the player
-    bool IsPreyAsked() const;               // by an errand
-    bool IsInNewLand() const;               // he has just come there, and wants to look round
-    StackableItem* FindGoods() const;       // that lie a few steps away, and for which he has room
-    HarvestableObject* FindHarvest() const; // a tree or rock near him
+    Vector3 Ahead(float steps) const;                          // of him, on his way
+    bool IsForPortal() const;                                  // his way home, with full pockets, or where he is cut off
+    static bool IsJustSent();                                  // by the player, whatever the thumb has done since
+    bool IsPreyAsked() const;                                  // by an errand
+    bool IsInNewLand() const;                                  // he has just come there, and wants to look round
+    StackableItem* FindGoods() const;                          // that lie a few steps away, and for which he has room
+    HarvestableObject* FindHarvest() const;                    // a tree or rock near him
 
     // ---- Where he waits for the thumb
     E_Halt Halt() const { return _halt; }
@@ -86,16 +89,7 @@ public:
     bool IsFacingFoe() const;               // he has come to whom he was sent to, and stays there for the thumb, whatever else there is
     static bool IsThumbs(const Enemy& foe); // he doesn't begin that fight by himself
 
-    // ---- From whom he runs
-    Enemy* Pursuer() const;
-    bool IsPursued() const; // by anybody near
-    bool IsWeak() const { return _isWeak; }
-    bool IsRecovering() const;  // weak, and nobody is after him: he rests until he is well, or goes home past nobody
-    bool IsSlippingOut() const; // with his lost pockets, of the ring where they lay
-    bool ArePocketsLost() const { return _arePocketsLost; } // and still lie where he can get them
-
     // ---- What others tell him
-    void SetArePocketsLost(bool areLost);
     void SetPrey(SceneObject* prey) { _prey = prey; }
     void SetEarning(bool isEarning) { _isEarning = isEarning; }
     bool IsEarning() const { return _isEarning; }   // until his pockets are full, since the thumb did not come to where the arrow leads
@@ -105,35 +99,28 @@ public:
 
 private:
     static constexpr float CLOSE = 4, NEAR = 9, TO_ENTER = 90, ASIDE = 5;
-    enum class E_Danger { None, Passing, Fleeing };
 
     void UpdateCraft(bool isByHimself);
-    void UpdateStrength();
-    bool IsWayClear() const; // nobody would see him on his next steps
-    void UpdateDanger();
     void UpdateWay();
     E_Halt FindHalt();
     bool IsNear(const Enemy& foe) const;
-    Enemy* FindGuardOfGoods(const Vector3& place) const; // his pockets he fetches also from within a ring
-    void CountDefeat();
 
     Enemy* Target() const;
     Enemy* FindFleeting() const;
     float ReachFor(const Enemy& foe, bool isAsked) const;
     bool IsInReach(const Enemy& foe) const;
-    bool HasToFlee() const;
-    bool IsBoundForSafety() const;
 
     Enemy* FindAmbush(const Vector3& place) const; // who has just driven him off from there
     bool IsNewLandAhead() const;
     bool IsBetterElsewhere() const;
 
     Player& _hero;
-    HuntFinds _finds;
-    HuntHaul _haul;
+    const std::unique_ptr<HuntFears> _fears;
+    const std::unique_ptr<HuntFinds> _finds;
+    const std::unique_ptr<HuntHaul> _haul;
     Ref<SceneObject> _prey;
     E_InteractionType _craft{}; // that the thumb has begun with
-    bool _arePocketsLost = false, _hasPocketsBack = false, _isEarning = false, _isSent = false, _isAskedToStay = false;
+    bool _isEarning = false, _isSent = false, _isAskedToStay = false;
 
     E_Halt _halt = E_Halt::None;
     Ref<Enemy> _haltsBefore, _chased;
@@ -144,15 +131,8 @@ private:
     bool _isOnHisWay = false;
     Wavering _wavering;
 
-    bool _isWeak = false;
-    E_Danger _danger = E_Danger::None; // until nobody is after him
-    Flight _flight;
-    Ref<SceneObject> _fledFrom;
-    float _fledAt = 0;
     float _ledAt = -100; // by the thumb
     Vector3 _stay;       // where he is asked to
-    int32_t _bane = 0;   // the kind that drove him off the last time
-    int64_t _killsThen = 0;
 };
 
 } // namespace Vantrel

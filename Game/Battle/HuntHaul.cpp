@@ -2,6 +2,7 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Danger.h"
 #include "Game/Battle/Enemy.h"
+#include "Game/Battle/HuntFears.h"
 #include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/TimeManager.h"
@@ -9,7 +10,7 @@
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -60,7 +61,7 @@ float HuntHaul::Enough() const {
                          : giant->IsHard()     ? good // he may lose it all
                          : carried > owned     ? much
                                                : most;
-    return _goals.IsWeak() ? std::min(enough, much) : enough;
+    return _goals.Fears().IsWeak() ? std::min(enough, much) : enough;
 }
 // It takes what is in his pockets, too.
 static bool IsBesideHisSite(const Vector3& here) {
@@ -71,9 +72,10 @@ static bool IsBesideHisSite(const Vector3& here) {
     return canPay && site && Distance(site->Position(), here) < Distance(Home(), here);
 }
 bool HuntHaul::WantsHome() const {
-    if (!_hero.IsAutoModeState() || !_goals.Goal() || (_goals.IsFacingFoe() && !_goals.IsWeak())) return false;
-    if (!_goals.IsWeak() && IsBesideHisSite(_hero.CurPosition())) return false;
     const Vector3 here = _hero.CurPosition();
+    const bool isWeak = _goals.Fears().IsWeak(); // then nothing else keeps him
+    if (!_hero.IsAutoModeState() || !_goals.Goal()) return false;
+    if (!isWeak && (_goals.IsFacingFoe() || IsBesideHisSite(here))) return false;
     const float load = CargoHold::CargoFillRate(), now = TimeManager::CurTime(), home = Distance(here, Home());
     constexpr float far = 30, justLeft = 30, quarter = 0.25f;
     const float some = now < _emptyAt + justLeft ? 0.2f : 0.05f, near = load > quarter ? 20 : 14;
@@ -82,11 +84,10 @@ bool HuntHaul::WantsHome() const {
 
     constexpr double errand = 60;
     const bool isFull = CargoHold::CheckCargoMaxed();
-    const bool isSent = QuestDisplay::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
+    const bool isSent = Destination::SecondsSinceSent() < errand || _hero.IsAutoModeSwitchedOff();
     const bool isNearlyRich = _missing > 0 && _missing <= CargoHold::MaxCargo() - CargoHold::CurCargo();
-    if (!_goals.IsWeak() && !isFull && (isSent || isNearlyRich)) return false;
-    if (!_goals.IsWeak() && _goals.LoneGoal() && QuestDisplay::IsSentToDuel())
-        return false; // on the way there they would soon be full again
+    if (!isWeak && !isFull && (isSent || isNearlyRich)) return false;
+    if (!isWeak && _goals.LoneGoal() && Destination::IsSentToDuel()) return false; // on the way there they would soon be full again
     if (!isFull && (_goals.FindGoods() || _goals.FindHarvest())) return false;
 
     constexpr float half = 0.5f, aside = 40, patience = 240;

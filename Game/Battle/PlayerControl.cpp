@@ -4,6 +4,9 @@
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/EnemySpawner.h"
+#include "Game/Battle/HuntFears.h"
+#include "Game/Battle/HuntFinds.h"
+#include "Game/Battle/HuntHaul.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -151,9 +154,9 @@ bool Player::Spares(const CharacterBase& foe) const {
 }
 const Vector3* Player::NextOnHisWay(const SceneObject& goal) const { return _hunt->Goals().NextOnWayTo(goal); }
 bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
-bool Player::IsPursued() const { return _hunt->Goals().IsPursued(); }
+bool Player::IsPursued() const { return _hunt->Goals().Fears().IsPursued(); }
 bool Player::IsFacingFoe() const { return _hunt->Goals().IsFacingFoe(); }
-void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().SetArePocketsLost(areLost); }
+void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().Fears().SetArePocketsLost(areLost); }
 void Player::SetMissing(int64_t goods) { _hunt->Goals().Haul().SetMissing(goods); }
 void Player::SetReadyChests(SceneObject* house, int32_t count) { _hunt->Goals().Finds().SetReadyChests(house, count); }
 void Player::SetPrey(SceneObject* prey) { _hunt->Goals().SetPrey(prey); }
@@ -165,7 +168,7 @@ bool Player::FollowArrowInAutoMode() {
     if (place) WalkTo(*place);
     return place.has_value();
 }
-bool Player::IsRecoveringInAutoMode() const { return _hunt->Goals().IsRecovering(); }
+bool Player::IsRecoveringInAutoMode() const { return _hunt->Goals().Fears().IsRecovering(); }
 bool Player::IsGoalInAutoMode(const Component& thing) const { return _hunt->Goals().IsGoal(&thing); }
 Enemy* Player::FindBeside() const {
     constexpr float step = 1.6f, memory = 2;

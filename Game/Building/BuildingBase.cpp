@@ -186,10 +186,16 @@ void BuildingBase::EnterBuildingRange() {
     _coReceive = StartRoutine(Co_Receive());
 }
 Routine BuildingBase::Co_Receive() {
-    constexpr float there = 2;
-    const SceneObject* goal = OnboardingArrow::CurrentTarget();
-    bool isGoal = goal && (goal->Position() - Core()->BuildingRange->GetObject()->Position()).Flat().Length() < there;
-    if (HasWindow()) co_await Welcome::Wait(HidesWorld(), isGoal);
+    auto isGoal = [this] {
+        constexpr float there = 2;
+        const SceneObject* goal = OnboardingArrow::CurrentTarget();
+        return goal && (goal->Position() - Core()->BuildingRange->GetObject()->Position()).Flat().Length() < there;
+    };
+    if (HasWindow()) {
+        const bool wasGoal = isGoal();
+        co_await Welcome::Wait(HidesWorld(), wasGoal);
+        if (wasGoal && !isGoal()) co_await Welcome::Wait(HidesWorld()); // the gold for it went elsewhere meanwhile
+    }
     _isReceived = true;
     Player::Instance()->SetVisible_HUD(false);
     OnEnterBuildingRange();

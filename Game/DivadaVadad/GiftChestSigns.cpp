@@ -17,7 +17,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Statics/StageData.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
@@ -181,7 +181,7 @@ void GiftChestNavigator::Tap(Vector2 pixel) {
     if (CameraManager::IsVisiting()) return; // this touch ends the visit
     for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
         if (!mark->_chest || !mark->RTF_Point->GetObject()->IsActive() || !mark->AreaOnScreen().Contains(pixel)) continue;
-        QuestDisplay::Seek(mark->_chest.Get());
+        Destination::Seek(mark->_chest.Get());
         CameraManager::ReserveFocusCamera(
             {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .EndsWithTouch = true, .StartCallBack = [] {
                  TimeManager::StartStopMotion(5);

@@ -18,7 +18,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/QuestPrice.h"
 #include "Game/Minimap/MinimapManager.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/ChestData.h"
@@ -201,7 +201,7 @@ void GoodsGuide::MarkFleeting() {
 static SceneObject* FindTreasure() {
     constexpr float near = 15;
     constexpr double errand = 30; // it lies there for long
-    if (Hero::Get()->InBattle() || QuestDisplay::SecondsSinceSent() < errand) return nullptr;
+    if (Hero::Get()->InBattle() || Destination::SecondsSinceSent() < errand) return nullptr;
     auto* piece = InReach().FindNearest<StackableItem>([](const StackableItem& item) {
         return StackableItemHelper::IsPreciousItem(item.ItemType()) && IsToFetch(item) && InReach::Distance(&item) < near;
     });
@@ -238,8 +238,8 @@ static SceneObject* FindWhatIsAskedBy(const QuestData& quest, Trail& trail, bool
 }
 // A gift, or what an errand wants, once the player has asked where that is.
 static SceneObject* FindSought(Trail& trail) {
-    if (SceneObject* place = QuestDisplay::SoughtPlace()) return place;
-    int32_t group = QuestDisplay::FollowedGroup();
+    if (SceneObject* place = Destination::SoughtPlace()) return place;
+    int32_t group = Destination::FollowedGroup();
     return group == QuestManager::MAIN_QUEST_GROUP_ID ? nullptr : FindWhatIsAskedBy(*QuestManager::QuestToDo(group), trail, false);
 }
 SceneObject* GoodsGuide::FindErrand(Trail& trail) {
@@ -276,7 +276,7 @@ void GoodsGuide::TellMissing(const CurrencyInfo& missing, const SceneObject& sou
 static void SendTo(int32_t giant) {
     EnemySpawner* place = giant ? WorldManager::Instance().FindEnemySpawnGroup(giant) : nullptr;
     if (place && !InReach().Has(place->GetObject()->Position())) return void(Welcome::Tell("No way leads there yet: your tasks open it!"));
-    if (place || !giant) QuestDisplay::Seek(place ? place->GetCameraFocusTarget() : WorldManager::Instance().TF_Home());
+    if (place || !giant) Destination::Seek(place ? place->GetCameraFocusTarget() : WorldManager::Instance().TF_Home());
 }
 // Before a new task leads him away he ends an errand among those whom it wants.
 static void EndErrand(int32_t group) {
@@ -289,7 +289,7 @@ static void EndErrand(int32_t group) {
             continue;
         for (const EnemySpawner* camp : Living<EnemySpawner>())
             if (camp->Data() && camp->Data()->id == quest->Condition_Param && InReach::Distance(camp) < near)
-                return QuestDisplay::KeepTo(errand);
+                return Destination::KeepTo(errand);
     }
 }
 void GoodsGuide::Start() {
@@ -312,8 +312,8 @@ Routine GoodsGuide::Co_Watch() {
         }
         if (Player::Instance()->UsingShortCut) continue; // nothing is in reach from the air
         MarkFleeting();
-        if (QuestDisplay::SoughtPlace() == WorldManager::Instance().TF_Home() && Player::Instance()->IsAtHome()) {
-            QuestDisplay::Seek(nullptr);
+        if (Destination::SoughtPlace() == WorldManager::Instance().TF_Home() && Player::Instance()->IsAtHome()) {
+            Destination::Seek(nullptr);
             Player::Instance()->ExitAutoMode(); // there he waits for the player
         }
         auto isReady = [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) <= 0; };

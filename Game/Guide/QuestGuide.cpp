@@ -15,6 +15,7 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/GoodsGuide.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/AbilityData.h"
@@ -54,8 +55,8 @@ static void RememberDefeat() {
 }
 static constexpr float Growth = 1.1f;
 static bool IsBeatenIn(const QuestData& quest) {
-    bool isSentAgain = QuestDisplay::SecondsSinceFollow() < Time::Now() - defeat->time &&
-                       (QuestDisplay::IsOnHisWay() || Player::Instance()->IsFacingFoe());
+    bool isSentAgain =
+        Destination::SecondsSinceFollow() < Time::Now() - defeat->time && (Destination::IsOnHisWay() || Player::Instance()->IsFacingFoe());
     return defeat->quest == quest.id && !isSentAgain && float(TotalPowerManager::TotalPower()) < Growth * float(defeat->power);
 }
 
@@ -100,7 +101,7 @@ SceneObject* QuestGuide::FindGoal() {
     const QuestData* quest = QuestManager::QuestToDo();
     E_GlobalEventType type = quest ? quest->Condition_Type_Enum : Unknown;
     bool hasItsArrow = type == Build_SpecificBuilding || type == GetTreasureBox || type == OpenTreasureBox || type == EmptyCargo;
-    const bool isForFight = Player::Instance()->IsFacingFoe() || QuestDisplay::IsSentToDuel();
+    const bool isForFight = Player::Instance()->IsFacingFoe() || Destination::IsSentToDuel();
     if (IsFull() && !hasItsArrow && !isForFight) return WorldManager::Instance().TF_Home();
     if (!quest) return nullptr;
     _isDetour = false;

@@ -18,6 +18,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPopupView.h"
@@ -257,11 +258,11 @@ void QuestPanelView::FocusQuestTarget() {
                              : nullptr;
     if (!hasFlight && !house) {
         QuestViewManager::ShowQuestPopup(_questId);
-        if (!QuestDisplay::HasPlaceToGo(_questGroupId)) return;
+        if (type != AcquireGiftChest && !Destination::HasPlaceToGo(_questGroupId)) return;
         Preferences::SetInt(ChoiceKey, 1); // he knows it
         return ViewManager::GetView<QuestPopupView>()->GoSoon();
     }
-    QuestDisplay::Follow(_questGroupId);
+    Destination::Follow(_questGroupId);
     if (QuestDisplay::TakeJustSeen(_questData)) { // now he wants to be there
         if (!OnBoardingManager::IsBoneFireUnlocked()) Welcome::Tell("Drag to walk there!");
         return;
@@ -277,7 +278,7 @@ void QuestPanelView::FocusQuestTarget() {
 void QuestPanelView::Update() {
     ShowPrice();
     bool isOneOfSeveral = GetObject()->Parent()->GetComponentsInChildren<QuestPanelView>().size() > 1;
-    GO_Chosen->SetActive(QuestDisplay::FollowedGroup() == _questGroupId && isOneOfSeveral &&
+    GO_Chosen->SetActive(Destination::FollowedGroup() == _questGroupId && isOneOfSeveral &&
                          _progressionStep == E_ProgressionStep::InProgress);
     bool isBegunErrand = _questGroupId != QuestManager::MAIN_QUEST_GROUP_ID && _targetProgressRate > 0 && _targetProgressRate < 1;
     if (isBegunErrand && Hero::IsHuntingByHimself()) ExplainChoice();

@@ -7,6 +7,7 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/MainQuestView.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
@@ -70,7 +71,7 @@ void QuestPopupView::OnButtonEvent(Button* button) {
         int32_t next;
         QuestManager::TryCompleteQuest(_groupId, next, IMG_QuestIcon_Reward->GetObject()->Position());
     } else if (BTN_Confirm == button)
-        QuestDisplay::Follow(_groupId);
+        Destination::Follow(_groupId);
     if (BTN_Confirm == button || BTN_Close == button || BTN_BgBlack == button) Hide();
     const QuestData* quest = _achieved ? nullptr : QuestManager::QuestToDo(_groupId);
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();

@@ -16,8 +16,8 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
@@ -152,7 +152,7 @@ TEST_F(Fight, TheWaysAreThePlayers) {
         if (!isSent) WorldManager::Instance().SetUnlockedStage(2); // in later lands as well
         hero->ForceMove(place);
         Nudge();
-        if (isSent) QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+        if (isSent) Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
         float nears = 0; // as his sign fills
         auto hasLeft = [&] {
             nears = std::max(nears, hero->AutoModeNears());
@@ -195,7 +195,7 @@ TEST_F(Fight, WhoRunsToAndFroGoesHome) {
     SceneObject* goal = SceneObject::Create("Goal");
     goal->SetPosition(place);
     hero->ForceMove(place);
-    QuestDisplay::Seek(goal);
+    Destination::Seek(goal);
     hero->SwitchAutoMode(true);
     bool isHome = false;
     for (int i = 0; i < 60 && !isHome; ++i) {
@@ -271,7 +271,7 @@ TEST_F(Fight, WhoPaysForABuildingByHimselfStaysUntilItStands) {
     StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType::Stackable_Gold, 9, 9, place + Vector3(-4, 0, -2), true, 0.5f);
     SceneObject* next = SceneObject::Create("Next"); // he has just been sent there
     next->SetPosition({0, 0, -50});
-    QuestDisplay::Seek(next);
+    Destination::Seek(next);
     play.Frames(40);
     hero->SwitchAutoMode(true);
     play.Until([&] { return door->BuildingState() == BuildingStateType::Installed || Distance(hero->CurPosition(), place) > 3; }, 5);

@@ -11,7 +11,7 @@
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/CargoHold.h"
@@ -36,7 +36,7 @@ TEST_F(Fight, WhoHuntsByHimselfKeepsOutOfAGiantsSight) {
     SceneObject* pockets = SceneObject::Create("Pockets");
     pockets->SetPosition(lair + Vector3(6, 0, 1));
     for (SceneObject* goal : {pockets, place->GetCameraFocusTarget()}) {
-        QuestDisplay::Seek(goal);
+        Destination::Seek(goal);
         hero->ForceMove({-2, 0, -50});
         play.Seconds(1);
         hero->SwitchAutoMode(true);
@@ -70,7 +70,7 @@ TEST_F(Fight, WhoWaitsForTheThumbBeforeAGiantRunsFromIt) {
     const EnemyData* boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss));
     EnemySpawner* place = WorldManager::Instance().FindEnemySpawnGroup(boss->id);
     Vector3 lair = place->GetObject()->Position();
-    QuestDisplay::Seek(place->GetCameraFocusTarget());
+    Destination::Seek(place->GetCameraFocusTarget());
     hero->ForceMove({-2, 0, -50});
     play.Seconds(1);
     hero->SwitchAutoMode(true);
@@ -105,7 +105,7 @@ TEST_F(Fight, WhoStandsBeforeAGiantWaitsForTheThumb) {
     auto gap = [&] { return Distance(hero->CurPosition(), place->GetCameraFocusTarget()->Position()); };
     hero->ForceMove({13, 0, -5});
     carry(96);
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     hero->SwitchAutoMode(true);
     const float start = gap();
     float nearest = start;
@@ -182,14 +182,14 @@ TEST_F(Fight, WhoWasDrivenOffGoesBackFromTheFire) {
     hero->SetInvincible(true);
     EnemySpawner* place = Camp("CH1_Wood_Boss");
     Vector3 lair = place->GetObject()->Position();
-    QuestDisplay::Seek(place->GetCameraFocusTarget());
+    Destination::Seek(place->GetCameraFocusTarget());
     hero->ForceMove(lair + Vector3(4, 0, 0));
     hero->SwitchAutoMode(true);
     ASSERT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > 10; }, 10));
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
     SceneObject* pockets = SceneObject::Create("Pockets");
     pockets->SetPosition(lair + Vector3(6, 0, 1));
-    QuestDisplay::Seek(pockets);
+    Destination::Seek(pockets);
     play.Seconds(1);
     hero->SwitchAutoMode(true);
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) < 25; }, 20));
@@ -277,7 +277,7 @@ TEST_F(Fight, WhoMeetsAStrongOneOnItsRoundGoesAsideOnly) {
     hero->ForceMove({-68, 0, 28});
     SceneObject* goal = SceneObject::Create("Goal");
     goal->SetPosition({-108, 0, 14}); // behind its round
-    QuestDisplay::Seek(goal);
+    Destination::Seek(goal);
     hero->SwitchAutoMode(true);
     float least = 100, farthest = 0;
     for (int i = 0; i < 120 && farthest < 100; ++i) {
@@ -297,7 +297,7 @@ TEST_F(Fight, WhoIsStruckByAPackTooStrongForHimRunsOn) {
     play.Seconds(1);
     SceneObject* goal = SceneObject::Create("Goal");
     goal->SetPosition({66, 2.2f, -84}); // behind their lawns
-    QuestDisplay::Seek(goal);
+    Destination::Seek(goal);
     play.Seconds(13); // just sent he would pass everybody
     hero->SwitchAutoMode(true);
     bool isStruck = false;

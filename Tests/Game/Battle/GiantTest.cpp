@@ -12,8 +12,8 @@
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Guide/QuestGuide.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/MainQuestObject.h"
-#include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
@@ -121,6 +121,18 @@ TEST_F(Fight, TwoGiantsNeverFightHimAtOnce) {
     EXPECT_TRUE(play.Until([&] { return second->InBattle(); }, 10));
 }
 
+TEST_F(Fight, HisWeaponsStrikeTheGiantNotWhoSleepsBesideIt) {
+    TakeDagger();
+    hero->SetInvincible(true);
+    Enemy* giant = Meet("CH1_Wood_Boss", 4);
+    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
+    Enemy* asleep = Meet("CH1_Slime_2", -2.5f);
+    ASSERT_FALSE(asleep->InBattle());
+    EXPECT_EQ(BattleManager::GetNearestEnemy(hero->CurPosition(), hero, 10), giant);
+    giant->ReturnEnemy();
+    EXPECT_EQ(BattleManager::GetNearestEnemy(hero->CurPosition(), hero, 10), asleep);
+}
+
 TEST_F(Fight, WhoCannotComeToHimKeepsNoGiantFromTheFight) {
     hero->SetInvincible(true);
     Enemy* far = Meet("CH1_Slime_Elite", 15);
@@ -192,7 +204,7 @@ TEST_F(Fight, OnlyWhoAsksForItIsLedBackToWhoHasBeatenHim) {
     EXPECT_FALSE(hero->IsAlive());
     play.Until([&] { return hero->IsAlive(); }, 20);
     EXPECT_FALSE(isLedToHim());
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_TRUE(isLedToHim());
     for (int i = 0; i < 80; ++i) isLedToHim(); // he has changed his mind
     EXPECT_FALSE(isLedToHim());

@@ -15,7 +15,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
@@ -81,7 +81,7 @@ TEST_F(Fight, WhoLostHisPocketsBesideAGiantRunsInForThem) {
         ASSERT_EQ(CargoHold::CurCargo(), 0);
         hero->SwitchAutoMode(isAuto);
         play.Seconds(1);
-        if (!isAuto) QuestDisplay::Seek(OnboardingArrow::CurrentTarget()); // by a tap on their mark
+        if (!isAuto) Destination::Seek(OnboardingArrow::CurrentTarget()); // by a tap on their mark
         EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() >= 8; }, 35)) << isAuto;
         EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), lair) > boss->SightRange; }, 10)) << isAuto;
         EXPECT_TRUE(hero->IsAlive());
@@ -300,7 +300,7 @@ TEST_F(Fight, WhoComesHomeForATaskLeavesTheGiantForLater) {
         hero->ForceMove(lair->GetObject()->Position() + Vector3(13, 0, 0));
         if (!isSent) play.Seconds(8);
         CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
-        if (isSent) QuestDisplay::Follow(Errands);
+        if (isSent) Destination::Follow(Errands);
         EXPECT_TRUE(play.Until([&] { return hero->IsAtHome() && CargoHold::CurCargo() == 0; }, 60)) << isSent;
     }
 }

@@ -8,6 +8,7 @@
 #include "Game/Gacha/WeaponGachaView.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
@@ -29,7 +30,7 @@ TEST_F(Fight, WhoIsSentGoesOnWhenAWindowIsClosed) {
     for (const char* closes : {"WeaponGachaView/BTN_Close", ""}) {
         hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(0, 0, -30));
         play.Seconds(1);
-        QuestDisplay::Seek(WorldManager::Instance().TF_Home());
+        Destination::Seek(WorldManager::Instance().TF_Home());
         play.Seconds(1);
         ViewManager::ShowView<WeaponGachaView>(nullptr, {DataBase::Require<BuildingData>(BuildingData::Smithy)->id});
         play.Seconds(9); // he was not just sent
@@ -50,7 +51,7 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     SceneObject* home = WorldManager::Instance().TF_Home();
     Enemy* giant = Meet("CH1_Wood_Boss", 4);
     ASSERT_TRUE(play.Until([&] { return giant->InBattle() && giant->Hp() < giant->MaxHp(); }));
-    QuestDisplay::Seek(home);
+    Destination::Seek(home);
     EXPECT_TRUE(play.Until([&] { return hero->IsAtHome(); }, 20));
     giant->ReturnEnemy();
     play.Seconds(20);
@@ -59,20 +60,20 @@ TEST_F(Fight, WhoIsSentByATapGoesThere) {
     const Vector3 place = home->Position() + Vector3(0, 0, -15);
     SceneObject* goal = SceneObject::Create("Goal");
     goal->SetPosition(place);
-    QuestDisplay::Seek(goal);
+    Destination::Seek(goal);
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), place) < 2; }, 10));
     play.Seconds(20);
     EXPECT_FALSE(hero->IsHuntingByHimself());
     EXPECT_LT(Distance(hero->CurPosition(), place), 3);
 
-    QuestDisplay::Seek(nullptr);
+    Destination::Seek(nullptr);
     UserCurrencyManager::SetGold(0); // he has to fetch it, and the next task is elsewhere
     constexpr int32_t BuildChestHouse = 7;
     play.SkipToQuest(BuildChestHouse);
     play.Seconds(1);
     ASSERT_TRUE(play.Until([] { return !CameraManager::Instance()->IsCameraMoving(); }, 30));
     Nudge();
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     QuestDisplay::FocusCameraToQuest(QuestManager::QuestToDo()); // he goes when it is back
     ASSERT_TRUE(play.Until([] { return QuestManager::IsAchievedQuest(QuestManager::MAIN_QUEST_GROUP_ID); }, 20));
     const Vector3 site = hero->CurPosition();
@@ -95,7 +96,7 @@ TEST_F(Fight, WhoIsSentFarAwayWithAutoOffDoesHisTask) {
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(12, 0, 6));
     Nudge();
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 300'000);
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() == 0; }, 10)) << "the fire lies on his way";
     play.Seconds(3);
     play.Drag({{360, 900}, {400, 900}}, 0.5); // a nudge, with nobody near
@@ -131,7 +132,7 @@ TEST_F(Fight, WhoIsSentForAPriceBringsItHome) {
     hero->ForceMove(WorldManager::Instance().TF_Home()->Position() + Vector3(0, 0, -30));
     Nudge();
     UserCurrencyManager::AddStackableItem_Cargo(gold, price - 20);
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::GetStackableItemAmount(gold) >= price; }, 120)) << CargoHold::CurCargo();
     play.Seconds(10);
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().TF_Home()->Position()), 15) << "there he waits for the player";
@@ -146,7 +147,7 @@ TEST_F(Fight, WhoIsSentForGoldStrikesWhoHasItAtOnce) {
     UserCurrencyManager::SetGold(0);
     hero->ForceMove(Camp("CH1_Slime_2")->GetObject()->Position() + Vector3(3, 0, 0));
     Nudge();
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     const int64_t gold = CargoHold::CurCargo();
     EXPECT_TRUE(play.Until([&] { return CargoHold::CurCargo() > gold + 5; }, 6));
 }
@@ -165,7 +166,7 @@ TEST_F(Fight, WhoIsSentToAGiantWithAChestInHisArmsGoesOn) {
     UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, CargoHold::MaxCargo());
     hero->PickUpChest(1, FieldChest::Create(1, nullptr));
     play.Seconds(1);
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     EXPECT_TRUE(play.Until([&] { return !hero->IsCarryingChest(); }, 30));
     const Vector3 home = WorldManager::Instance().TF_Home()->Position();
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), home) > 60; }, 40)) << CargoHold::CurCargo();
@@ -196,7 +197,7 @@ TEST_F(Site, TheLastStepsHeWalksHimself) {
 
 TEST_F(Site, WhoWasSentStaysThereUntilHisTaskIsClaimed) {
     Begin({14, 0, 0});
-    QuestDisplay::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
     ASSERT_TRUE(play.Until([&] { return IsBuilt(); }, 20));
     const Vector3 place = hero->CurPosition();
     play.Seconds(12);
@@ -222,9 +223,9 @@ TEST_F(Fight, WhoCanPayWithFullPocketsBuildsFirst) {
 TEST_F(Fight, NobodyIsSentWhereNoWayLeads) {
     StandAtTheFire();
     MinimapManager::OnGoalChosen(DataBase::Require<EnemyData>("CH6_Devil_Boss")->id);
-    EXPECT_FALSE(QuestDisplay::SoughtPlace());
+    EXPECT_FALSE(Destination::SoughtPlace());
     MinimapManager::OnGoalChosen(0);
-    EXPECT_TRUE(QuestDisplay::SoughtPlace());
+    EXPECT_TRUE(Destination::SoughtPlace());
 }
 
 // The mark over it was tapped: then neither a fight nor heavy pockets hold him.
@@ -239,7 +240,7 @@ TEST_F(Fight, WhoIsSentToAGiftTakesItAtOnce) {
     for (const Ref<Enemy>& foe : camp->Enemies()) foe->OriginStat()->SetMaxHp(1'000'000), foe->ResetFullHp();
     CargoHold::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, hero->GetMaxCargo() * 2 / 3);
     auto* gift = LayGift({-8, 0, -41}, 60);
-    QuestDisplay::Seek(gift->GetObject());
+    Destination::Seek(gift->GetObject());
     Vector3 start = hero->CurPosition();
     EXPECT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), start) > 8; }, 4));
     SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
@@ -253,7 +254,7 @@ TEST_F(Fight, WhoStandsBesideAGiftIsSentToItByATap) {
     hero->ForceMove({-3, 0, -37});
     Nudge();
     play.Seconds(0.5);
-    QuestDisplay::Seek(gift->GetObject());
+    Destination::Seek(gift->GetObject());
     EXPECT_TRUE(play.Until([&] { return hero->IsHuntingByHimself(); }, 1.2));
     SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
     EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));

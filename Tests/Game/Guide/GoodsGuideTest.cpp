@@ -11,6 +11,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPanelView.h"
@@ -185,10 +186,10 @@ TEST(GoodsGuide, LeadsOnAmongThoseOfWhomHeHasBeatenSome) {
     const int32_t mitten = DataBase::Require<EnemyData>("CH4_IceGoblin")->id;
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, mitten);
     play.SkipToQuest(31);
-    EXPECT_EQ(QuestDisplay::FollowedGroup(), QuestManager::MAIN_QUEST_GROUP_ID) << "they are far away";
+    EXPECT_EQ(Destination::FollowedGroup(), QuestManager::MAIN_QUEST_GROUP_ID) << "they are far away";
     Player::Instance()->ForceMove(WorldManager::Instance().FindEnemySpawnGroup(mitten)->GetObject()->Position());
     play.SkipToQuest(32);
-    EXPECT_EQ(QuestDisplay::FollowedGroup(), Errands);
+    EXPECT_EQ(Destination::FollowedGroup(), Errands);
 }
 
 // Whoever says OK to an errand is led to what it wants, and waits for its foe where that will be; who only reads it isn't. When it is done,
@@ -206,7 +207,7 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
         QuestViewManager::ShowQuestPopup(GardenWall);
         play.Seconds(1);
         play.Tap(std::string("QuestPopupView/") + button);
-        EXPECT_EQ(QuestDisplay::FollowedGroup(), followed);
+        EXPECT_EQ(Destination::FollowedGroup(), followed);
     }
     EXPECT_TRUE(play.Until(
         [&] {
@@ -217,8 +218,8 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
         },
         3));
     play.SkipToQuest(ItWoreAHat);
-    EXPECT_EQ(QuestDisplay::FollowedGroup(), QuestManager::MAIN_QUEST_GROUP_ID);
-    QuestDisplay::Follow(Errands);
+    EXPECT_EQ(Destination::FollowedGroup(), QuestManager::MAIN_QUEST_GROUP_ID);
+    Destination::Follow(Errands);
     EnemySpawner* camp =
         WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>(std::string_view(EnemyData::CH2_Goblin_Gold))->id);
     Player::Instance()->ForceMove(camp->GetObject()->Position() + Vector3(-8, 0, 0));
@@ -229,13 +230,13 @@ TEST(GoodsGuide, LeadsToWhatAnErrandWants) {
     EXPECT_TRUE(play.Until([&] { return leadsTo(camp->GetObject()->Position()); }, 60));
 
     play.SkipToQuest(LargeAndRude);
-    QuestDisplay::Follow(Errands);
+    Destination::Follow(Errands);
     UserCurrencyManager::CheatSetLevel(10);
     auto isBig = [&](const Enemy* foe) { return foe->IsBig() && leadsTo(foe->GetObject()->Position()); };
     EXPECT_TRUE(play.Until([&] { return std::ranges::any_of(Living<Enemy>(), isBig); }, 5));
     SceneObject* gift = SceneObject::Create("Gift");
     gift->SetPosition({3, 0, -12});
-    QuestDisplay::Seek(gift);
+    Destination::Seek(gift);
     EXPECT_TRUE(play.Until([&] { return leadsTo(gift->Position()); }, 3));
 }
 
@@ -257,19 +258,19 @@ TEST(GoodsGuide, LeadsToTheSiteAsSoonAsHeCanPay) {
     };
     play.SkipToQuest(BuildTheBonfire);
     if (!QuestManager::GetQuestInfo(Errands)) QuestManager::ReceiveQuest(Errands);
-    QuestDisplay::Follow(Errands);
+    Destination::Follow(Errands);
     EXPECT_FALSE(leadsToSite(BuildingData::Bonfire, 5, 3));
     EXPECT_TRUE(leadsToSite(BuildingData::Bonfire, 25, 5));
-    QuestDisplay::Follow(Errands);
+    Destination::Follow(Errands);
     EXPECT_TRUE(leadsToSite(BuildingData::Bonfire, 25, 5));
 
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     play.SkipToQuest(BuildTheSmithy);
     EXPECT_FALSE(leadsToSite(BuildingData::Smithy, 0, 0));
     UserCurrencyManager::SetStackableItem(Stackable_Rock, 100);
-    QuestDisplay::Follow(Errands);
+    Destination::Follow(Errands);
     EXPECT_TRUE(leadsToSite(BuildingData::Smithy, 1000, 0));
-    QuestDisplay::Follow(Errands);
+    Destination::Follow(Errands);
     EXPECT_FALSE(leadsToSite(BuildingData::Smithy, 1000, 0));
 }
 

@@ -6,7 +6,7 @@
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/Minimap/MinimapView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/QuestDisplay.h"
+#include "Game/Quest/Destination.h"
 #include "Game/Statics/EnemyData.h"
 #include "Tests/Expect.h"
 #include "Tests/Play.h"
@@ -57,8 +57,8 @@ TEST(Minimap, FollowsTheHeroAndKnowsTheBosses) {
     tap(giant->GetRectTransform());
     EXPECT_FALSE(ViewManager::GetView<MinimapView>()->GetObject()->IsActive());
     Vector3 lair = WorldManager::Instance().FindEnemySpawnGroup(giant->Boss()->id)->GetCameraFocusTarget()->Position();
-    EXPECT_LT(Distance(QuestDisplay::SoughtPlace()->Position(), lair), 1);
-    QuestDisplay::Seek(WorldManager::Instance().TF_Home());
+    EXPECT_LT(Distance(Destination::SoughtPlace()->Position(), lair), 1);
+    Destination::Seek(WorldManager::Instance().TF_Home());
     auto isHome = [] { return Distance(Player::Instance()->CurPosition(), WorldManager::Instance().TF_Home()->Position()) < 5; };
     EXPECT_TRUE(play.Until(isHome, 15));
 
