@@ -252,6 +252,8 @@ float HuntGoals::ReachFor(const Enemy& foe, bool isAsked) const {
     constexpr float sight = 24, dash = 12, leash = 18, memory = 20;
     const Vector3 place = foe.GetObject()->Position();
     const bool isAfterHim = foe.InBattle(), isFull = _halt == E_Halt::None && CargoHold::CheckCargoMaxed();
+    const SceneObject* find = _finds->Place(); // he stays at it: it opens while he stands there
+    if (find && Distance(find->Position(), _hero.CurPosition()) < CLOSE && !IsInReach(foe)) return 0;
     if (isFull && (!isAsked || foe.IsHard())) return 0; // who counts he would come back for
     if (!isAfterHim && ((IsJustSent() && !isAsked && !IsGoal(&foe)) || (_isAskedToStay && Distance(place, _stay) > dash)))
         return 0; // nor from pack to pack

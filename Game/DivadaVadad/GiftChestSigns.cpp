@@ -45,9 +45,11 @@ void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::fun
 static bool IsGiantAfterHim() {
     return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) { return foe->IsBig() && foe->InBattle() && foe->IsRendering(); });
 }
-// Its window lies above the reward of a level, which waits below; anything else that he uses comes first. Who hunts by himself runs past.
-static bool CanOpen() {
+// Its window lies above the reward of a level, which waits below; anything else that he uses comes first. Who hunts by himself runs past,
+// unless the player has sent him here: then common foes don't keep him from it.
+static bool CanOpen(const SceneObject* chest) {
     if (IsGiantAfterHim()) return false;
+    if (Destination::SoughtPlace() == chest && !Hero::IsWalking() && !ViewManager::IsScreenOpen()) return true;
     auto* reward = ViewManager::GetView<PlayerLevelUpRewardView>();
     bool isStanding = !Hero::IsWalking() && !Hero::Get()->InBattle() && !ViewManager::IsScreenOpen();
     return Welcome::IsNow() || isStanding || (reward && reward->GetObject()->IsActive());
@@ -63,7 +65,7 @@ void GiftChestCaptureGauge::Update() {
     _room.TakeHero();
     if (_room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, {-Reach * unit, 0}, {Reach * unit, Reach * unit}))
         rect->SetAnchoredPosition(rect->AnchoredPosition() + _room.Shift() / unit);
-    if (CanOpen()) _elapsed += Time::DeltaTime();
+    if (CanOpen(_chest.Get())) _elapsed += Time::DeltaTime();
     if (!_isTold && !Hero::IsWalking() && IsGiantAfterHim()) _isTold = Welcome::Tell("A gift opens when the fight is over!");
     IMG_Gauge->SetFillAmount(_captureTime > 0 ? _elapsed / _captureTime : 1);
     if (_elapsed < _captureTime) return;
