@@ -47,7 +47,7 @@ public:
     bool IsMatch() const;       // a lone one whom he has not outgrown
     void RememberVictory() const;
     int64_t TotalPower() const { return _totalPower; }
-    int64_t PowerToMeet() const { return _totalPower * 2 / 5; } // with it wins who steps aside in time
+    int64_t PowerToMeet() const { return _totalPower / 3; } // with it wins who steps aside in time
     const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
 
     // ---- As a character

@@ -194,12 +194,13 @@ int64_t WeaponSlots::WorthOf(const std::vector<OwnedWeapon>& weapons, int64_t le
     const int64_t power = PowerWith(weapons, &life);
     return power < leastPower ? 0 : int64_t(double(power * percent) * std::pow(double(life), 0.125));
 }
-// The strongest first, for his hand; the one that is there stays for one that does hardly more.
+// The strongest first, for his hand. The one that is there stays for one that isn't better by itself: near or far is how the player fights,
+// and levels can move.
 static void PutInOrder(std::vector<OwnedWeapon>& weapons) {
     constexpr double hardlyMore = 1.1;
     std::ranges::stable_sort(weapons, std::greater(), [](auto& weapon) { return weapon->DPS(); });
     auto main = std::ranges::find(weapons, WeaponSlots::GetEquipingMainWeaponStatus());
-    if (main != weapons.end() && double((*main)->DPS()) * hardlyMore >= double(weapons[0]->DPS()))
+    if (main != weapons.end() && double((*main)->OriginDPS()) * hardlyMore >= double(weapons[0]->OriginDPS()))
         std::rotate(weapons.begin(), main, main + 1);
 }
 std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
@@ -229,10 +230,8 @@ std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
             }
     };
     improve(EquipWeaponList().Count(), 0);
-    const std::vector<OwnedWeapon> first = best;
-    const double enough = 1.01 * double(worth); // for less he doesn't get used to another one
-    improve(0, PowerWith(first));
-    if (double(worth) < enough) best = first;
+    constexpr double more = 1.01; // for less he doesn't get used to another one
+    improve(0, int64_t(double(PowerWith(best)) * more));
     PutInOrder(best);
     return best;
 }
