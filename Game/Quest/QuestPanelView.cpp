@@ -7,6 +7,7 @@
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
@@ -264,7 +265,7 @@ void QuestPanelView::FocusQuestTarget() {
     }
     Destination::Follow(_questGroupId);
     if (QuestDisplay::TakeJustSeen(_questData)) { // now he wants to be there
-        if (!OnBoardingManager::IsBoneFireUnlocked()) Welcome::Tell("Drag to walk there!");
+        if (!OnBoardingManager::IsBoneFireUnlocked()) SimpleToastMessage::Show("Drag to walk there!");
         return;
     }
     if (hasFlight)
