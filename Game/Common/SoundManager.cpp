@@ -44,14 +44,15 @@ void SoundManager::SetIsMuteBGM(bool isMute) { AudioManager::SetIsMuteBGM(isMute
 bool SoundManager::IsMuteSFX() { return AudioManager::IsMuteSFX(); }
 void SoundManager::SetIsMuteSFX(bool isMute) { AudioManager::SetIsMuteSFX(isMute); }
 
-void SoundManager::PlaySfx(const std::string& soundName, float volume, float pitch, float repeatLimit) {
-    if (!soundName.empty()) PlaySfx(Resources::Load<AudioClip>(SfxFolder + soundName), volume, pitch, repeatLimit);
+bool SoundManager::PlaySfx(const std::string& soundName, float volume, float pitch, float repeatLimit) {
+    return !soundName.empty() && PlaySfx(Resources::Load<AudioClip>(SfxFolder + soundName), volume, pitch, repeatLimit);
 }
-void SoundManager::PlaySfx(AudioClip* clip, float volume, float pitch, float repeatLimit) {
-    if (!clip || run->limits.contains(clip)) return;
+bool SoundManager::PlaySfx(AudioClip* clip, float volume, float pitch, float repeatLimit) {
+    if (!clip || run->limits.contains(clip)) return false;
     AudioManager::PlaySFX(clip, volume, pitch);
     if (repeatLimit == DefaultLimit) repeatLimit = 0.1f;
     if (repeatLimit > 0) run->limits[clip].StartTimer(repeatLimit);
+    return true;
 }
 void SoundManager::PlayRandomSfx(float volume, float pitch, float repeatLimit, std::span<AudioClip* const> clips) {
     if (!clips.empty()) PlaySfx(clips[size_t(Random::Range(0, int(clips.size())))], volume, pitch, repeatLimit);

@@ -22,8 +22,9 @@ public:
     static bool IsMuteSFX();
     static void SetIsMuteSFX(bool isMute);
 
-    static void PlaySfx(const std::string& soundName, float volume = 1, float pitch = 1, float repeatLimit = DefaultLimit);
-    static void PlaySfx(AudioClip* clip, float volume = 1, float pitch = 1, float repeatLimit = DefaultLimit);
+    // False when it is too soon after the last one.
+    static bool PlaySfx(const std::string& soundName, float volume = 1, float pitch = 1, float repeatLimit = DefaultLimit);
+    static bool PlaySfx(AudioClip* clip, float volume = 1, float pitch = 1, float repeatLimit = DefaultLimit);
     static void PlayRandomSfx(float volume, float pitch, float repeatLimit, std::span<AudioClip* const> clips);
     static void PlayRandomSfx(float volume, float pitch, float repeatLimit, std::span<const std::string> soundNames);
     static void PlayRefusal(); // a dull knock: the game says no

@@ -55,10 +55,11 @@ void CostumeManagementView::OnChangeCostume(int32_t costumeId, int32_t /*lastCos
     RIMG_Hero->GetComponent<Entrance>()->Play();
     if (auto* hero = PreviewPlayer::Instance()) hero->ShowOff();
     if (_selectedCostumeForm) _selectedCostumeForm->RefreshUI();
-    auto* form = FindForm(costumeId);
-    if (!form) return SoundManager::PlaySfx("UI_Equip");
-    form->RefreshUI();
-    _selectedCostumeForm = form;
+    if (auto* form = FindForm(costumeId)) {
+        form->RefreshUI();
+        _selectedCostumeForm = form;
+    } else
+        SoundManager::PlaySfx("UI_Equip");
 }
 
 void CostumeManagementView::OnButtonEvent(Button* button) {

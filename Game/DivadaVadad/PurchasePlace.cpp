@@ -135,8 +135,8 @@ Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
                                                      [place = Ref<PurchasePlace>(this), type](int64_t amount) {
                                                          if (place) place->Land(type, amount);
                                                      });
-        SoundManager::PlaySfx("CoinGet1", 0.4f, 1 + 0.08f * float(GainPitch::Combo_Pitch()), 0);
-        GainPitch::AddSFXCombo();
+        constexpr float AtOnce = 0.05f; // gold, wood and stone go together
+        if (SoundManager::PlaySfx("CoinGet1", 0.4f, 1 + 0.08f * float(GainPitch::Combo_Pitch()), AtOnce)) GainPitch::AddSFXCombo();
         HapticUtil::Haptic(HapticPreset::LightImpact);
         co_await Seconds(REQUEST_INTERVAL);
     }
