@@ -204,7 +204,8 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
     if (_nears > 0) _nearedAt = TimeManager::CurTime();
 }
 void AutoHunt::UpdateStandstill() {
-    const float leisure = _goals.Fears().ArePocketsLost() ? Rest : GiftBeside() ? 12 : 8;              // where one may choose what to buy
+    // Where one may choose what to buy
+    const float leisure = _goals.Fears().ArePocketsLost() ? Rest : _goals.Finds().IsAtChests() ? 20 : GiftBeside() ? 12 : 8;
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting() && _isFree) {
@@ -220,7 +221,7 @@ void AutoHunt::UpdateHalt() {
     const E_Halt halt = _goals.Halt();
     const float patience = halt == E_Halt::House   ? 120
                            : halt == E_Halt::Foe   ? 60
-                           : halt == E_Halt::Chest ? 10
+                           : halt == E_Halt::Chest ? 20
                                                    : 30; // to choose; to get ready
     bool isForsaken = _stillTime > patience && _stillTime - TimeManager::DeltaTime() <= patience;
     const bool isAtGate = halt == E_Halt::NewLand && IsStandingStill();

@@ -70,6 +70,12 @@ void HuntFinds::SetReadyChests(SceneObject* house, int32_t count) {
     _ready = count;
     _leftReady = std::min(_leftReady, count);
 }
+bool HuntFinds::IsAtChests() const {
+    constexpr float near = 12, soon = 15;
+    return _chestHouse && Distance(_hero.CurPosition(), _chestHouse->Position()) < near &&
+           std::ranges::any_of(ChestManager::OwnChestList(),
+                               [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) < soon; });
+}
 bool HuntFinds::IsChestReady() const {
     const float near = _goals.IsOnHisWay() ? 8 : 25; // he doesn't turn back for it
     constexpr float there = 8;

@@ -23,6 +23,7 @@ public:
     void SetReadyChests(SceneObject* house, int32_t count);
     SceneObject* ChestHouse() const { return _chestHouse.Get(); }
     bool IsChestReady() const;                       // there, near him, and to be seen to
+    bool IsAtChests() const;                         // he stands there, and one is ready or soon will be
     void LeaveReadyChests() { _leftReady = _ready; } // until another one is ready
 
 private:
