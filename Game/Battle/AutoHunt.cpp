@@ -205,7 +205,7 @@ void AutoHunt::UpdateRest(bool isDisturbed) {
 }
 void AutoHunt::UpdateStandstill() {
     // Where one may choose what to buy
-    const float leisure = _goals.Fears().ArePocketsLost() ? Rest : _goals.Finds().IsAtChests() ? 20 : GiftBeside() ? 12 : 8;
+    const float leisure = _goals.Fears().ArePocketsLost() ? Rest : _goals.Finds().IsAtChests() ? 15 : GiftBeside() ? 12 : 8;
     bool isStruck = _isByHimself && _hero.InBattle() && !_hero.IsMoving() && !_hero.IsAutoModeState(); // he waits on after that
     _stillTime = IsStandingStill() ? _stillTime + TimeManager::DeltaTime() : isStruck ? _stillTime : 0;
     if (_stillTime > leisure && IsWaiting() && _isFree) {
