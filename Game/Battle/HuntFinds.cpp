@@ -71,7 +71,7 @@ void HuntFinds::SetReadyChests(SceneObject* house, int32_t count) {
     _leftReady = std::min(_leftReady, count);
 }
 bool HuntFinds::IsAtChests() const {
-    constexpr float near = 12, soon = 12;
+    constexpr float near = 8, soon = 12;
     return _chestHouse && Distance(_hero.CurPosition(), _chestHouse->Position()) < near &&
            std::ranges::any_of(ChestManager::OwnChestList(),
                                [](const OwnedChest& chest) { return chest && ChestManager::SecondsToReveal(*chest) < soon; });

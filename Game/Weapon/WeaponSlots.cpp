@@ -185,14 +185,14 @@ int64_t WeaponSlots::PowerWith(const std::vector<OwnedWeapon>& weapons, int64_t*
     return power;
 }
 // Power comes first: it is the number that the player sees grow. When two do nearly the same, the one that can grow further is better, one
-// of a new kind, and the one that gives more life.
+// of a new kind, and the one that gives more life: that counts a third as much.
 int64_t WeaponSlots::WorthOf(const std::vector<OwnedWeapon>& weapons, int64_t leastPower) {
     int64_t percent = 100;
     std::set<int32_t> kinds;
     for (auto& weapon : weapons) percent += int(weapon->Rarity) + kinds.insert(weapon->WeaponId).second;
     int64_t life = 0;
     const int64_t power = PowerWith(weapons, &life);
-    return power < leastPower ? 0 : int64_t(double(power * percent) * std::pow(double(life), 0.125));
+    return power < leastPower ? 0 : int64_t(double(power * percent) * std::cbrt(double(life)));
 }
 // The strongest first, for his hand. The one that is there stays for one that isn't better by itself: near or far is how the player fights,
 // and levels can move.
