@@ -52,7 +52,7 @@ void HuntWords::LeaveToThumb(const Enemy& foe, bool isByHimself) {
     constexpr int64_t outOfReach = 3; // times his power: that number would only frighten
     if (foe.IsFarStronger())
         return LeaveToThumb(foe, foe.PowerToMeet() > outOfReach * TotalPowerManager::TotalPower()
-                                     ? "{0} can wait: first your tasks make you stronger!"
+                                     ? "{0} can wait: do your tasks first!"
                                      : "{0} is far stronger: grow to power {1}!");
     if (foe.IsHard()) return LeaveToThumb(foe, "{0} is strong: keep moving!");
     if (isByHimself) LeaveToThumb(foe, "{0}: this one you fight yourself!"); // else the player does already
