@@ -1,11 +1,11 @@
 #include "Engine/Navigation/NavMesh.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Rendering/Land.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/TotalPowerManager.h"
-#include "Game/Guide/InReach.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -76,7 +76,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         bestTrip = trip;
         land = pack->Data()->ThemeId;
     }
-    InReach reach;
+    const std::set<int> reach = NavWay::PiecesFrom(hero->CurPosition(), 3);
     EnemySpawner* best = nullptr;
     double bestPay = 0;
     bool hasSoul = false;
@@ -94,7 +94,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         if (!wanted && foe.IsLone() && !hasIt && (SecondsFor(foe) > 15 || distance > 20)) continue;
         if (!wanted && !hasIt && foe.ThemeId != land && distance > 10) continue;
         if (!living || !Dares(*pack, living, wanted == 0)) continue;
-        if (foe.EnemyType_Enum != E_EnemyType::Fly && !reach.Has(pack->GetObject()->Position())) continue; // behind a stair not yet built
+        if (foe.EnemyType_Enum != E_EnemyType::Fly && !reach.contains(NavMesh::PieceAt(pack->GetObject()->Position(), 3))) continue; // behind a stair not yet built
         hasSoul |= hasIt;
         double walk = distance * 1.3 / hero->GetAgentSpeed();
         double value =

@@ -50,10 +50,8 @@ void FreePlayer::PlayOn() {
 }
 void FreePlayer::Act() {
     if (TapOn() || ClaimQuest() || FollowArrow()) return;
-    if (KnowsOnlyArrows) Hand::Wait(0.6); // one may still come
-    if (FollowArrow() || CloseWindow()) return;
+    if (CloseWindow()) return;
     if (!hero->IsAlive() || IsCarried()) return Hand::Rest(0.2);
-    if (KnowsOnlyArrows) return FollowWay();
     if (hero->IsCarryingChest()) return CarryChest(); // he can't fight meanwhile
     if (PickUp()) return;
     if (!_fellAt.IsZero()) { // for what he dropped
@@ -261,7 +259,7 @@ bool FreePlayer::Afford(const Price& price) {
 // What takes long he earns with errands, once lands are large.
 void FreePlayer::Earn() {
     const QuestData* errand = QuestManager::QuestToDo(Errands);
-    if (!errand || KnowsOnlyArrows || TheWorld().UnlockedStage() < 4) return Hunt(0);
+    if (!errand || TheWorld().UnlockedStage() < 4) return Hunt(0);
     switch (errand->Condition_Type_Enum) {
     case E_GlobalEventType::Collect_SpecificObject: return Gather(E_StackableItemType(errand->Condition_Param));
     case E_GlobalEventType::Kill_Elite: return Hunt(AnyElite);

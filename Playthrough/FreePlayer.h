@@ -39,8 +39,7 @@ public:
     // Care is the share of circles and shots that he minds. Who spends late does so when a quest asks for it, or after two lost fights.
     FreePlayer(int64_t luck, double care, bool spendsLate = false) : _dangers(care, luck), _spendsLate(spendsLate) {}
     Duel FightGiant(int32_t giant, const BlindThumb& thumb = {}); // now, whether he is strong enough or not
-    void PlayOn();                // the next thing he does, which takes from a tenth of a second to some seconds
-    bool KnowsOnlyArrows = false; // in the world he goes where they lead, stands there, and goes home for nothing else
+    void PlayOn(); // the next thing he does, which takes from a tenth of a second to some seconds
 
 private:
     using Vector3 = Engine::Vector3;
@@ -50,7 +49,6 @@ private:
     bool TapOn(); // through what a reward or a find shows
     bool ClaimQuest();
     bool FollowArrow(); // while arrows lead somewhere
-    void FollowWay();   // the arrow in the world
     bool CloseWindow();
     static bool Open(std::string_view door, std::string_view view);
     void TapThrough(); // until nothing shows anything
@@ -113,7 +111,7 @@ private:
     std::map<int32_t, int64_t> _beatenBy;   // foes, and his power then
 
     // Of his last way home
-    bool _wasFull = false, _wasWeak = false, _wasHome = false;
+    bool _wasFull = false, _wasWeak = false;
     double _leftHome = Diary::Played();
 
     // Not before

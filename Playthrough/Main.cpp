@@ -16,8 +16,7 @@ using namespace Engine;
 static constexpr char Help[] =
     "Playthrough [--seed N] [--player KIND] [--quest N] [--data DIR] [--giants] [--pictures DIR]\n"
     "  --seed N    another one has another luck\n"
-    "  --player KIND  average as usual, strong (minds all circles), impatient (none, and spends late), lazy (plays little),\n"
-    "                 follower (in the world he goes only where arrows lead: none may leave him standing)\n"
+    "  --player KIND  average as usual, strong (minds all circles), impatient (none, and spends late), lazy (plays little)\n"
     "  --quest N   play until this one is reached, not to the end\n"
     "  --data DIR  keep the player's files there, and go on with them\n"
     "  --giants    then fight each giant again and again, as he was when he was first asked for it\n"
@@ -34,13 +33,11 @@ struct Kind {
     double care = 0.667; // the share of circles that he minds
     bool spendsLate = false;
     double firstSitting = 45 * Minute, sitting = 30 * Minute, rest = 5 * Hour;
-    bool knowsOnlyArrows = false;
 };
 constexpr Kind Kinds[] = {{"average"},
                           {"strong", 1},
                           {"impatient", 0, true},
-                          {"lazy", 0.667, false, 5 * Minute, 5 * Minute, 12 * Hour},
-                          {.name = "follower", .knowsOnlyArrows = true}};
+                          {"lazy", 0.667, false, 5 * Minute, 5 * Minute, 12 * Hour}};
 
 struct Plan {
     int64_t seed = 1;
@@ -77,7 +74,6 @@ static int Sit(const Plan& plan) {
     if (!Sitting::Begin(plan.folder, plan.seed * 1'000'000 + int64_t(before.played), plan.pictures)) return 2;
     const Kind& kind = *plan.player;
     FreePlayer player(plan.seed + int64_t(before.played), kind.care, kind.spendsLate);
-    player.KnowsOnlyArrows = kind.knowsOnlyArrows;
     while (Time::InterfaceNow() < (before.played == 0 ? kind.firstSitting : kind.sitting) && !plan.IsDone(Diary::Told())) player.PlayOn();
     Sitting::End();
 
@@ -103,5 +99,5 @@ int main(int argc, char** argv) {
     if (plan.hasGiants) Giants::Fight(plan.folder);
     Diary::PrintTimeline(story);
     if (!isKept) std::filesystem::remove_all(plan.folder);
-    return !plan.IsDone(story) || story.complaints || (plan.player->knowsOnlyArrows && story.standstill > Diary::LongStandstill);
+    return !plan.IsDone(story) || story.complaints;
 }

@@ -1,11 +1,9 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
-#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestPanelView.h"
-#include "Game/Statics/QuestData.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Playthrough/Diary.h"
@@ -126,30 +124,4 @@ bool FreePlayer::FollowArrow() {
         return true;
     }
     return false;
-}
-
-void FreePlayer::FollowWay() {
-    if (hero->Hp() * 3 < hero->MaxHp() && WantsHome()) return GoHome(); // anybody would
-    const QuestData* quest = QuestManager::CurrentQuest();
-    bool isFight = quest && (quest->Condition_Type_Enum == E_GlobalEventType::Kill_SpecificEnemy ||
-                             quest->Condition_Type_Enum == E_GlobalEventType::Kill_Elite ||
-                             quest->Condition_Type_Enum == E_GlobalEventType::Level_Reached);
-    bool isHome = hero->IsAtHome();
-    if (!std::exchange(_wasHome, isHome) && isHome && isFight) { // else he saves for what is asked
-        Diary::Doing("is home");
-        Hand::Rest(2);
-        return Spend();
-    }
-    OnboardingArrow* arrow = nullptr; // the one that is nearest: others may lead to other things
-    for (OnboardingArrow* found : Living<OnboardingArrow>()) {
-        if (!found->GetObject()->IsActiveInHierarchy() || !found->IsShown()) continue;
-        if (!arrow || DistanceTo(found->GetObject()->Position()) < DistanceTo(arrow->GetObject()->Position())) arrow = found;
-    }
-    Vector3 way = arrow ? (arrow->GetObject()->Position() - hero->CurPosition()).Flat() : Vector3();
-    Diary::Doing(arrow ? Format("follows an arrow by {0:f1} {1:f1}", way.x, way.z) : "is shown nothing");
-    if (way.Length() < 0.25f || hero->InBattle())
-        Hand::LetGo();
-    else
-        Hand::Walk(way);
-    Hand::Wait(0.1);
 }

@@ -20,11 +20,6 @@ struct Scrolling {
 };
 [[maybe_unused]] static const bool isTelling = (Steps().scrolling.Add(&Scrolling::Tell), AtShutdown([] { moved.clear(); }), true);
 
-std::optional<float> ScrollRect::VerticalPositionOf(const RectTransform& part) const {
-    Rect all = Content()->WorldRect(), view = Viewport()->WorldRect(), rect = part.WorldRect();
-    if (rect.y >= view.y && rect.Max().y <= view.Max().y) return {};
-    return Clamp01((rect.Center().y - all.y - view.height / 2) / (all.height - view.height));
-}
 RectTransform* ScrollRect::Viewport() const { return _viewport ? _viewport.Get() : RectTransform::Of(GetObject()); }
 
 // The content's rectangle in the viewport's space

@@ -1,7 +1,6 @@
 #pragma once
 #include "Engine/Canvas/Touches.h"
 #include <cmath>
-#include <optional>
 
 namespace Engine {
 
@@ -21,7 +20,6 @@ public:
     Vector2 NormalizedPosition() const;
     void SetHorizontalPosition(float position) { SetNormalized(0, position); }
     void SetVerticalPosition(float position) { SetNormalized(1, position); }
-    std::optional<float> VerticalPositionOf(const RectTransform& part) const; // to see it in the middle; none when all of it is seen
 
     Vector2 Velocity() const { return _velocity; } // in canvas units a second
     void SetVelocity(Vector2 velocity) { _velocity = velocity; }

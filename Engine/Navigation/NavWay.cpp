@@ -13,13 +13,6 @@ namespace Engine {
 COMPONENT(NavJump)
 COMPONENT(NavShun)
 
-const NavJump* NavJump::At(const Vector3& place) {
-    constexpr float there = 1;
-    for (const NavJump* jump : Living<NavJump>())
-        if (jump->GetObject()->IsActiveInHierarchy() && Distance(jump->GetObject()->Position(), place) < there) return jump;
-    return nullptr;
-}
-
 static constexpr float Far = 1e6f, JumpLength = 5; // a jump takes as long as so many steps
 static constexpr float Reach = 3;
 

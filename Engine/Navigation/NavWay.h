@@ -9,7 +9,6 @@ namespace Engine {
 class NavJump : public Component {
 public:
     Vector3 End() const { return _end->Position(); }
-    static const NavJump* At(const Vector3& place); // that is open there
 
 private:
     Ref<SceneObject> _end;

@@ -31,14 +31,13 @@ void AbilityLevelUpButton::OnPointerDown(const Pointer& pointer) {
     Button::OnPointerDown(pointer);
     if (!IsPressed()) return;
     _isFirstHoldFinished = false;
-    _isHeld = true;
     _coHold.Stop();
     _coHold = StartRoutine(Co_Hold());
 }
 Routine AbilityLevelUpButton::Co_Hold() {
     co_await Seconds(HOLD_START_DELAY_SEC);
     _isFirstHoldFinished = true;
-    for (bool isRefused = false; _isHeld;) {
+    for (bool isRefused = false;;) {
         co_await Seconds(HOLD_EXECUTE_DELAY_SEC);
         bool wasRefused = std::exchange(isRefused, !_onLevelUp());
         if (isRefused && !wasRefused) Refuse();
@@ -142,11 +141,9 @@ void AbilityListElement::OnButtonEvent(Button* button) {
 }
 bool AbilityListElement::TryLevelUp() {
     if (!IsPurchasable() || IsMaxLevel() || !AbilityLevelUpCostInfo::GetAbilityLevelUpCostData(_type, _curLevel + 1)) return false;
-    auto costs = _levelData->Costs();
-    CurrencyHelper::Pay(costs);
+    CurrencyHelper::Pay(_levelData->Costs());
     AbilityManager::IncreaseAbilityLevel(_type);
     _onLevelUp();
-    if (_levelData && _levelData->Costs().size() > costs.size()) _levelUpButton->EndHold(); // souls are not spent unseen
     GO_FX_LevelUp->SetActive(false);
     GO_FX_LevelUp->SetActive(true);
     IMG_Icon->GetObject()->GetComponent<Animator>()->Play("Boing");

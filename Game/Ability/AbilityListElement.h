@@ -14,7 +14,6 @@ public:
     bool IsEnable() const { return IsInteractable(); }
     void SetIsEnable(bool isEnable); // ends a press, too
     void SetCallback(std::function<bool()> onLevelUp) { _onLevelUp = std::move(onLevelUp); }
-    void EndHold() { _isHeld = false; } // the same finger buys nothing more
 
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
@@ -25,7 +24,7 @@ private:
 
     std::function<bool()> _onLevelUp; // false: it was not possible
     RoutineHandle _coHold;
-    bool _isFirstHoldFinished = false, _isHeld = false;
+    bool _isFirstHoldFinished = false;
 };
 
 // An ability in the list of its screen.

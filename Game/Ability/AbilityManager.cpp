@@ -3,10 +3,8 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveData_Ability.h"
 #include "Game/Statics/AbilityData.h"
-#include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include <algorithm>
 
@@ -100,13 +98,6 @@ bool AbilityManager::IsLockAbility(E_AbilityType ability) {
     auto* row = GetCurrentRow(ability);
     if (!row) return true;
     return row->LockCondType_Enum != E_AbilityType::None && GetAbilityLevel(row->LockCondType_Enum) < row->LockCondLevel;
-}
-
-E_AbilityType AbilityManager::AskedFor() {
-    using enum E_GlobalEventType;
-    const QuestData* quest = QuestManager::QuestToDo();
-    bool isIt = quest && (quest->Condition_Type_Enum == Upgrade || quest->Condition_Type_Enum == Upgrade_Reached);
-    return isIt ? E_AbilityType(quest->Condition_Param) : E_AbilityType::None;
 }
 
 bool AbilityManager::CanAnyAbilityBeUpgraded() {

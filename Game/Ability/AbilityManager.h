@@ -24,7 +24,6 @@ public:
     static int64_t GetAbilityStat(E_AbilityType ability); // what it gives now
     static bool IsPurchasable(E_AbilityType ability);     // its next level can be bought now
     static bool IsLockAbility(E_AbilityType ability);     // another ability has to grow first
-    static E_AbilityType AskedFor();                      // by the main quest, or None
     static bool CanAnyAbilityBeUpgraded();                // for the red dots; critical damage never lights one
     static std::vector<StatModification> GetStatModifications();
 

@@ -1,8 +1,6 @@
 #include "Game/Ability/AbilityPopupView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Time.h"
-#include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
@@ -13,7 +11,6 @@
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
 #include <algorithm>
-#include <cmath>
 
 namespace Vantrel {
 
@@ -128,7 +125,6 @@ void AbilityPopupView::ShowAbilityFrame() {
     for (auto& element : _elements) element->HideLevelUpFx();
     RefreshHuds();
     _scrollView->SetVerticalPosition(1);
-    _guided = nullptr;
     if (!std::exchange(_isAbilityShown, true)) OnBoardingManager::OnChangeTutoProgress.Add(this, &AbilityPopupView::CheckTuto_Button);
     CheckTuto_Button(OnBoardingManager::TutoProgress());
 }
@@ -150,20 +146,11 @@ AbilityListElement* AbilityPopupView::Find(E_AbilityType type) const {
     auto found = std::ranges::find_if(_elements, [type](auto& element) { return element->Type() == type; });
     return found == _elements.end() ? nullptr : found->Get();
 }
-Routine AbilityPopupView::Co_ScrollTo(Ref<AbilityListElement> element) {
-    co_await Seconds(0.25f); // he sees where he is first
-    auto goal = _scrollView->VerticalPositionOf(*element->GetRectTransform());
-    while (goal && !_scrollView->IsDragging() && std::abs(_scrollView->VerticalPosition() - *goal) > 0.002f) {
-        _scrollView->SetVerticalPosition(Lerp(_scrollView->VerticalPosition(), *goal, std::min(1.f, 12 * Time::DeltaTime())));
-        co_await NextFrame();
-    }
-}
 void AbilityPopupView::GuideToAsked() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto steps = std::ranges::find(tutoSteps, step, &TutoSteps::button);
-    bool isLesson = steps != std::end(tutoSteps);
-    AbilityListElement* asked = Find(isLesson ? steps->ability : AbilityManager::AskedFor());
-    bool isForced = isLesson && asked && asked->IsPurchasable();
+    AbilityListElement* asked = steps == std::end(tutoSteps) ? nullptr : Find(steps->ability);
+    bool isForced = asked && asked->IsPurchasable();
     for (auto& element : _elements) {
         element->SetIsButtonEnable(!isForced || element == asked);
         if (isForced) element->SetRefusal(Format("First raise {0}!", asked->Title()));
@@ -171,14 +158,13 @@ void AbilityPopupView::GuideToAsked() {
     AbilityListElement* next = asked;
     while (next && next->LockedBy() != E_AbilityType::None) next = Find(next->LockedBy());
     _guide->PointAt(step, next ? next->LevelUpButton() : nullptr);
-    if (next == std::exchange(_guided, next) || !next) return;
-    _coScroll.Stop();
-    _coScroll = StartRoutine(Co_ScrollTo(next));
 }
 
 void AbilityPopupView::CheckTuto_Special(E_TutoProgress step) {
     if (step != UpgradeSpecialMuscle) return;
-    OnBoardingManager::SetUIArrow(step, _tab == Ability ? BTN_TabSpecial->GetObject() : _specialPanel->GetMuscleUpgradeBtnTF());
+    if (SpecialUpgradeManager::IsFinishOnboarding()) return OnBoardingManager::HideUIArrow();
+    SceneObject* target = _tab == Ability ? BTN_TabSpecial->GetObject() : _specialPanel->GetMuscleUpgradeBtnTF();
+    if (target) OnBoardingManager::SetUIArrow(step, target);
 }
 
 } // namespace Vantrel

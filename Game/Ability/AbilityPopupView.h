@@ -34,7 +34,6 @@ private:
     void CheckTuto_Special(E_TutoProgress step);
     void CheckTuto_Button(E_TutoProgress step);
     void GuideToAsked();
-    Routine Co_ScrollTo(Ref<AbilityListElement> element); // if it is out of sight
     AbilityListElement* Find(E_AbilityType type) const;
 
     Ref<Animator> _tabAbility, _tabSpecial;
@@ -49,8 +48,6 @@ private:
     AbilityTabType _tab = Ability;
     CloseListeners _onClose; // of each Show since it was hidden
     bool _isListening = false, _isAbilityShown = false;
-    Ref<AbilityListElement> _guided; // the row that the tutorial leads to
-    RoutineHandle _coScroll;
 };
 
 } // namespace Vantrel

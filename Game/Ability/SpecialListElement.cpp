@@ -76,9 +76,6 @@ std::vector<CurrencyInfo> SpecialListElement::Costs() const {
     return row ? row->Costs() : std::vector<CurrencyInfo>();
 }
 bool SpecialListElement::IsPurchasableElement() const { return CurrencyHelper::CanPay(Costs()); }
-bool SpecialListElement::CanRise() const {
-    return IsPurchasableElement() && !Rules::IsGradeMaxLevel(_bonusOption) && Rules::CurGradeLevel() >= Rules::GetUnlockGrade(_bonusOption);
-}
 void SpecialListElement::RefreshCostUI() {
     auto costs = Costs();
     if (costs.empty()) return;

@@ -18,7 +18,6 @@ public:
     void OnButtonEvent(Button* button) override;
 
     E_BonusOption BonusOption() const { return _bonusOption; }
-    bool CanRise() const;
     SceneObject* GetUpgradeBtnPos() const { return BTN_LevelUp->GetObject(); }
 
 private:

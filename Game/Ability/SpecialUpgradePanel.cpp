@@ -8,7 +8,6 @@
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/StackableItemHud.h"
@@ -66,16 +65,9 @@ void SpecialUpgradePanel::Show() {
 void SpecialUpgradePanel::OnEnable() { Purse::OnChangeStackableItem.Add(this, &SpecialUpgradePanel::RefreshCurrency); }
 void SpecialUpgradePanel::OnDisable() { Purse::OnChangeStackableItem.Remove(this, &SpecialUpgradePanel::RefreshCurrency); }
 SceneObject* SpecialUpgradePanel::GetMuscleUpgradeBtnTF() const {
-    SceneObject* button = nullptr;
     for (auto& element : _specialListElements)
-        if (element->CanRise() && (!button || element->BonusOption() == E_BonusOption::DpsMult)) button = element->GetUpgradeBtnPos();
-    auto* list = GetObject()->GetComponentInChildren<ScrollRect>(); // longer than what one sees of it
-    if (auto position = button ? list->VerticalPositionOf(*RectTransform::Of(button)) : std::nullopt) list->SetVerticalPosition(*position);
-    return button ? button : BTN_Upgrade->GetObject();
-}
-void SpecialUpgradePanel::ShowGuide() const {
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
-    if (step == E_TutoProgress::UpgradeSpecialMuscle) OnBoardingManager::SetUIArrow(step, GetMuscleUpgradeBtnTF());
+        if (element->BonusOption() == E_BonusOption::DpsMult) return element->GetUpgradeBtnPos();
+    return nullptr;
 }
 
 void SpecialUpgradePanel::RefreshData() {
@@ -126,7 +118,6 @@ void SpecialUpgradePanel::RefreshGradeStats() {
 // ---- An upgrade fills the gauge
 
 void SpecialUpgradePanel::SuccessUpgradeSpecialGauge() {
-    ShowGuide();
     _coSpecialUpgradeGauge.Stop();
     _coSpecialUpgradeGauge = StartRoutine(UpgradeSpecialGaugeCor(++_curSpecialGauge));
 }
@@ -186,7 +177,6 @@ Routine SpecialUpgradePanel::UpgradeSpecialLevelCor(int32_t grade) {
     for (auto& element : _specialListElements) element->PlayGradeUpUI();
     RefreshData(); // an upgrade may have been bought meanwhile
     RefreshSpecialFrameTop();
-    ShowGuide();
 }
 
 } // namespace Vantrel

@@ -23,7 +23,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnButtonEvent(Button* button) override;
-    SceneObject* GetMuscleUpgradeBtnTF() const; // for the tutorial's arrow: what he can raise, else the next grade
+    SceneObject* GetMuscleUpgradeBtnTF() const; // for the tutorial's arrow; none when there is no such upgrade
 
 private:
     void RefreshData();
@@ -32,7 +32,6 @@ private:
     void RefreshGradeStats();
     void RefreshCurrency(E_StackableItemType, int64_t) { RefreshCostUI(); }
     void ShowFull(bool isFull);
-    void ShowGuide() const;
 
     void SuccessUpgradeSpecialGauge();
     Routine UpgradeSpecialGaugeCor(int32_t gauge);

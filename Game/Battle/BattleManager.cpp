@@ -83,7 +83,7 @@ World* BattleManager::CurWorld() { return run->world.Get(); }
 
 Bullet* BattleManager::CreateBullet(const Shot& shot, CharacterBase* hostUnit, std::shared_ptr<const UnitStat> fireStat) {
     return CreateBullet(shot.key, {nullptr, hostUnit, 0, std::move(fireStat), shot.isCritical, shot.isDouble, shot.isTriple, shot.strength,
-                                   shot.from, shot.look, shot.salvo});
+                                   shot.from, shot.look});
 }
 Bullet* BattleManager::CreateBullet(const std::string& key, BulletFireParams params) {
     params.Data = DataBase::Get<BulletData>(key);
@@ -178,17 +178,6 @@ static bool IsWithin(CharacterBase* enemy, const Vector3& hostPos, CharacterBase
     return rangeLimit == BattleManager::Unlimited || distance <= reach * reach;
 }
 
-// Beside a giant that fights him his weapons don't wake others.
-static bool IsAsleepBesideDuel(const CharacterBase* candidate, const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit) {
-    auto* asleep = dynamic_cast<const Enemy*>(candidate);
-    if (!asleep || asleep->InBattle()) return false;
-    return std::ranges::any_of(EnemyManager::Instance().VisibleEnemies(), [&](CharacterBase* one) {
-        auto* enemy = dynamic_cast<const Enemy*>(one);
-        float distance;
-        return enemy && enemy->IsAlive() && enemy->InBattle() && enemy->IsMatch() && IsWithin(one, hostPos, hostUnit, rangeLimit, distance);
-    });
-}
-
 CharacterBase* BattleManager::FindEnemy(const Vector3& hostPos, CharacterBase* hostUnit, float rangeLimit, bool isNearest, bool isNotSame,
                                         bool isDead) {
     CharacterBase *best = nullptr, *fallback = nullptr;
@@ -196,8 +185,6 @@ CharacterBase* BattleManager::FindEnemy(const Vector3& hostPos, CharacterBase* h
     for (CharacterBase* enemy : EnemyManager::Instance().VisibleEnemies()) {
         float distance;
         if (enemy == hostUnit || enemy->IsAlive() == isDead || !IsWithin(enemy, hostPos, hostUnit, rangeLimit, distance)) continue;
-        if (hostUnit && hostUnit->Spares(*enemy)) continue;
-        if (!isDead && IsAsleepBesideDuel(enemy, hostPos, hostUnit, rangeLimit)) continue;
         if (best && (isNearest ? distance >= bestDistance : distance <= bestDistance)) continue;
         fallback = enemy;
         if (isNotSame && WasPicked(enemy)) continue;

@@ -98,7 +98,7 @@ bool Bullet::Init(const BulletFireParams& params) {
     }
     _params = params;
     HitFx_Override.clear();
-    _hitUnits = params.FiredWith ? params.FiredWith : std::make_shared<Salvo::element_type>();
+    _hitUnits.clear();
     _linkedBullets.clear();
     _aimingTarget = nullptr;
     _targetCamp = BattleManager::GetOppositeCamp(params.HostUnit->Camp());
@@ -220,9 +220,8 @@ void Bullet::OnContactBegin(Collider* other) {
 }
 
 bool Bullet::CanHit(CharacterBase* target) const {
-    return _isAlive && target && target->Exists() && target->IsAlive() && !_hitUnits->contains(target->GetInstanceID());
+    return _isAlive && target && target->Exists() && target->IsAlive() && !_hitUnits.contains(target->GetInstanceID());
 }
-static constexpr int64_t MOST_OF_A_SALVO = 3; // whoever is caught by one loses a third of his life, and can still learn from it
 static void ShowHit(CharacterBase& target, const BulletData& data, const std::string& weaponFx, const Vector3& place) {
     Vector3 toHero = (Hero::Place() - place).Flat().Normalized();
     if (toHero.IsZero()) toHero = Vector3::Right;
@@ -238,13 +237,11 @@ static void PlayHitSound(const BulletData& data, float volume, float lowestPitch
 void Bullet::DoDamageToUnit(CharacterBase* target) {
     const BulletData& data = *_params.Data;
     CharacterBase* host = _params.HostUnit.Get();
-    if (!CanHit(target) || !host || target->IsInvinsible() || host->Spares(*target) ||
+    if (!CanHit(target) || !host || target->IsInvinsible() ||
         target->Camp() != BattleManager::GetTargetCamp(host->Camp(), data.TargetCamp_Enum))
         return;
     RegistHitUnit(target->GetInstanceID());
-    int64_t damage = _params.Damage;
-    if (_params.FiredWith) damage = std::min(damage, std::max<int64_t>(target->MaxHp() / MOST_OF_A_SALVO, 1));
-    target->Damaged({damage, host, _params.IsCrit, data.IsBasicAttack});
+    target->Damaged({_params.Damage, host, _params.IsCrit, data.IsBasicAttack});
     for (float delay : {DOUBLE_ATTACK_DELAY, TRIPLE_ATTACK_DELAY})
         if (_params.IsTripleAttack || (_params.IsDoubleAttack && delay == DOUBLE_ATTACK_DELAY))
             App::Coroutine(Co_HitAgain(target, _params, HitFx_Override, delay));
@@ -281,10 +278,10 @@ void Bullet::DoAfterHit(CharacterBase* target) {
 void Bullet::AddLinkedBullet(Bullet* bullet) {
     if (!bullet || bullet == this || std::ranges::find(_linkedBullets, bullet) != _linkedBullets.end()) return;
     _linkedBullets.emplace_back(bullet);
-    for (uint32_t unit : *bullet->_hitUnits) RegistHitUnit(unit);
+    for (uint32_t unit : bullet->_hitUnits) RegistHitUnit(unit);
 }
 void Bullet::RegistHitUnit(uint32_t unit) {
-    if (!_hitUnits->insert(unit).second) return;
+    if (!_hitUnits.insert(unit).second) return;
     for (const Ref<Bullet>& bullet : std::vector(_linkedBullets))
         if (bullet) bullet->RegistHitUnit(unit);
 }

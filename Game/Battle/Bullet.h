@@ -7,6 +7,7 @@
 #include "Game/Types/BattleTypes.h"
 #include "Game/Types/Shot.h"
 #include "Game/Types/UnitStat.h"
+#include <set>
 
 namespace Quorvel::Statics {
 struct BulletData;
@@ -25,7 +26,6 @@ struct BulletFireParams {
     bool IsCrit = false, IsDoubleAttack = false, IsTripleAttack = false;
     float SkillDamageMult = 1;
     std::optional<Vector3> InitialPositionOverride = {}, InitialLookVectorOverride = {};
-    Salvo FiredWith = {};
 };
 
 // How a bullet flies.
@@ -90,7 +90,7 @@ private:
     Vector3 _lookVector = Vector3::Forward, _bowshotTarget;
     bool _isAlive = false, _isFirstFrame = true, _isInit = false;
     E_Camp _targetCamp = E_Camp::None;
-    Salvo _hitUnits;
+    std::set<uint32_t> _hitUnits;
     std::vector<Ref<Bullet>> _linkedBullets;
     Ref<SceneObject> _aimingTarget;
     std::unique_ptr<IBulletMovementBehavior> _movement; // none: it stays where it is

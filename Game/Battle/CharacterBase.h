@@ -76,7 +76,6 @@ public:
     void SetIsInvinsible(bool isOn) { _isInvinsible = isOn; }
     bool NotAttack() const { return _notAttack; }
     void SetNotAttack(bool isOn) { _notAttack = isOn; }
-    virtual bool Spares(const CharacterBase& /*foe*/) const { return false; } // none of his weapons strikes it
     bool InBattle() const { return _inBattle; }
     bool IsRendering() const { return _isRendering; } // near enough to be seen
     void SetIsRendering(bool isOn) { _isRendering = isOn; }
@@ -100,7 +99,6 @@ public:
     static CharacterBase* Identify(Collider* collider); // whose body it is; none for others, and for the dead
 
     SceneObject* Transform() const override { return GetObject(); }
-    Vector3 PlaceIn(float /*seconds*/) const override { return GetObject()->Position(); }
     float GetBattleRange() const override { return BattleDistance(); }
     float ColRadius() const override;
     void AddOnDeadSubscriber(CharacterBase* unit) override;

@@ -106,13 +106,6 @@ void CharacterHUD::PlaceLevel() {
     if (_beside && hasRoom) _beside->SetAnchoredPosition(_room.Shift() / unit);
 }
 
-Rect CharacterHUD::PrizesOnScreen() const {
-    if (!_dropItemList || !_dropItemList->Visible()) return {};
-    const RectTransform* list = RectTransform::Of(_dropItemList->GetObject());
-    Vector2 size = Vector2{list->PreferredWidth(), list->Height()} * list->GetCanvas()->ScaleFactor(),
-            low = list->ScreenCenter() - size / 2;
-    return {low.x, low.y, size.x, size.y};
-}
 void CharacterHUD::ShowHPBar(float remainHpRate, float durationTime) {
     Place();
     _hpBar->StartShow(remainHpRate, durationTime);
@@ -238,10 +231,6 @@ void EnemyHUDManager::ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const 
     hud->ShowHPBar(remainHpRate, turnOffTime);
     constexpr size_t crowd = 6; // in which one wants to see the fight, and only great ones tell what they leave
     if (run->shown.size() < crowd || host->HUDType() != E_CharacterHUDType::Enemy) hud->ShowDrops(dropItemList);
-}
-Rect EnemyHUDManager::PrizesOnScreen(IHUDOwner* host) {
-    CharacterHUD* hud = Find(host);
-    return hud ? hud->PrizesOnScreen() : Rect{};
 }
 void EnemyHUDManager::ShowLVText(IHUDOwner* host, int32_t level, const Color& textColor) {
     if (CharacterHUD* hud = CreateHud(host)) hud->ShowLVText(level, textColor, -1);

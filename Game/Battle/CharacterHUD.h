@@ -39,7 +39,6 @@ class CharacterHUD : public BehaviourBase {
 public:
     void ShowHPBar(float remainHpRate, float durationTime);
     void ShowDrops(const StackableItemListView::Items& items);
-    Rect PrizesOnScreen() const; // in pixels
     void HideHPBar();
     void ShowLVText(int32_t level, const Color& color, float durationTime);
     void HideLVText();
@@ -94,7 +93,6 @@ class EnemyHUDManager : CharacterHUDManager {
 public:
     static void ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const StackableItemListView::Items& dropItemList, float turnOffTime);
     static void ShowLVText(IHUDOwner* host, int32_t level, const Color& textColor);
-    static Rect PrizesOnScreen(IHUDOwner* host); // in pixels; empty while none are told
     static void ReturnHUD(IHUDOwner* host) { DeleteHUD(host); }
     using CharacterHUDManager::HideHPBar;
     using CharacterHUDManager::HideLVText;

@@ -5,7 +5,6 @@
 #include "Framework/Util/Repository/IPoolObject.h"
 #include "Game/Battle/CharacterBase.h"
 #include <deque>
-#include <span>
 
 namespace Vantrel {
 
@@ -15,19 +14,11 @@ ENUM(E_DmgFontType, Unknown = -1, DF_Player = 0, DF_Ally = 1, DF_Critical = 2, D
 class DmgFont : public BehaviourBase, public IPoolObject {
 public:
     void Show(CharacterBase* hitUnit, int64_t amount, bool isCrit);
-    void Fan(std::span<const Ref<DmgFont>> others); // rises to where none of them lies
-    void Add(int64_t amount);
-    bool TakesAlong(const CharacterBase* hitUnit, const IPoolBase* kind) const; // blows of one moment on a foe are one number
-    void SetSize(float size);
-    void Leave() { _ownPool->Return(this); }
-    bool IsVisible() const { return _isVisible; }
-    bool IsOverFoe() const { return _isOverFoe; }
-    int64_t Amount() const { return _amount; }
     void LateUpdate() override;
 
     void SetOwnPool(IPoolBase* pool) override { _ownPool = pool; }
     IPoolBase* OwnPool() override { return _ownPool; }
-    void OnGenerate() override;
+    void OnGenerate() override { SetVisible(false); }
     void OnGet() override;
     void OnReturn() override { SetVisible(false); }
     void OnTerminate() override {}
@@ -35,8 +26,6 @@ public:
 private:
     void SetVisible(bool isVisible);
     void Place();
-    void Rise();
-    Vector2 End() const; // of its way, on the screen
 
     Ref<CanvasGroup> _canvasGroup;
     Ref<Text> _TXT_Dmg;
@@ -47,11 +36,8 @@ private:
 
     Ref<CharacterBase> _targetUnit;
     Vector3 _createdPos;
-    Vector2 _above, _start, _way; // of the text: where its template has it, where it begins now, and how far it rises
-    float _pastTime = 0, _offsetX = 0, _offsetY = 0, _size = 1;
-    int64_t _amount = 0;
-    double _born = 0;
-    bool _isVisible = false, _isOverFoe = false;
+    float _pastTime = 0, _offsetX = 0, _offsetY = 0;
+    bool _isVisible = false;
     IPoolBase* _ownPool = nullptr;
 };
 
@@ -80,7 +66,6 @@ private:
     };
     static void Reserve(DmgFontInfo info);
     static E_DmgFontType TypeOf(const DmgFontInfo& info);
-    float SizeOverFoe(int64_t amount); // 0: it is not worth a place now
     void MakePools();
 
     Ref<SceneObject> _tf_playerDmgFont_Parent, _tf_allyDmgFont_Parent, _tf_critDmgFont_Parent, _tf_normalDmgFont_Parent,
@@ -89,7 +74,6 @@ private:
            _tf_healFont_Parent)
 
     std::deque<DmgFontInfo> _lateCreateQueue;
-    std::vector<Ref<DmgFont>> _shown;
 };
 
 } // namespace Vantrel

@@ -151,7 +151,6 @@ void Enemy::OnAlive() {
 }
 void Enemy::ResetUnit() {
     EndSecondHalf();
-    _isNoticed = false;
     _agent->SetEnabled(false);
     SetIsMoving(false);
     SetIsInvinsible(false);
@@ -231,10 +230,6 @@ bool Enemy::IsOutgrown() const {
     return PlayerLevel::Level() >= _data->Level + levels;
 }
 bool Enemy::IsMatch() const { return _data->IsLone() && !IsOutgrown() && !IsFleeting(); }
-bool Enemy::IsFarStronger() const {
-    constexpr int32_t levels = 5;
-    return IsHard() && _data->Level >= PlayerLevel::Level() + levels && TotalPowerManager::TotalPower() < PowerToMeet();
-}
 bool Enemy::IsFleeting() const { return _data->DamagedAttitude_Enum() == EEnemyAttitude::Flee; }
 void Enemy::RememberVictory() const {
     const int64_t power = (*beaten)[_data] = TotalPowerManager::TotalPower();

@@ -42,12 +42,10 @@ public:
     EnemySpawner* OwnSpawnGroup() const { return _ownSpawnGroup.Get(); }
     void SetQuestMarkVisible(bool isVisible);
     bool IsHard() const;        // the hero is weaker, or was beaten by its like and has hardly grown since
-    bool IsFarStronger() const; // than he, by some levels
     bool IsOutgrown() const;    // the hero beats it in passing
     bool IsMatch() const;       // a lone one whom he has not outgrown
     void RememberVictory() const;
     int64_t TotalPower() const { return _totalPower; }
-    int64_t PowerToMeet() const { return _totalPower / 3; } // with it wins who steps aside in time
     const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
 
     // ---- As a character
@@ -104,8 +102,6 @@ public:
     void RecalculateMaxHealth(); // keeps the share
     void ResetUnit();
     bool IsFleeting() const;                      // gone soon after the first blow
-    bool IsNoticed() const { return _isNoticed; } // the player was told of it
-    void SetNoticed(bool isNoticed) { _isNoticed = isNoticed; }
 
     void Update() override;
     void OnEnter() override; // into the camera's sight
@@ -152,7 +148,6 @@ private:
 
     const EnemyData* _data = nullptr;
     Ref<ParticleSystem> _secondHalf;
-    bool _isNoticed = false;
     std::unique_ptr<EnemyUnitStat> _originStat = std::make_unique<EnemyUnitStat>();
     EnemySkillContainer _skillContainer;
     AttackInfo _attackInfo;

@@ -123,10 +123,6 @@ void EnemySpawner::CreateEnemyMax() {
     SetLastRespawnedTimeTick(Moment::Now());
 }
 
-float EnemySpawner::SecondsToSpawn() const {
-    return _status ? float(double(TicksLeft(*_status, RespawnCoolTime())) / Time::TicksPerSecond) : MAX_COOLTIME;
-}
-int EnemySpawner::ReturningCount() const { return std::min(_plan.MaxSpawnCount, ENEMY_SPAWN_BATCH_COUNT); }
 void EnemySpawner::UpdateLoop() {
     if (_isPatrol && _danger && IsEnemySpawned()) MoveDanger();
     if (!_isInit) return;
@@ -155,7 +151,6 @@ void EnemySpawner::UpdateSpawn() {
 void EnemySpawner::OnEnemyDead(Enemy* enemy) {
     if (IsFullEnemy()) SetLastRespawnedTimeTick(Moment::Now()); // the first one that is missing starts the wait
     std::erase(_enemyList, enemy);
-    _lastOne = enemy;
     if (_danger) _danger->SetEnabled(IsEnemySpawned());
     StoreCount();
 }

@@ -56,9 +56,6 @@ public:
     bool IsSpawnOnlyOne() const { return _enemyList.size() == 1; }
     bool IsFullEnemy() const { return int(_enemyList.size()) >= _plan.MaxSpawnCount; }
     const std::vector<Ref<Enemy>>& Enemies() const { return _enemyList; }
-    float SecondsToSpawn() const;                           // until those who are missing come back
-    int ReturningCount() const;                             // then, to an empty camp
-    const Enemy* LastOne() const { return _lastOne.Get(); } // who fell there, for what his like is worth
     EnemyAutoTargetGroup* AutoTargetGroup() const { return _autoTargetGroup.Get(); }
     void SetAutoTargetGroup(EnemyAutoTargetGroup* group) { _autoTargetGroup = group; }
 
@@ -106,7 +103,6 @@ private:
     float _retreatRange = 0;
     bool _isPatrol = false, _isInvinsible = false, _isInit = false, _questMarkVisible = false;
     std::vector<Ref<Enemy>> _enemyList;
-    Ref<Enemy> _lastOne;
     Ref<EnemyAutoTargetGroup> _autoTargetGroup;
     RoutineHandle _coFocusArrow;
     Ref<Text> _TMP_respawnCoolTime; // bosses only
@@ -152,7 +148,6 @@ public:
     bool TrySearchSpawners(const Vector3& center, float radius);
     void ShowSpawnerRange();
     void ClearSpawners();
-    bool operator==(const EnemySpawnerDetector& other) const { return _curAutoTargetGroup == other._curAutoTargetGroup; }
     std::vector<Enemy*> GetEnemies() const;
 
 private:

@@ -242,10 +242,7 @@ class EnemyState_TeleportRetreat : public EnemyState<Retreat> {
         _time = 0;
     }
     void Live() override {
-        if (_time >= PORTAL_ENTER_TIME) {
-            if (_host->IsNoticed()) Welcome::Tell(_host->Data()->Name + " got away! He will be back soon.");
-            return _host->ChangeState(Die);
-        }
+        if (_time >= PORTAL_ENTER_TIME) return _host->ChangeState(Die);
         _time += TimeManager::DeltaTime();
         _host->ForceMove(Lerp(_start, _portal + Vector3::Up, _time));
     }

@@ -5,14 +5,11 @@
 #include "Engine/Platform/Screen.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/GiftChestSigns.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Skill/SkillCoolTimeViewList.h"
 #include "Game/Types/GameScene.h"
-#include "Game/UserCurrency/CargoMainView.h"
 #include <algorithm>
 #include <utility>
 
@@ -124,15 +121,9 @@ void PlayerJoypad::Update() {
     _hint->SetActive(_waited > HINT_AFTER);
 }
 void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
-    auto* view = ViewManager::GetView<CargoMainView>();
-    bool isMeant = !_beginInput && !IsThumbOnScreen();
-    _isOnSign = isMeant && view && view->HasAutoSignAt(pointer.position); // it goes as soon as he is touched
-    _wasOn = Player::Instance()->IsAutoModeSwitchOn();
     _hasSteered = false;
     if (_beginInput) _otherFinger = pointer.id;
-    auto* skills = ViewManager::GetView<SkillCoolTimeViewList>();
-    const bool isOnSkill = isMeant && !_isOnSign && skills && skills->HasSkillAt(pointer.position);
-    if (Interactable() && (isOnSkill || (!_beginInput && ViewManager::IsScreenOpen())))
+    if (Interactable() && !_beginInput && ViewManager::IsScreenOpen())
         _still = pointer; // he goes on with what he does until it pulls
     else
         PanelJoypad::OnPointerDown(pointer);
@@ -147,15 +138,14 @@ void PlayerJoypad::OnPointerUp(const Pointer& pointer) {
     PanelJoypad::OnPointerDown(thumb);
 }
 void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
-    const bool wasStill = bool(std::exchange(_still, {}).target);
+    _still = {};
     if (_hasSteered) return;
     if (ViewManager::IsScreenOpen()) { // it stands below the world, which was tapped
         constexpr double twice = 0.6;  // the second of two quick taps is meant for what opened it
         if (Time::InterfaceNow() > _freeTime + twice) ViewManager::GoBack();
         return;
     }
-    if (wasStill) return ViewManager::GetView<SkillCoolTimeViewList>()->TellSkillAt(pointer.position);
-    _isOnSign ? Player::Instance()->SwitchAutoMode(!_wasOn) : GiftChestNavigator::Tap(pointer.position);
+    GiftChestNavigator::Tap(pointer.position);
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);

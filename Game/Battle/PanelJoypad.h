@@ -66,8 +66,8 @@ private:
            Needed(_frame), Needed(_pad))
 };
 
-// The hero's. Until he holds his first weapon it shows who waits how one walks. A tap on the sign of his hunt by himself switches that, one
-// on a gift's mark shows the gift, one on a skill tells what it does.
+// The hero's. Until he holds his first weapon it shows who waits how one walks. A tap on a gift's mark shows the gift, one on a skill tells
+// what it does.
 class PlayerJoypad : public PanelJoypad {
 public:
     static constexpr const char* PATH = "DivadaVadad/UI/PlayerJoypad";
@@ -88,7 +88,7 @@ private:
     float _waited = 0;
     double _freeTime = 0; // when no screen was open
     Pointer _still; // on a skill, or beside a window: a tap there steers nobody. Without a target: it isn't, or it pulls
-    bool _isOnSign = false, _wasOn = false, _hasSteered = false;
+    bool _hasSteered = false;
     int _otherFinger = 0; // that came down while one steered
 };
 

@@ -76,7 +76,12 @@ Player* Player::CreateStaticInstance() {
 bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
-bool Hero::IsFighting() { return IsThere() && (Get()->InBattle() || Player::Instance()->IsPursued()); } // also between two foes
+bool Hero::IsFighting() { // also between two foes
+    constexpr float near = 9;
+    return IsThere() && (Get()->InBattle() || std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) {
+                             return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), Place()) < near;
+                         }));
+}
 bool Hero::IsInDuel() {
     constexpr float near = 18;
     return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) {
@@ -86,11 +91,7 @@ bool Hero::IsInDuel() {
 SceneObject* Hero::Foe() { return IsThere() && Get()->BattleTarget() ? Get()->BattleTarget()->Transform() : nullptr; }
 bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
-bool Hero::CameByHimself() { return IsThere() && Player::Instance()->CameByHimself() && !Player::Instance()->IsAutoModeSwitchedOff(); }
-const Vector3* Hero::NextOnHisWay(const SceneObject& goal) {
-    return IsHuntingByHimself() ? Player::Instance()->NextOnHisWay(goal) : nullptr;
-}
-bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsHuntingByHimself(); }
+bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
 bool Hero::IsJumping() { return IsThere() && Player::Instance()->UsingShortCut; }
 bool Hero::IsProtected() { return IsThere() && Get()->IsProtected(); }
 CharacterBase* Hero::Get() { return Player::Instance(); }
@@ -178,7 +179,6 @@ void Player::FirstGameStartSetting() {
     ForceMove(WorldManager::Instance().TF_Start()->Position());
     CameraManager::Instance()->ResetCameraFocus();
     ChangeState(E_UnitState::StandUp);
-    _hunt->WaitForFirstTouch();
 }
 
 // ---- Life
@@ -216,7 +216,6 @@ int64_t Player::Damaged(const Hit& hit) {
     SetHp(_hp - damage);
     OnDamagedEvent(damage);
     _hud->UpdateHealth();
-    if (foe) _striker = foe, _struckTime = TimeManager::CurTime();
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
@@ -276,7 +275,7 @@ void Player::OnDead() {
 // and whatever stops the world then is seen in the light.
 Routine Player::Co_CloseEyes() {
     constexpr float closing = 0.4f, opening = 0.6f;
-    auto isLooking = [] { return CameraManager::IsVisiting() || TimeManager::TimeScale() == 0; };
+    auto isLooking = [] { return CameraManager::IsVisiting() || ViewManager::IsWorldCovered() || TimeManager::TimeScale() == 0; };
     auto* view = ViewManager::GetView<FadeOutView>();
     while (view && !_isAlive) {
         co_await Until([&] { return _isAlive || (_rebirthTimer.RemainTime() <= closing && !isLooking()); });
@@ -349,8 +348,7 @@ void Player::Update() {
     _stateMachine->Update();
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
     UpdateAutoHunt();
-    _course.Follow(CurPosition(), seconds);
-    if (!_inBattle && IsIdleState() && !InAutoMode()) ChangeState_ReservedInteraction(); // else he chooses his work
+    if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
 }
 
 void Player::LateUpdate() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "Game/Battle/CharacterBase.h"
-#include "Game/Battle/Course.h"
 #include "Game/Battle/IPlayableCharacter.h"
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/Battle/Steps.h"
@@ -23,7 +22,6 @@ class InteractionPlace;
 class StackableItem;
 class Weapon;
 struct EdibleItemParam;
-struct HuntStep;
 struct WeaponStatus;
 enum class E_AbilityType : int;
 enum class E_EdibleItemType : int;
@@ -59,7 +57,6 @@ public:
     // ---- Stats, rebuilt whenever something that feeds them changes
     UnitStat* OriginStat() const override { return _originStat.get(); }
     void RecalculateOriginStat();
-    PlayerUnitStat WorkOutOriginStat() const;       // what it would be now, changing nothing
     int64_t GetFinalWeaponDps(int slotIndex) const; // the hero's damage per second as if that slot's weapon were his only one
     int64_t GetMaxCargo() const { return _playerStat.GetStatValue(EStat::Cargo); }
     static std::vector<StatModification> GetStatModifications();
@@ -132,11 +129,7 @@ public:
     std::string BA_FireBullet() const override;
     std::string BA_FireSFX() const override;
     Bullet* CreateBullet(const Shot& shot) override;
-    HuntStep NextInAutoMode();
-    bool IsGoalInAutoMode(const Component& thing) const;
-    bool FollowArrowInAutoMode();           // a step, if one leads him somewhere
     void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
-    Enemy* FindBeside() const;              // whom he reaches with a step, while the thumb rests: who has just hit him, else somebody weak
 
     // ---- Steering
     bool EnableJoyStickControl() const { return !_thumbRest || InAirborne(); }
@@ -144,36 +137,19 @@ public:
     bool InJoyStickControl() const { return _inJoyStickControl; }
     void BeginControl() override;
     void UpdateMoveFactor(float radian, float factor) override;
-    void FinishMoveFactor() override;
+    void FinishMoveFactor() override {}
     void FinishControl() override;
 
     bool IsMoving() const override { return _isMoving; }
     void SetIsMoving(bool isMoving) override;
     void Move_Agent(const Vector3& destination) override;
     void ExecuteMove(const Vector3& finalDestination);
-    void WalkTo(const Vector3& goal); // a step along the way there, however far
     void StopMove_Agent() override;
 
     // ---- Hunting by himself, some time after the thumb let go
-    bool Spares(const CharacterBase& foe) const override; // a giant: the thumb begins that fight
     bool InAutoMode() const;
-    bool CameByHimself() const;         // to where he is now
-    bool IsHuntingByHimself() const;    // also while he works or carries a chest home
-    bool IsAutoModeOff() const;         // as its sign says while he rests
-    bool IsAutoModeSwitchOn() const;    // a tap switches it off, else on
-    bool IsAutoModeSwitchedOff() const; // by the player; else he only waits for his thumb
-    void SwitchAutoMode(bool isOn);
-    float AutoModeNears() const;         // 0 to 1 while he rests beside foes
-    bool IsRecoveringInAutoMode() const; // he is weak, and waits until he is well
     bool IsAvailableAutoMode() const { return IsIdleState() || IsAttackState(); }
-    const Vector3* NextOnHisWay(const SceneObject& goal) const;
-    bool IsEarningMeanwhile() const;
-    bool IsPursued() const;   // by anybody near
-    bool IsFacingFoe() const; // by himself: he waits there for the thumb to fight
-    void SetArePocketsLost(bool areLost);
-    void SetMissing(int64_t goods);                         // for his task, beside what he has and carries
-    void SetReadyChests(SceneObject* house, int32_t count); // which he goes past only once
-    void SetPrey(SceneObject* prey);                        // for when no arrow leads him; or none
+    Enemy* GetBattleTargetInAutoMode() const;
     void EnterAutoMode();
     void ExitAutoMode();
     Event<bool> _onChangeAutoMode;
@@ -186,7 +162,6 @@ public:
 
     // ---- Jump pads, and who looks around from where he stands
     Vector3 CurPosition() const override { return GetObject()->Position(); }
-    Vector3 PlaceIn(float seconds) const override { return _course.Ahead(seconds); }
     Component* CoroutineOwner() override { return this; }
     bool IsShortCutUsable() const override;
     Vector3 LookVector_Smooth() const override { return CharacterBase::LookVector_Smooth(); }
@@ -237,8 +212,6 @@ private:
     void OnStartFocus();
     void OnFinishFocus();
     bool IsControllable() const;
-    bool IsMereTap() const; // so far
-    void TakeControl();
     void UpdateAutoHunt();
 
     static inline Ref<Player> _instance;
@@ -260,20 +233,13 @@ private:
     RangeObjectFinder<Enemy> _enemyFinder;
     RangeObjectFinder<InteractionPlace> _interactionPlaceFinder;
     Ref<Enemy> _rangeTargetEnemy; // the nearest within his reach
-    Ref<Enemy> _striker;
-    Vector3 _restPlace{1e6f, 0, 0}; // where the thumb has left him
-    float _struckTime = 0;
-    Vector3 _walkGoal; // by himself
     int64_t _nextEdibleItemDateTime = 0;
     GameTimer _rebirthTimer, _hpRegenTimer;
-    Course _course;
     Steps _steps;
     Holders _thumbRest;
     Hold _focusRest, _focusProtection; // while the camera looks at something else
     Hold _flightProtection;            // in the air nobody dodges, and what he lost there would lie in the water
-    bool _wasHunting = false;          // by himself, as it began to
     bool _inJoyStickControl = false;
-    double _touchedAt = 0;
     bool _isInBonfire = false; // at home
 };
 

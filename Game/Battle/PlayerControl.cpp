@@ -1,12 +1,8 @@
-#include "Engine/Core/Time.h"
 #include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/EnemySpawner.h"
-#include "Game/Battle/HuntFears.h"
-#include "Game/Battle/HuntFinds.h"
-#include "Game/Battle/HuntHaul.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -23,15 +19,6 @@ namespace Vantrel {
 bool Player::IsControllable() const { return EnableJoyStickControl() && TimeManager::DeltaTime() != 0 && _isAlive; }
 
 void Player::BeginControl() {
-    _touchedAt = Time::InterfaceNow();
-    if (!IsMereTap()) TakeControl();
-}
-// Meant for something else, it doesn't stop who hunts by himself.
-bool Player::IsMereTap() const {
-    constexpr double longest = 0.3;
-    return !_inJoyStickControl && (_hunt->IsOn() || _hunt->IsJustSent()) && Time::InterfaceNow() - _touchedAt < longest;
-}
-void Player::TakeControl() {
     if (!IsControllable()) return;
     _inJoyStickControl = true;
     CameraManager* camera = CameraManager::Instance();
@@ -41,28 +28,24 @@ void Player::TakeControl() {
     }
     if (IsAutoModeState()) SetIsMoving(false); // until the thumb pulls
     ExitAutoMode();
-    _hunt->TakeOver();
+    _hunt->DontWait();
 }
 void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     if (!IsControllable()) return;
-    if (!_inJoyStickControl) TakeControl(); // the thumb was there before he could walk
     Camera* camera = CameraManager::Instance()->MainCamera();
     float angle = radian + (camera ? camera->GetObject()->EulerAngles().y * Deg2Rad : 0);
     Move_Agent(CurPosition() + Vector3(std::sin(angle), 0, std::cos(angle)).Normalized());
 }
-void Player::FinishMoveFactor() {
-    if (!_inJoyStickControl && !IsMereTap()) TakeControl(); // a thumb that only lies there holds him as well
-}
 void Player::FinishControl() {
-    if (IsMereTap()) return;
     // Whatever holds him now, a thumb that is gone must not leave him running on the spot.
     _inJoyStickControl = false;
-    _restPlace = CurPosition();
     SetIsMoving(false);
-    _hunt->LetGo();
     if (!IsControllable()) return;
     CameraManager* camera = CameraManager::Instance();
-    if (!camera->IsCameraMoving()) camera->PlayZoomRadiusLerp(0);
+    if (!camera->IsCameraMoving()) {
+        _hunt->Wait();
+        camera->PlayZoomRadiusLerp(0);
+    }
     StopMove_Agent();
 }
 
@@ -90,14 +73,6 @@ void Player::ExecuteMove(const Vector3& finalDestination) {
     else
         GetObject()->SetPosition(finalDestination);
     if (!LookingTarget() || !IsRotateHeadToTarget()) SetLookVector_Smooth(direction);
-    SetIsMoving(true);
-}
-void Player::WalkTo(const Vector3& goal) {
-    _walkGoal = goal;
-    Vector3 start = CurPosition();
-    _agent->Follow(goal, GetAgentSpeed() * TimeManager::DeltaTime());
-    Vector3 way = (CurPosition() - start).Flat();
-    if (!way.IsZero() && (!LookingTarget() || !IsRotateHeadToTarget())) SetLookVector_Smooth(way.Normalized());
     SetIsMoving(true);
 }
 void Player::StopMove_Agent() {
@@ -134,55 +109,13 @@ void Player::SetIsMoving(bool isMoving) {
 // ---- Hunting by himself
 
 void Player::UpdateAutoHunt() {
-    bool isGiantNear = _rangeTargetEnemy && _rangeTargetEnemy->IsBig() && !_rangeTargetEnemy->IsOutgrown();
-    bool isTalking = IsIdleState() || CurrentStateKey() == E_UnitState::Negotiating;
-    bool isWorking = InInteraction() && !isTalking && !IsCarryingChest();
-    bool isAtOwnWork = isWorking && !_hunt->Goals().FindHarvest(); // else it goes on with the next tree
-    _hunt->Update(isGiantNear || isAtOwnWork || CameraManager::Instance()->IsCameraMoving());
+    bool isBossNear = _rangeTargetEnemy && _rangeTargetEnemy->EnemyType() == E_EnemyType::Boss;
+    _hunt->Update(isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
-bool Player::CameByHimself() const { return _hunt->CameByHimself(); }
-bool Player::IsHuntingByHimself() const { return _hunt->IsUnderWay(); }
-float Player::AutoModeNears() const { return _hunt->Nears(); }
-bool Player::IsAutoModeOff() const { return _hunt->LooksOff(); }
-bool Player::IsAutoModeSwitchOn() const { return _hunt->IsSwitchOn(); }
-bool Player::IsAutoModeSwitchedOff() const { return _hunt->IsSwitchedOff(); }
-void Player::SwitchAutoMode(bool isOn) { _hunt->Switch(isOn); }
-bool Player::Spares(const CharacterBase& foe) const {
-    auto* enemy = dynamic_cast<const Enemy*>(&foe);
-    return enemy && _hunt->Spares(*enemy);
-}
-const Vector3* Player::NextOnHisWay(const SceneObject& goal) const { return _hunt->Goals().NextOnWayTo(goal); }
-bool Player::IsEarningMeanwhile() const { return _hunt->Goals().IsEarning(); }
-bool Player::IsPursued() const { return _hunt->Goals().Fears().IsPursued(); }
-bool Player::IsFacingFoe() const { return _hunt->Goals().IsFacingFoe(); }
-void Player::SetArePocketsLost(bool areLost) { _hunt->Goals().Fears().SetArePocketsLost(areLost); }
-void Player::SetMissing(int64_t goods) { _hunt->Goals().Haul().SetMissing(goods); }
-void Player::SetReadyChests(SceneObject* house, int32_t count) { _hunt->Goals().Finds().SetReadyChests(house, count); }
-void Player::SetPrey(SceneObject* prey) { _hunt->Goals().SetPrey(prey); }
 void Player::EnterAutoMode() { _hunt->Begin(); }
 void Player::ExitAutoMode() { _hunt->End(); }
-HuntStep Player::NextInAutoMode() { return _hunt->Goals().Next(); }
-bool Player::FollowArrowInAutoMode() {
-    std::optional<Vector3> place = IsRecoveringInAutoMode() ? std::nullopt : _hunt->Goals().FindWay();
-    if (place) WalkTo(*place);
-    return place.has_value();
-}
-bool Player::IsRecoveringInAutoMode() const { return _hunt->Goals().Fears().IsRecovering(); }
-bool Player::IsGoalInAutoMode(const Component& thing) const { return _hunt->Goals().IsGoal(&thing); }
-Enemy* Player::FindBeside() const {
-    constexpr float step = 1.6f, memory = 2;
-    if (_inJoyStickControl || _notAttack) return nullptr;
-    auto isNear = [this](const Enemy& foe, const Vector3& place) {
-        return Distance(foe.GetObject()->Position(), place) < GetBattleRange() + ColRadius() + foe.ColRadius() + step;
-    };
-    bool wasStruck = _striker && _striker->IsAlive() && TimeManager::CurTime() < _struckTime + memory;
-    if (wasStruck && isNear(*_striker, CurPosition())) return _striker.Get();
-    if (Distance(CurPosition(), _restPlace) > step) return nullptr; // he doesn't wander from one to the next
-    for (Enemy* foe : Living<Enemy>())
-        if (foe->IsAlive() && !foe->Data()->IsLone() && !foe->IsHard() && isNear(*foe, _restPlace)) return foe;
-    return nullptr;
-}
+Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 
 // ---- Aiming
 
@@ -205,21 +138,17 @@ void Player::OnStartFocus() {
     _focusRest = RestThumb();
     _focusProtection = Protect(); // he can't dodge what nobody sees
     SetIsMoving(false);
-    _wasHunting |= InAutoMode();
     ExitAutoMode();
 }
 void Player::OnFinishFocus() {
     TimeManager::EndStopMotion();
     _focusRest = _focusProtection = {};
     ExitAutoMode();
-    if (std::exchange(_wasHunting, false)) _hunt->Resume();
 }
 
 // ---- Jump pads
 
 bool Player::IsShortCutUsable() const {
-    constexpr float there = 1.5f;
-    if (IsHuntingByHimself() && Distance(_walkGoal, CurPosition()) > there) return false; // it only lies on his way
     return IsAlive() && !UsingShortCut && CurrentStateKey() != E_UnitState::EnterHomePortal;
 }
 void Player::ForceMove(const Vector3& position) {

@@ -92,7 +92,7 @@ void Player::RefreshBattleTarget() {
     if (!_isAlive || IsCarryingChest()) return SetBattleTarget(nullptr);
     float nearest = 0;
     for (const Ref<Enemy>& enemy : _enemyFinder.RangeObjects()) {
-        if (!enemy || !enemy->IsAlive() || Spares(*enemy)) continue;
+        if (!enemy || !enemy->IsAlive()) continue;
         float distance = enemy->GetDistanceSqrByTransform(CurPosition());
         if (_rangeTargetEnemy && distance >= nearest) continue;
         _rangeTargetEnemy = enemy;

@@ -1,11 +1,9 @@
 #include "Game/Battle/PlayerStates.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/Enemy.h"
-#include "Game/Battle/HuntGoals.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
@@ -41,20 +39,7 @@ class PlayerState_Idle : public PlayerState<Idle> {
             _host->StartAttack();
         else if (_host->InAutoMode())
             _host->EnterAutoMode();
-        if (_host->IsIdleState()) StepUp();
     }
-    void StepUp() {
-        Enemy* foe = _host->BattleTarget() ? nullptr : _host->FindBeside();
-        if (foe)
-            _host->ExecuteMove(foe->GetObject()->Position());
-        else if (_isSteppingUp && !_host->InJoyStickControl())
-            _host->StopMove_Agent();
-        _isSteppingUp = foe;
-    }
-    void _Finish(E_UnitState) override {
-        if (std::exchange(_isSteppingUp, false) && !_host->InJoyStickControl()) _host->StopMove_Agent();
-    }
-    bool _isSteppingUp = false;
 };
 
 // A blow, with the skill or the weapon that is ready. Its animation ends it.
@@ -102,47 +87,24 @@ class PlayerState_AutoMode_Idle : public PlayerState<AutoMode_Idle> {
     void _Update() override {
         if (!_host->IsAlive()) return;
         if (!_host->InAutoMode()) {
-            if (!_host->InJoyStickControl()) _host->StopMove_Agent();
             _host->ChangeState(Idle);
             return _host->ExitBattle();
         }
-        _host->SetLookingTarget(nullptr); // on his way he looks where he goes
-        Take(_host->NextInAutoMode());
-    }
-    void Take(const HuntStep& next) {
-        switch (next.kind) {
-        case E_HuntStep::Flee:
-            if (!_host->UsingShortCut) _host->WalkTo(next.place);
-            break;
-        case E_HuntStep::Strike: Strike(next.foe); break;
-        case E_HuntStep::Gather: GoTo(next.thing); break;
-        case E_HuntStep::Chase: GoTo(next.foe); break;
-        case E_HuntStep::Work: WorkAt(next.thing); break;
-        case E_HuntStep::Dodge:
-        case E_HuntStep::Hurry:
-        case E_HuntStep::Walk: _host->WalkTo(next.place); break;
-        case E_HuntStep::Wait:
-        case E_HuntStep::Pay:
-        case E_HuntStep::Rest:
+        Enemy* target = _host->GetBattleTargetInAutoMode();
+        if (!target) {
             if (_host->InBattle() || _host->IsMoving()) Rest();
+            return;
         }
-    }
-
-    void Strike(Enemy* foe) {
-        _host->SetLookingTarget(foe->GetObject());
+        Vector3 way = target->GetObject()->Position() - _host->CurPosition();
+        float gap = way.Length() - (_host->ColRadius() + target->ColRadius());
+        _host->SetLookingTarget(target->GetObject());
+        if (_host->GetBattleRange() <= gap) return _host->ExecuteMove(_host->CurPosition() + way.Normalized() * gap);
         _host->ExitBattle();
-        _host->EnterBattle(foe);
+        _host->EnterBattle(target);
         if (_host->CheckBasicAttackAble()) _host->ChangeState(AutoMode_Attack);
     }
-    void GoTo(const Component* thing) { // past giants who are not meant
-        _host->WalkTo(NavWay::FindStretch(_host->CurPosition(), thing->GetObject()->Position()));
-    }
-    void WorkAt(const Component* thing) {
-        if (_host->InInteraction()) {
-            _host->StopMove_Agent();
-            _host->ChangeState_ReservedInteraction();
-        }
-        if (_host->CurrentStateKey() == AutoMode_Idle) GoTo(thing);
+    void _Finish(E_UnitState next) override { // with a chest in his arms or in the portal he would run on the spot
+        if (next != AutoMode_Attack && !_host->InJoyStickControl()) _host->SetIsMoving(false);
     }
 };
 class PlayerState_AutoMode_Attack : public PlayerState_Blow<AutoMode_Attack> {
@@ -161,6 +123,10 @@ class PlayerState_AutoMode_Attack : public PlayerState_Blow<AutoMode_Attack> {
             Distance(place, _host->CurPosition()) > reach ? _host->ExecuteMove(place) : _host->StopMove_Agent();
         }
         LookAtTarget();
+    }
+    void _Finish(E_UnitState next) override {
+        PlayerState_Blow::_Finish(next);
+        if (next != AutoMode_Idle && !_host->InJoyStickControl()) _host->SetIsMoving(false);
     }
 };
 
@@ -196,11 +162,7 @@ class PlayerState_Carry : public PlayerState<Carry> {
         _host->OnExitBattle();
         Play("Carry");
     }
-    void _Update() override { // he was on his way by himself
-        if (_host->InAutoMode() && !_host->FollowArrowInAutoMode()) _host->StopMove_Agent();
-    }
     void _Finish(E_UnitState) override {
-        if (!_host->InJoyStickControl()) _host->StopMove_Agent(); // else he would run on the spot before the house that took it
         _host->SetNotAttack(false);
         _host->SetVisible_Weapon(true);
     }

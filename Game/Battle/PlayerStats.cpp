@@ -1,5 +1,4 @@
 #include "Game/Ability/AbilityManager.h"
-#include "Game/Battle/AutoHunt.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/Player.h"
 #include "Game/Statics/AbilityData.h"
@@ -12,10 +11,7 @@
 
 namespace Vantrel {
 
-void Player::HPRegenHeal_Tick() {
-    int64_t rest = IsRecoveringInAutoMode() || _hunt->RestsByHand() ? MaxHp() / 20 : 0; // else he would stand there for a minute
-    Heal(std::max(OriginStat()->HPRegen(), rest), true);
-}
+void Player::HPRegenHeal_Tick() { Heal(OriginStat()->HPRegen(), true); }
 
 std::vector<StatModification> Player::GetStatModifications() {
     const PlayerLevelData* row = PlayerLevelData::Get(PlayerLevel::Level());
@@ -64,13 +60,6 @@ PlayerUnitStat Player::GetStatOf(const PlayerStatCalculator& calculator) const {
     const WeaponData* weapon = WeaponSlots::GetEquipingMainWeaponData();
     stat.SetOriginAtkSpd(weapon ? weapon->AtkSpeed : INIT_ATTACK_SPEED);
     return stat;
-}
-
-PlayerUnitStat Player::WorkOutOriginStat() const {
-    PlayerStatCalculator calculator = _playerStat;
-    calculator.ClearAllStatValue();
-    calculator.Recalculate();
-    return GetStatOf(calculator);
 }
 
 void Player::RecalculateOriginStat() {

@@ -79,12 +79,6 @@ int64_t TotalPowerManager::CalcTotalPower(const UnitStat& stat) {
 float TotalPowerManager::CalculateDPSFactor() { return Hero::IsThere() ? DamageFactor(*Hero::Get()->OriginStat()) : 1; }
 
 int64_t TotalPowerManager::TotalPower() { return run->power ? run->power : RecalculatePlayerTotalPower(); }
-int64_t TotalPowerManager::WorkOutPower(int64_t* life) {
-    if (!Player::IsInit()) return 0;
-    const PlayerUnitStat stat = Player::Instance()->WorkOutOriginStat();
-    if (life) *life = stat.MaxHp();
-    return PowerOf(stat);
-}
 int64_t TotalPowerManager::PowerOf(const UnitStat& origin) {
     PlayerUnitStat stat(origin);
     if (WeaponSlots::EquippedWeaponCount() > 0) {

@@ -20,7 +20,6 @@ public:
 
     static int64_t TotalPower(); // worked out at the first use
     static int64_t RecalculatePlayerTotalPower();
-    static int64_t WorkOutPower(int64_t* life = nullptr); // with what he has on at this moment, telling nobody
     static int64_t CalcTotalPower(const UnitStat& stat);
     static float CalculateDPSFactor();          // what criticals, speed and double attacks add to the hero's damage
     static inline bool IsShowToastPopup = true; // changes are told on the screen

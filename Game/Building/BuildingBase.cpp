@@ -99,12 +99,11 @@ void BuildingBase::ShowInstallEffect() {
 }
 
 void BuildingBase::ShowFocusingArrow() {
-    bool isShown = !OnBoardingManager::AreGoodsMissing();
-    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(isShown && !_isArrowNear);
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!_isArrowNear);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
     Listen(true);
-    arrow->GetObject()->SetActive(isShown);
+    arrow->GetObject()->SetActive(true);
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
     arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
@@ -124,10 +123,8 @@ void BuildingBase::HideFocusingArrow() {
 }
 void BuildingBase::Listen(bool isOn) {
     CostumeManager::OnChangeCostume.Remove(this, &BuildingBase::OnChangeCostume);
-    OnBoardingManager::OnChangeGoodsMissing.Remove(this, &BuildingBase::OnChangeGoodsMissing);
     if (!isOn) return;
     CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
-    OnBoardingManager::OnChangeGoodsMissing.Add(this, &BuildingBase::OnChangeGoodsMissing);
 }
 
 // ---- Built
@@ -186,16 +183,7 @@ void BuildingBase::EnterBuildingRange() {
     _coReceive = StartRoutine(Co_Receive());
 }
 Routine BuildingBase::Co_Receive() {
-    auto isGoal = [this] {
-        constexpr float there = 2;
-        const SceneObject* goal = OnboardingArrow::CurrentTarget();
-        return goal && (goal->Position() - Core()->BuildingRange->GetObject()->Position()).Flat().Length() < there;
-    };
-    if (HasWindow()) {
-        const bool wasGoal = isGoal();
-        co_await Welcome::Wait(HidesWorld(), wasGoal);
-        if (wasGoal && !isGoal()) co_await Welcome::Wait(HidesWorld()); // the gold for it went elsewhere meanwhile
-    }
+    if (HasWindow()) co_await Welcome::Wait(HidesWorld());
     _isReceived = true;
     Player::Instance()->SetVisible_HUD(false);
     OnEnterBuildingRange();

@@ -116,7 +116,6 @@ private:
     void ExitUpgradeRange();
     Routine Co_Receive();
     void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
-    void OnChangeGoodsMissing(bool) { ShowFocusingArrow(); }
     void ShowWhetherUpgradeIsPayable();
     void ShowUpgradeMark();
     void Listen(bool isOn);

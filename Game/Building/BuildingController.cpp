@@ -1,18 +1,14 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/Buildings.h"
-#include "Game/Chest/ChestManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
-#include "Game/Statics/ChestData.h"
 #include "Game/Statics/QuestData.h"
-#include "Game/Statics/WeaponData.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/SmithyLevel.h"
-#include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
 
@@ -88,35 +84,6 @@ BuildingController* BuildingController::AskedToGrow() {
     if (dynamic_cast<Smithy*>(asked->BuildingObject()) && !SmithyLevel::IsEnableSmithyUpgrade()) return nullptr; // first it wants draws
     if (asked->CurLevel() < asked->GetLimitLevel()) return asked;
     return WorldManager::Instance().GetBuildingController(BuildingData::Bonfire);
-}
-std::vector<CurrencyInfo> BuildingController::AskedPrice() {
-    using enum E_GlobalEventType;
-    const QuestData* quest = QuestManager::QuestToDo();
-    std::vector<CurrencyInfo> price;
-    switch (quest ? quest->Condition_Type_Enum : Unknown) {
-    case Build_SpecificBuilding_LevelUp:
-        if (BuildingController* house = AskedToGrow())
-            price = house->BuildingObject()->GetUpgradeCostInfos(house->CurLevel()).value_or(price);
-        break;
-    case Build_SpecificBuilding:
-        if (auto* house = WorldManager::Instance().GetBuildingController(quest->Condition_Param);
-            house && house->BuildingState() == Purchasable)
-            for (auto& [type, amount] : house->GetTotalPurchaseCost())
-                price.push_back({type, house->BuildingObject()->Core()->PurchasePlace->GetMissingAmount(type)});
-        break;
-    case Chest_SlotOpen:
-        if (auto* slot = DataBase::Get<ChestSlotUnlockCostData>(ChestManager::UnlockedSlotCount() + 1))
-            price.push_back({E_StackableItemType(slot->CostType), slot->CostAmount});
-        break;
-    case UnlockWeaponSlot: {
-        if (WeaponSlots::IsWaitingForLevel(WeaponSlots::UnlockedSlotCount())) break;
-        CurrencyInfo& slot = price.emplace_back();
-        SubWeaponUnlockCostData::GetSubWeaponSlot_PurchaseCost(WeaponSlots::UnlockedSlotCount(), slot.CostType, slot.Amount);
-        break;
-    }
-    default: break;
-    }
-    return price;
 }
 
 void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingStatus> status, std::function<void()> onSave,

@@ -13,7 +13,6 @@ class BuildingController {
 public:
     // The house that the main quest wants to grow now: the one it names, or the bonfire that holds it back. None for other quests.
     static BuildingController* AskedToGrow();
-    static std::vector<CurrencyInfo> AskedPrice(); // still to be paid for the house, level or slot that the main quest wants
 
     void Init(BuildingBase* building, std::shared_ptr<BuildingStatus> status, std::function<void()> onSave, bool isFirstLoad);
     void Release();

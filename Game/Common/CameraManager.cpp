@@ -2,7 +2,6 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
-#include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
@@ -10,7 +9,6 @@
 #include "Framework/Core/App.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
-#include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/FadeOutView.h"
@@ -112,51 +110,17 @@ bool CameraManager::HasTracker(const char* funcName) const {
 }
 bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !_tracker || _tracker->Target() != Hero::Object(); }
 
-// Who fights something big sees all of it: the camera looks between the two, from further away if it must. What counts as seen stays what
-// is around the hero.
 void CameraManager::Update() {
     if (!_isInit) return;
     EndVisitWithTouch();
-    constexpr float seen = 5.2f, reach = 11, haste = 2.5f, body = 2.3f;
-    const bool isFighting = Hero::IsFighting(); // before it there is time to look, beside the buttons
-    const float furthest = isFighting ? 10 : 20, buttons = isFighting ? 1 : 1.25f;
-    Vector3 goal;
-    float room = 0;
+    constexpr float reach = 11;
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
-    if (opponent && opponent->IsActiveInHierarchy() && !IsCameraMoving()) {
-        Vector3 way = (opponent->Position() - Hero::Place()).Flat();
-        Vector3 step = (Hero::Place() - std::exchange(_heroPlace, Hero::Place())).Flat();
-        float leaves = Clamp01(-Dot(step.Normalized(), way.Normalized())); // who runs away looks ahead
-        constexpr float near = 8;
-        bool isLeft = way.Length() > near && Hero::Foe() && Hero::Foe() != opponent; // for others, who are beside him
-        if (way.Length() < reach && !isLeft) {
-            Renderer::KeepInSight(opponent->Position() + Vector3(0, 1, 0));
-            float length = std::max(way.Length(), 0.01f);
-            float below = Clamp01(-way.z / length);         // there lie the menu's buttons
-            float beside = isFighting ? 0 : way.x / length; // at the right there are buttons too
-            float share = 0.5f + 0.15f * below + 0.08f * Clamp01(beside), most = 3.5f + 1.5f * below + 3 * std::abs(beside);
-            goal = way * std::min(share, most / length) * (1 - leaves);
-            float slope = std::tan(MainCamera()->FieldOfView * Deg2Rad / 2) * float(Screen::Width()) / float(Screen::Height());
-            Vector3 right = MainCamera()->GetObject()->Right();
-            float aside = std::max(std::abs(Dot(way - goal, right)) + body, std::abs(Dot(goal, right)) + 1) * buttons;
-            float ahead = (way - goal).Length() / seen; // the hero stands no lower, so it is seen from further away
-            room = Clamp(std::max(aside / slope, ahead * Radius()) - Radius(), 0.f, furthest);
-        }
-    }
-    constexpr float nearly = 0.4f;
-    _hasTurned = Distance(goal, _lean) < nearly;
-    if (_lean == goal && _room == room) return;
-    float part = Clamp01(TimeManager::DeltaTime() * haste);
-    _lean += (goal - _lean) * part;
-    _room += (room - _room) * part;
-    if (goal.IsZero() && _lean.Length() < 0.001f) _lean = {};
-    if (room == 0 && _room < 0.001f) _room = 0;
-    PlaceCamera();
+    if (opponent && opponent->IsActiveInHierarchy() && Distance(opponent->Position(), Hero::Place()) < reach)
+        Renderer::KeepInSight(opponent->Position() + Vector3(0, 1, 0));
 }
 void CameraManager::AddOpponent(SceneObject* opponent) {
     if (!_opponents.empty() && _opponents.back() == opponent) return;
     _opponents.emplace_back(opponent);
-    _hasTurned = false;
 }
 void CameraManager::RemoveOpponent(SceneObject* opponent) {
     if (run->instance) std::erase(run->instance->_opponents, opponent);
@@ -167,10 +131,7 @@ bool CameraManager::HasOpponent() {
                return opponent && opponent->IsActiveInHierarchy() && Distance(opponent->Position(), Hero::Place()) < near;
            });
 }
-void CameraManager::PlaceCamera() {
-    SceneObject* camera = MainCamera()->GetObject();
-    camera->SetLocalPosition(camera->Parent()->Rotation().Inverse() * _lean + Vector3(0, 0, -_height - _room));
-}
+void CameraManager::PlaceCamera() { MainCamera()->GetObject()->SetLocalPosition({0, 0, -_height}); }
 
 // ---- Moves and zooms
 

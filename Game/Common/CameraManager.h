@@ -44,8 +44,7 @@ public:
     static bool IsShowing();    // what nobody may miss: the interface steps aside
     static bool IsTapped();     // just now, wherever: he has seen it
     static Hold RefuseVisits(); // while somebody holds it, none can be reserved
-    void AddOpponent(SceneObject* opponent); // something big: it is seen with the hero
-    bool HasTurnedToOpponent() const { return _hasTurned; }
+    void AddOpponent(SceneObject* opponent); // something big: nothing hides it
     static void RemoveOpponent(SceneObject* opponent);
     static bool HasOpponent();
     bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero
@@ -110,11 +109,7 @@ private:
 
     bool _isInit = false;
     std::vector<Ref<SceneObject>> _opponents;
-    Vector3 _lean; // of the picture, towards the last opponent
-    bool _hasTurned = false;
-    Vector3 _heroPlace;
     float _height = 0; // above the usual one, on a long flight
-    float _room = 0;   // as well, for an opponent at the edge
     RoutineHandle _co_CamLerp, _co_RadiusLerp, _coWaitFocus;
     std::function<void()> _camLerpDone; // of the running move; also run when another move replaces it
 

@@ -48,12 +48,8 @@ bool Welcome::Tell(const std::string& text, std::function<bool()> isTrue) {
     SimpleToastMessage::Show(text, nullptr, std::move(isOver), &FindRaise);
     return true;
 }
-Routine Welcome::Wait(bool hidesWorld, bool isGoal) {
+Routine Welcome::Wait(bool hidesWorld) {
     constexpr float RunThrough = 0.8f; // the ring before a house
-    constexpr float Pause = 3;         // who came by himself goes on within this time, unless the player stays
-    if (Hero::IsHuntingByHimself() && !isGoal)
-        for (double since = Time::Now(); Time::Now() < since + Pause && !(IsNow() && Hero::IsWalking()); co_await NextFrame())
-            if (!IsNow() || CameraManager::IsVisiting()) since = Time::Now();
     double passedAt = Time::Now() + RunThrough;
     if (hidesWorld) co_await Until([passedAt] { return !Hero::IsWalking() || Time::Now() > passedAt; });
     if (!IsNow()) co_await Until([] { return IsNow() && !Hero::IsWalking(); });

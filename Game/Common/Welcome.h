@@ -14,8 +14,7 @@ public:
     // A note about the world, for as long as it is true. False: nobody could read it now, so ask again.
     static bool Tell(const std::string& text, std::function<bool()> isTrue = nullptr);
     // For those that open where he comes to. Who was busy as he came has to stand there; one that hides the world lets him run past.
-    // To his goal nobody comes by chance.
-    static Engine::Routine Wait(bool hidesWorld, bool isGoal = false);
+    static Engine::Routine Wait(bool hidesWorld);
 };
 
 } // namespace Vantrel

@@ -43,7 +43,6 @@ std::unique_ptr<EdibleItemParam> FieldChest::ItemParam() const {
     return param;
 }
 bool FieldChest::CheckEdible() {
-    if (Hero::IsHuntingByHimself() && !Player::Instance()->IsGoalInAutoMode(*this)) return false; // he has other things to do
     if (!Player::Instance()->IsCarryingChest() && !ChestManager::IsFullSlot()) return true;
     OnEatFailed(Player::Instance()->IsCarryingChest() ? E_ChestEatFailError::Error_AlreadyCarringChest
                                                       : E_ChestEatFailError::Error_FullSmithyChestSlot);

@@ -17,7 +17,6 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Quest/Destination.h"
 #include "Game/Statics/StageData.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
@@ -45,11 +44,9 @@ void GiftChestCaptureGauge::Init(float captureTime, SceneObject* chest, std::fun
 static bool IsGiantAfterHim() {
     return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) { return foe->IsBig() && foe->InBattle() && foe->IsRendering(); });
 }
-// Its window lies above the reward of a level, which waits below; anything else that he uses comes first. Who hunts by himself runs past,
-// unless the player has sent him here: then common foes don't keep him from it.
-static bool CanOpen(const SceneObject* chest) {
+// Its window lies above the reward of a level, which waits below; anything else that he uses comes first. Who hunts by himself runs past.
+static bool CanOpen() {
     if (IsGiantAfterHim()) return false;
-    if (Destination::SoughtPlace() == chest && !Hero::IsWalking() && !ViewManager::IsScreenOpen()) return true;
     auto* reward = ViewManager::GetView<PlayerLevelUpRewardView>();
     bool isStanding = !Hero::IsWalking() && !Hero::Get()->InBattle() && !ViewManager::IsScreenOpen();
     return Welcome::IsNow() || isStanding || (reward && reward->GetObject()->IsActive());
@@ -65,7 +62,7 @@ void GiftChestCaptureGauge::Update() {
     _room.TakeHero();
     if (_room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, {-Reach * unit, 0}, {Reach * unit, Reach * unit}))
         rect->SetAnchoredPosition(rect->AnchoredPosition() + _room.Shift() / unit);
-    if (CanOpen(_chest.Get())) _elapsed += Time::DeltaTime();
+    if (CanOpen()) _elapsed += Time::DeltaTime();
     if (!_isTold && !Hero::IsWalking() && IsGiantAfterHim()) _isTold = Welcome::Tell("A gift opens when the fight is over!");
     IMG_Gauge->SetFillAmount(_captureTime > 0 ? _elapsed / _captureTime : 1);
     if (_elapsed < _captureTime) return;
@@ -86,11 +83,11 @@ static Vector2 OnCanvas(const Vector3& place) { return UIGroupManager::Instance(
 
 void GiftChestNavigator::LateUpdate() {
     if (!_chest || !Camera::Main() || !Player::Instance()) return;
-    const bool isSpectacle = CameraManager::IsVisiting() || CameraManager::IsShowing() || (CameraManager::HasOpponent() && !_isUrgent);
+    const bool isSpectacle = CameraManager::IsVisiting() || CameraManager::IsShowing() || CameraManager::HasOpponent();
     const bool isOpening = std::ranges::any_of(Living<GiftChestCaptureGauge>(), [this](auto* gauge) { return gauge->IsOf(_chest.Get()); });
     const Vector3 place = _chest->Position();
     const bool isHidden = isSpectacle || isOpening, isSeen = !isHidden && IsSeen(place);
-    RTF_Point->GetObject()->SetActive(!isHidden && !(isSeen && _isForUnseen));
+    RTF_Point->GetObject()->SetActive(!isHidden);
     if (!RTF_Point->GetObject()->IsActive()) return;
 
     constexpr Vector2 OverBox(0, 45); // its clock hangs over the gift, not on it
@@ -169,7 +166,7 @@ void GiftChestNavigator::StepAside(const Vector3& place, bool isSeen) {
     const Vector2 goal = RTF_Point->AnchoredPosition() + (hasRoom ? _room.Shift() / unit : Vector2());
     if (isSeen) _place.Put(goal);
     RTF_Point->SetAnchoredPosition(_place.GlideTo(goal, true));
-    if (_place.IsLeaping() || (!(hasRoom && _room.IsClear()) && !_isUrgent)) RTF_Point->GetObject()->SetActive(false);
+    if (_place.IsLeaping() || !(hasRoom && _room.IsClear())) RTF_Point->GetObject()->SetActive(false);
 }
 Rect GiftChestNavigator::AreaOnScreen() const {
     constexpr float above = 55; // with the arrow and the text
@@ -183,7 +180,6 @@ void GiftChestNavigator::Tap(Vector2 pixel) {
     if (CameraManager::IsVisiting()) return; // this touch ends the visit
     for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
         if (!mark->_chest || !mark->RTF_Point->GetObject()->IsActive() || !mark->AreaOnScreen().Contains(pixel)) continue;
-        Destination::Seek(mark->_chest.Get());
         CameraManager::ReserveFocusCamera(
             {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .EndsWithTouch = true, .StartCallBack = [] {
                  TimeManager::StartStopMotion(5);

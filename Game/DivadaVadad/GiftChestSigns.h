@@ -32,7 +32,7 @@ private:
 };
 
 // Shows where a gift chest lies, how long the way there is and how long it stays; at the screen's edge, with an arrow, while it is out of
-// sight. Also where the hero's pockets lie, and who won't be there for long.
+// sight.
 class GiftChestNavigator : public BehaviourBase {
 public:
     static GiftChestNavigator* Show(const char* name);                                 // its template
@@ -54,9 +54,7 @@ private:
     Ref<RectTransform> RTF_Range, RTF_Point, RTF_Arrow;
     Ref<Image> IMG_Life;
     Ref<Text> TMP_Info;
-    bool _isForUnseen = false; // at the edge only
-    bool _isUrgent = false;    // shown also over a fight with a giant
-    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow, IMG_Life, TMP_Info, _isForUnseen, _isUrgent)
+    FIELDS(GiftChestNavigator, void, RTF_Range, RTF_Point, RTF_Arrow, IMG_Life, TMP_Info)
     Ref<SceneObject> _chest;
     float _lifeTime = 0;
     double _endsAt = 0; // on the game's clock

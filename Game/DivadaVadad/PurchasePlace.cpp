@@ -75,12 +75,6 @@ int64_t PurchasePlace::GetMissingAmount(E_StackableItemType type) const {
 bool PurchasePlace::CheckPayFinished_All() const {
     return std::ranges::all_of(_costKeys, [this](E_StackableItemType type) { return CheckPayFinished(type); });
 }
-bool PurchasePlace::IsTaking() const {
-    auto isTaken = [this](E_StackableItemType type) {
-        return GetMissingAmount(type) > 0 && CargoHold::GetStackableItemAmount_Cargo(type) + Purse::GetStackableItemAmount(type) > 0;
-    };
-    return _isHeroHere && _isInit && !_isPurchased && std::ranges::any_of(_costKeys, isTaken);
-}
 void PurchasePlace::UpdatePaidUI(E_StackableItemType type) {
     size_t row = size_t(std::ranges::find(_costKeys, type) - _costKeys.begin());
     if (row < _purchaseInfoList.size() && row < _costKeys.size())
@@ -91,13 +85,11 @@ void PurchasePlace::UpdatePaidUI(E_StackableItemType type) {
 
 void PurchasePlace::OnContactBegin(Collider* other) {
     if (!_isInit || _isPurchased || !Hero::Is(other)) return;
-    _isHeroHere = true;
     _mark->SetModel("Zone_Pay_On");
     _enterDurationTimer.ReStartTimer();
 }
 void PurchasePlace::OnContactEnd(Collider* other) {
     if (!Hero::Is(other)) return;
-    _isHeroHere = false;
     _mark->SetModel("Zone_Pay");
     _enterDurationTimer.Stop();
     StopRequestingItemFromPlayer();

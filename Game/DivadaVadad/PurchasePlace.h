@@ -43,14 +43,12 @@ public:
     int64_t GetMissingAmount(E_StackableItemType type) const; // without what flies here already
     bool CheckPayFinished(E_StackableItemType type) const { return _isPurchased || GetPaidAmount(type) >= GetTotalCost(type); }
     bool CheckPayFinished_All() const;
-    bool IsTaking() const; // the hero stands here and has something that is still missing
     bool TryPayCostAmount(E_StackableItemType requestType, int64_t requestAmount, int64_t& result); // out of the hero's pockets
     void StopRequestingItemFromPlayer();
     void UpdatePaidUI(E_StackableItemType type);
 
     void OnCreate() override { _enterDurationTimer.AddAlarmListener(this, &PurchasePlace::StartRequestPurchase); }
     void Update() override;
-    void OnDisable() override { _isHeroHere = false; }
     void OnContactBegin(Collider* other) override;
     void OnContactEnd(Collider* other) override;
 
@@ -66,7 +64,7 @@ private:
     FIELDS(PurchasePlace, void, _purchaseInfoList, Needed(_mark), _insertPoint)
 
 private:
-    bool _isInit = false, _isPurchased = false, _isHeroHere = false;
+    bool _isInit = false, _isPurchased = false;
     std::vector<E_StackableItemType> _costKeys; // as the rows show them
     const Costs *_totalCosts = nullptr, *_curPaidCosts = nullptr;
     Costs _flying; // towards us, and not yet among what is paid

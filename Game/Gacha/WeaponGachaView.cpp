@@ -3,12 +3,10 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
-#include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -55,8 +53,7 @@ void GachaShopPopup::RefreshUI() {
     bool isEnough = ShowPrice(IMG_CostIcon.Get(), TMP_Price.Get(), GachaManager::SmithyCostType(), GachaManager::SmithyCost());
     IMG_BtnFrame_On->GetObject()->SetActive(isEnough);
     IMG_BtnFrame_Off->GetObject()->SetActive(!isEnough);
-    auto* smithy = _smithyBuildingID > 0 ? WorldManager::Instance().GetBuildingController(_smithyBuildingID) : nullptr;
-    IMG_RedDot->GetObject()->SetActive(smithy && smithy->BuildingObject()->CanUpgrade());
+    IMG_RedDot->GetObject()->SetActive(SmithyLevel::IsEnableSmithyUpgrade());
     TMP_Level->SetText(Format("Lv{0}", SmithyLevel::SmithyCurLevel()));
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "Engine/Core/PerRun.h"
 #include "Engine/Core/SceneObject.h"
 #include "Game/Types/Names.h"
 
@@ -12,7 +11,6 @@ public:
     static void Release() {}
     static void Remap(SceneObject* playerTrans, SceneObject* worldCenterPoint); // whom it follows, and what lies in its middle
     static void ShowMinimap();
-    static inline RunEvent<int32_t> OnGoalChosen; // he shall go to this giant's place; home for 0
 };
 
 } // namespace Vantrel

@@ -69,9 +69,8 @@ void OnboardingArrow::LateUpdate() {
     Vector3 from = _trackFrom->Position(), to = _lookTo->Position(), ground = from;
     NavMesh::FindNearest(from, 2, ground);
     _route.Follow(from, to);
-    const Vector3* own = Hero::NextOnHisWay(*_lookTo); // of two ways that are equally long he shows that one
-    const Vector3& next = own ? *own : _route.Next();
-    float away = std::abs((next - from).Flat().Normalized().z); // behind him his plate would hang before it, before him AUTO's switch
+    const Vector3& next = _route.Next();
+    float away = std::abs((next - from).Flat().Normalized().z); // behind him his plate would hang before it, before him AUTO's sign
     float ahead = _fromDistance * (1 + 0.5f * away);
     Vector3 way = NavWay::FindStep(from, next, NavWay::SIGHT) - from;
     Vector3 goal = from + way * std::min(ahead / std::max(way.Flat().Length(), ahead), ASIDE / std::max(std::abs(way.x), ASIDE));
@@ -88,8 +87,7 @@ void OnboardingArrow::LateUpdate() {
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
     constexpr float Shrinks = 6;
-    bool isHidden = Current() != this || IsBelowNote() || Hero::IsJumping() || CameraManager::IsShowing() || Hero::IsInDuel() ||
-                    (Hero::IsHuntingByHimself() && !own); // he goes elsewhere first
+    bool isHidden = Current() != this || IsBelowNote() || Hero::IsJumping() || CameraManager::IsShowing() || Hero::IsInDuel();
     _size = MoveTowards(_size, isHidden ? 0 : 1, Shrinks * Time::DeltaTime());
     ShowBeforeGates(_size * Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }
@@ -133,13 +131,11 @@ void FieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
 Routine OnBoardingFieldArrow::Co_Wait() {
     co_await Until(&GameScene::IsReady);
     OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingFieldArrow::UpdateTutoProgress);
-    OnBoardingManager::OnChangeGoodsMissing.Add(this, &OnBoardingFieldArrow::Refresh);
-    Refresh(false);
+    UpdateTutoProgress(OnBoardingManager::TutoProgress());
 }
 void OnBoardingFieldArrow::OnDestroy() {
     FieldArrow::OnDestroy();
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingFieldArrow::UpdateTutoProgress);
-    OnBoardingManager::OnChangeGoodsMissing.Remove(this, &OnBoardingFieldArrow::Refresh);
 }
 std::string OnBoardingFieldArrow::VisitKey() const { return CameraManager::GetTutoProgressKey(ToText(_targetProgress)); }
 void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
@@ -154,7 +150,7 @@ void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
         else
             CameraManager::FinishFocusing(VisitKey());
     }
-    Show(isItsStep && !OnBoardingManager::AreGoodsMissing());
+    Show(isItsStep);
 }
 
 // ---- A barrier

@@ -108,7 +108,6 @@ public:
 
 private:
     Routine Co_Wait();
-    void Refresh(bool) { UpdateTutoProgress(OnBoardingManager::TutoProgress()); }
     void UpdateTutoProgress(E_TutoProgress step);
     std::string VisitKey() const;
 

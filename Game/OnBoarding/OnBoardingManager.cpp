@@ -11,7 +11,6 @@ using enum E_TutoProgress;
 
 struct OnBoardingRun {
     OrderedMap<E_OpenContentsType, Event<bool>> openActions;
-    bool areGoodsMissing = false;
 };
 static PerRun<OnBoardingRun> run;
 
@@ -68,12 +67,6 @@ void OnBoardingManager::ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProg
 bool OnBoardingManager::HasOpened(E_TutoProgress step) {
     E_OpenContentsType door = OpenedBy(step);
     return door == E_OpenContentsType::None || IsOpenedType(door);
-}
-
-bool OnBoardingManager::AreGoodsMissing() { return run->areGoodsMissing; }
-E_TutoProgress OnBoardingManager::GuidedStep() { return AreGoodsMissing() ? None : TutoProgress(); }
-void OnBoardingManager::SetAreGoodsMissing(bool areMissing) {
-    if (std::exchange(run->areGoodsMissing, areMissing) != areMissing) OnChangeGoodsMissing(areMissing);
 }
 
 void OnBoardingManager::TryOpenContents(E_OpenContentsType contentsType, bool value) {

@@ -25,12 +25,6 @@ public:
     static inline RunEvent<E_TutoProgress> OnChangeTutoProgress;
     static inline RunEvent<E_TutoProgress> OnChangeSequence; // after the one above: for the guides that lead through screens
 
-    // While the player lacks what the step's price asks for, arrows don't point there: another one leads to the goods.
-    static bool AreGoodsMissing();
-    static void SetAreGoodsMissing(bool areMissing);
-    static E_TutoProgress GuidedStep(); // what he is held to: nothing while he lacks them
-    static inline RunEvent<bool> OnChangeGoodsMissing;
-
     // Contents: features that open as the player goes on. Listeners hear only of changes.
     static void TryOpenContents(E_OpenContentsType contentsType, bool value);
     static bool IsOpenedType(E_OpenContentsType openType);

@@ -17,16 +17,13 @@ COMPONENT(OnBoardingUIArrow)
 
 void OnBoardingUIArrow::OnCreate() {
     OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingUIArrow::UpdateTutoProgress);
-    OnBoardingManager::OnChangeGoodsMissing.Add(this, &OnBoardingUIArrow::Refresh);
-    Refresh(false);
+    UpdateTutoProgress(OnBoardingManager::TutoProgress());
 }
 void OnBoardingUIArrow::OnDestroy() {
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingUIArrow::UpdateTutoProgress);
-    OnBoardingManager::OnChangeGoodsMissing.Remove(this, &OnBoardingUIArrow::Refresh);
 }
-void OnBoardingUIArrow::Refresh(bool) { UpdateTutoProgress(OnBoardingManager::TutoProgress()); }
 void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {
-    GetObject()->SetActive(progress != E_TutoProgress::None && progress == _targetProgress && !OnBoardingManager::AreGoodsMissing());
+    GetObject()->SetActive(progress != E_TutoProgress::None && progress == _targetProgress);
 }
 void OnBoardingUIArrow::SetTarget(E_TutoProgress progress) {
     _targetProgress = progress;

@@ -34,7 +34,6 @@ private:
 
     struct Around;
 
-    void Refresh(bool);
     void PointAt(Control& target, const SceneObject& screen);
     Around LookAround(const Control& target, const SceneObject& screen) const;
     static std::vector<Way> WaysTo(const Around& around, float x, float roomAbove);

@@ -14,7 +14,7 @@ void OnBoardingUIArrow_WithScroll::PointAt(E_TutoProgress progress, RectTransfor
 }
 void OnBoardingUIArrow_WithScroll::Update() {
     if (!GameScene::IsReady()) return;
-    bool isItsStep = _onboardingTarget && OnBoardingManager::TutoProgress() == _targetProgress && !OnBoardingManager::AreGoodsMissing();
+    bool isItsStep = _onboardingTarget && OnBoardingManager::TutoProgress() == _targetProgress;
     bool isInView = false;
     if (isItsStep) {
         Rect view = _targetScrollRect->WorldRect();

@@ -70,7 +70,6 @@ void NPC::OnPlayerEnter() {
     _coShowQuest = StartRoutine(Co_ShowQuest(isNew));
 }
 Routine NPC::Co_ShowQuest(bool isNew) {
-    if (Hero::IsHuntingByHimself()) co_await Until([] { return !Hero::IsHuntingByHimself() && Hero::IsWalking(); }); // by the thumb
     constexpr float stay = 0.8f; // not for who runs past, or only turns round here
     for (float rest = 0; rest < stay; rest = Hero::IsWalking() ? 0 : rest + Time::DeltaTime()) {
         if (!isNew && !Welcome::IsNow()) co_return; // he knows it, and came for something else

@@ -10,7 +10,7 @@ void PopTalkBox::OnContactBegin(Collider*) {
     if (_isHeard) ShowTalkBox();
 }
 void PopTalkBox::OnContactStay(Collider*) {
-    if (!Hero::IsWalking() && !Hero::IsHuntingByHimself() && !std::exchange(_isHeard, true)) ShowTalkBox();
+    if (!Hero::IsWalking() && !std::exchange(_isHeard, true)) ShowTalkBox();
 }
 void PopTalkBox::ShowTalkBox() {
     if (_AMT_TalkBox) _AMT_TalkBox->Play("ShowTalkBox", 0);

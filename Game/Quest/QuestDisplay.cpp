@@ -1,7 +1,5 @@
 #include "Game/Quest/QuestDisplay.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/PerRun.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Game/Battle/EnemySpawner.h"
@@ -92,20 +90,6 @@ std::string QuestDisplay::GetDescText_FilledWithConditions(int32_t questId) {
     return Replace(text, "{0}", std::to_string(quest->Condition_Value));
 }
 
-namespace {
-struct Seen {
-    const QuestData* quest = nullptr;
-    double since = 0;
-    Ref<EnemySpawner> camp;
-};
-} // namespace
-static PerRun<Seen> seen;
-bool QuestDisplay::TakeJustSeen(const QuestData* quest) {
-    constexpr double memory = 15;
-    return std::exchange(seen->quest, nullptr) == quest && Time::Now() < seen->since + memory;
-}
-EnemySpawner* QuestDisplay::TakeShownCamp() { return std::exchange(seen->camp, nullptr).Get(); }
-
 static void Visit(CameraFocusInfo visit) {
     visit.EndsWithTouch = true;
     CameraManager::ReserveFocusCamera(std::move(visit));
@@ -116,31 +100,27 @@ static void FocusEnemy(const QuestData* quest) {
     EnemySpawner* spawner = WorldManager::Instance().FindEnemySpawnGroup(enemyId);
     if (!spawner) return;
     if (!spawner->IsEnemySpawned()) return void(Welcome::Tell("Enemies will respawn shortly."));
-    auto onStart = [quest, place = Ref<EnemySpawner>(spawner)] {
+    auto onStart = [place = Ref<EnemySpawner>(spawner)] {
         if (place) place->ShowFocusFX();
-        *seen = {quest, Time::Now(), place};
         TimeManager::StartStopMotion(5);
     };
     Visit(CameraManager::GetEnemyFocusInfo(enemyId, spawner->GetCameraFocusTarget(), onStart));
 }
 
-static void FocusBuilding(const QuestData* quest, int32_t buildingId) {
+static void FocusBuilding(int32_t buildingId) {
     BuildingController* building = WorldManager::Instance().GetBuildingController(buildingId);
     if (!building) return;
-    auto onStart = [quest] {
-        *seen = {quest, Time::Now(), nullptr};
-        TimeManager::StartStopMotion(5);
-    };
+    auto onStart = [] { TimeManager::StartStopMotion(5); };
     Visit(CameraManager::GetBuildingFocusInfo(buildingId, building->BuildingTransform(), onStart));
 }
 
 void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
     if (!quest) return;
     if (quest->Condition_Type_Enum == Kill_SpecificEnemy) FocusEnemy(quest);
-    if (quest->Condition_Type_Enum == Build_SpecificBuilding) FocusBuilding(quest, quest->Condition_Param);
+    if (quest->Condition_Type_Enum == Build_SpecificBuilding) FocusBuilding(quest->Condition_Param);
     if (quest->Condition_Type_Enum != Build_SpecificBuilding_LevelUp) return;
     const BuildingController* first = quest == QuestManager::QuestToDo() ? BuildingController::AskedToGrow() : nullptr;
-    FocusBuilding(quest, first ? first->Id() : quest->Condition_Param);
+    FocusBuilding(first ? first->Id() : quest->Condition_Param);
 }
 
 } // namespace Vantrel

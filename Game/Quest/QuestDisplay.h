@@ -10,8 +10,6 @@ struct QuestData;
 }
 namespace Vantrel {
 
-class EnemySpawner;
-
 // What is seen of quests: on views, and when the camera visits their places.
 class QuestDisplay {
 public:
@@ -23,8 +21,6 @@ public:
     static Engine::Sprite* GetRewardIcon(int32_t questId);
     static std::string GetDescText_FilledWithConditions(int32_t questId);
     static void FocusCameraToQuest(const Quorvel::Statics::QuestData* quest);
-    static bool TakeJustSeen(const Quorvel::Statics::QuestData* quest); // its place, by that; true once
-    static EnemySpawner* TakeShownCamp();                               // to which the arrow turns as well; once
 };
 
 } // namespace Vantrel

@@ -3,38 +3,26 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
-#include "Engine/Platform/Files.h"
 #include "Engine/Text/Format.h"
 #include "Framework/BuildTools/BuildSetting.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
-#include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/Destination.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/Quest/QuestPopupView.h"
 #include "Game/Quest/QuestViewManager.h"
-#include "Game/Statics/BuildingData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/GameScene.h"
-#include "Game/Types/Hero.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
-#include "Game/UI/Price.h"
-#include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/ExpHUD.h"
 #include "Game/UserCurrency/PlayerLevel.h"
-#include "Game/UserCurrency/Purse.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 
 namespace Vantrel {
@@ -68,7 +56,6 @@ void QuestPanelView::UpdateQuestData(int32_t questGroupID) {
     if (!_isInit || questGroupID != _questGroupId) return;
     _questId = QuestManager::GetCurrentQuestId(questGroupID);
     _questData = QuestData::Get(_questId);
-    _stepHouse = nullptr;
     if (!_questData) return;
     RefreshUI();
     _progressionStep = E_ProgressionStep::InProgress;
@@ -187,53 +174,6 @@ Routine QuestPanelView::Co_Complete() {
     EndEffect();
 }
 
-Routine QuestPanelView::Co_CheerStep(std::string step) {
-    if (_progressionStep != E_ProgressionStep::InProgress) co_return;
-    TMP_DescCompleted->SetText(step);
-    TMP_MissionComplete->SetText("DONE");
-    GO_Frame_Achieved->SetActive(true);
-    AMT_Achieved->Play("Achieving");
-    SoundManager::PlaySfx("UI_Achieved");
-    co_await Seconds(1.6f);
-    TMP_DescCompleted->SetText(QuestDisplay::GetDescText_FilledWithConditions(_questId));
-    TMP_MissionComplete->SetText("CLAIM");
-    GO_Frame_Achieved->SetActive(_progressionStep != E_ProgressionStep::InProgress);
-}
-
-// The purse changes, as do the tutorial's steps, the bonfire's level and what he has paid: it simply looks.
-void QuestPanelView::ShowPrice() {
-    constexpr double interval = 0.2;
-    if (Time::InterfaceNow() < _nextPriceAt) return;
-    _nextPriceAt = Time::InterfaceNow() + interval;
-    std::vector<CurrencyInfo> price;
-    if (_questGroupId == QuestManager::MAIN_QUEST_GROUP_ID && _questData) {
-        price = BuildingController::AskedPrice();
-        const BuildingController* house = BuildingController::AskedToGrow();
-        bool isFirst = house && house->Id() != _questData->Condition_Param;         // the fire, which lets the others grow
-        bool isStep = house && house->CurLevel() + 1 < _questData->Condition_Value; // the price is that of one level
-        if (_stepHouse && _stepHouse->CurLevel() > _stepLevel) StartRoutine(Co_CheerStep(TMP_Desc->GetText()));
-        _stepHouse = isFirst || isStep ? house : nullptr;
-        _stepLevel = house ? house->CurLevel() : 0;
-        if (_stepHouse)
-            TMP_Desc->SetText(Format(isFirst ? "First: {0} to Lv{1}" : "{0} to Lv{1} (of {2})", BuildingData::Get(house->Id())->Name,
-                                     house->CurLevel() + 1, _questData->Condition_Value));
-        else
-            TMP_Desc->SetText(QuestDisplay::GetDescText_FilledWithConditions(_questId));
-    }
-    std::erase_if(price, [](const CurrencyInfo& cost) { return cost.Amount <= 0; });
-    GO_Price->SetActive(!price.empty());
-    GO_Gauge->SetActive(price.empty());
-    for (size_t i = 0; i < LIST_CLS_Cost.size(); ++i) {
-        auto& cost = LIST_CLS_Cost[i];
-        cost.GO_Self->SetActive(i < price.size());
-        if (i >= price.size()) continue;
-        auto [type, amount] = price[i];
-        bool isThere = Vantrel::ShowPrice(cost.IMG_Icon.Get(), cost.TMP_Amount.Get(), type, amount);
-        if (!isThere && Purse::GetStackableItemAmount(type) + CargoHold::GetStackableItemAmount_Cargo(type) >= amount)
-            cost.TMP_Amount->SetColor(SO_ConfigData::Instance()->Color_White); // he only has to bring it
-    }
-}
-
 // ---- Taps
 
 void QuestPanelView::OnButtonEvent(Button* button) {
@@ -248,44 +188,16 @@ void QuestPanelView::OnButtonEvent(Button* button) {
         FocusQuestTarget();
     }
 }
-static constexpr const char* ChoiceKey = "IsQuestChoiceExplained";
 void QuestPanelView::FocusQuestTarget() {
     E_GlobalEventType type = _questData->Condition_Type_Enum;
-    bool hasFlight = type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
-                     (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param));
-    SceneObject* house = type == EmptyCargo ? WorldManager::Instance().TF_Home()
-                         : type == Chest_SlotOpen
-                             ? WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->BuildingTransform()
-                             : nullptr;
-    if (!hasFlight && !house) {
-        QuestViewManager::ShowQuestPopup(_questId);
-        if (type != AcquireGiftChest && !Destination::HasPlaceToGo(_questGroupId)) return;
-        Preferences::SetInt(ChoiceKey, 1); // he knows it
-        return ViewManager::GetView<QuestPopupView>()->GoSoon();
-    }
-    Destination::Follow(_questGroupId);
-    if (QuestDisplay::TakeJustSeen(_questData)) { // now he wants to be there
-        if (!OnBoardingManager::IsBoneFireUnlocked()) SimpleToastMessage::Show("Drag to walk there!");
-        return;
-    }
-    if (hasFlight)
-        QuestDisplay::FocusCameraToQuest(_questData);
-    else
-        CameraManager::ReserveFocusCamera(
-            {.KeyName = CameraManager::GetQuestKey(_questId), .TargetTF = house, .EndsWithTouch = true, .StartCallBack = [] {
-                 TimeManager::StartStopMotion(5);
-             }});
-}
-void QuestPanelView::Update() {
-    ShowPrice();
-    bool isOneOfSeveral = GetObject()->Parent()->GetComponentsInChildren<QuestPanelView>().size() > 1;
-    GO_Chosen->SetActive(Destination::FollowedGroup() == _questGroupId && isOneOfSeveral &&
-                         _progressionStep == E_ProgressionStep::InProgress);
-    bool isBegunErrand = _questGroupId != QuestManager::MAIN_QUEST_GROUP_ID && _targetProgressRate > 0 && _targetProgressRate < 1;
-    if (isBegunErrand && Hero::IsHuntingByHimself()) ExplainChoice();
-}
-void QuestPanelView::ExplainChoice() {
-    if (Preferences::GetInt(ChoiceKey) == 0 && Welcome::Tell("Tap a task, and he goes for it!")) Preferences::SetInt(ChoiceKey, 1);
+    if (type == Build_SpecificBuilding || type == Build_SpecificBuilding_LevelUp ||
+        (type == Kill_SpecificEnemy && WorldManager::Instance().FindEnemySpawnGroup(_questData->Condition_Param)))
+        return QuestDisplay::FocusCameraToQuest(_questData);
+    if (type != EmptyCargo) return QuestViewManager::ShowQuestPopup(_questId);
+    CameraManager::ReserveFocusCamera({.KeyName = CameraManager::GetQuestKey(_questId),
+                                       .TargetTF = WorldManager::Instance().TF_Home(),
+                                       .EndsWithTouch = true,
+                                       .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
 }
 
 // ---- All panels

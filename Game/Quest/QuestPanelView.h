@@ -9,12 +9,9 @@ struct QuestData;
 }
 namespace Vantrel {
 
-class BuildingController;
-
 ENUM(E_ProgressionStep, None = -1, InProgress = 1, Achieved = 2, Completed = 3)
 
-// The quest of one group, always in view: how far it is, or what the building or slot it wants still costs, and the reward to claim. A tap
-// shows where it is done. Of several that one has a mark to which the arrow leads.
+// The quest of one group, always in view: how far it is, and the reward to claim. A tap shows where it is done.
 class QuestPanelView : public QuestPanelView_Base {
 public:
     static constexpr float C_RefreshTickInterval = 0.3f, C_AchievingTime = 0.5f;
@@ -24,7 +21,6 @@ public:
     Vector3 RewardSpreadPos() const { return RTF_RewardSpreadPoint->GetObject()->Position(); }
     int32_t QuestID() const { return _questId; }
     void OnButtonEvent(Button* button) override;
-    void Update() override;
 
 private:
     void UpdateQuestData(int32_t questGroupID);
@@ -33,17 +29,14 @@ private:
     void OnProgressChanged(int32_t) { RefreshProgression(false); }
     void OnExpChanged(int64_t);
     void CheckProgressProceed();
-    void ShowPrice();
     void SetAchieved();
     void SetCompleted();
     void ShowUncounted(const QuestData& quest);
     void FocusQuestTarget();
-    void ExplainChoice(); // once
     Routine Co_FillGauge();
     Routine Co_Achieve();
     Routine Co_Announce(int32_t quest);
     Routine Co_Complete();
-    Routine Co_CheerStep(std::string step); // a level that was paid on the way to the one that is asked for
     void StartEffect(Routine effect);
     void EndEffect();
 
@@ -55,9 +48,6 @@ private:
     int32_t _questGroupId = -1, _questId = -1;
     const QuestData* _questData = nullptr;
     float _targetProgressRate = 0;
-    double _nextPriceAt = 0;
-    const BuildingController* _stepHouse = nullptr;
-    int32_t _stepLevel = 0;
 };
 
 // A panel for each group that has a quest.

@@ -2,18 +2,15 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Quest/Destination.h"
 #include "Game/Quest/MainQuestView.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
-#include "Game/UI/LobbySideMenuButtons.h"
 
 namespace Vantrel {
 
@@ -26,8 +23,6 @@ void QuestPopupView::Show(std::function<void()>, const Args& datas) {
     if (!quest) return Log::Error(Format("[QuestPopupView]questData가 없습니다. questId({0})", id));
 
     GetObject()->SetActive(true);
-    _goesIn.reset();
-    ShowConfirm(true);
     _groupId = quest->GroupId;
     _achieved = QuestManager::IsAchievedQuest(_groupId);
     float rate;
@@ -52,30 +47,10 @@ void QuestPopupView::Hide() {
     SoundManager::PlaySfx("UI_Close");
     GetObject()->SetActive(false);
 }
-void QuestPopupView::GoSoon() {
-    if (_achieved) return;
-    _goesIn = 1.8f;
-    ShowConfirm(false);
-}
-void QuestPopupView::ShowConfirm(bool isAsked) {
-    constexpr float height = 556, button = 144;
-    BTN_Confirm->GetObject()->SetActive(isAsked);
-    RTF_Window->SetSize({RTF_Window->Width(), isAsked ? height + button : height});
-}
-void QuestPopupView::Update() {
-    if (_goesIn && (*_goesIn -= Time::DeltaTime()) <= 0) OnButtonEvent(BTN_Confirm.Get());
-}
 void QuestPopupView::OnButtonEvent(Button* button) {
-    if (BTN_BgBlack == button && _goesIn) button = BTN_Confirm.Get(); // he has read it
-    if (BTN_Confirm == button && _achieved) {
-        int32_t next;
+    if (int32_t next; BTN_Confirm == button && _achieved)
         QuestManager::TryCompleteQuest(_groupId, next, IMG_QuestIcon_Reward->GetObject()->Position());
-    } else if (BTN_Confirm == button)
-        Destination::Follow(_groupId);
     if (BTN_Confirm == button || BTN_Close == button || BTN_BgBlack == button) Hide();
-    const QuestData* quest = _achieved ? nullptr : QuestManager::QuestToDo(_groupId);
-    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
-    if (BTN_Confirm == button && quest && menu) menu->EnterFor(*quest);
 }
 
 // ---- Which window

@@ -2,7 +2,6 @@
 #include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
 #include "QuestPopupView_Base.h"
-#include <optional>
 
 namespace Vantrel {
 
@@ -12,18 +11,14 @@ public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
-    void GoSoon(); // it says OK by itself, and has no button for it, unless somebody closes it before: then he only wanted to read
-    void Update() override;
     void OnButtonEvent(Button* button) override;
 
 private:
-    void ShowConfirm(bool isAsked);
     Ref<Halvet::ProgressView> _progressView;
     Ref<SceneObject> _GO_Arrow, _GO_Reward;
     FIELDS(QuestPopupView, QuestPopupView_Base, _progressView, _GO_Arrow, _GO_Reward)
     int32_t _groupId = -1;
     bool _achieved = false;
-    std::optional<float> _goesIn; // seconds
 };
 
 } // namespace Vantrel

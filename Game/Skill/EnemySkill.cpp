@@ -11,9 +11,9 @@
 namespace Vantrel {
 
 Bullet* EnemySkillBase::CreateBullet(ISkillActor* actor, const std::string& key, const std::optional<Vector3>& startPosOverride,
-                                     const std::optional<Vector3>& lookVectorOverride, const Salvo& salvo) {
+                                     const std::optional<Vector3>& lookVectorOverride) {
     float strength = _data ? _data->TotalDPSMult / float(std::max(1, _data->BulletCount)) : 1;
-    return actor->CreateBullet({.key = key, .from = startPosOverride, .look = lookVectorOverride, .strength = strength, .salvo = salvo});
+    return actor->CreateBullet({.key = key, .from = startPosOverride, .look = lookVectorOverride, .strength = strength});
 }
 
 void EnemySkillContainer::Init(ISkillActor* actor, std::vector<E_SkillKeyType> skillKeyTypes) {

@@ -22,7 +22,7 @@ public:
 
 protected:
     Bullet* CreateBullet(ISkillActor* actor, const std::string& key, const std::optional<Vector3>& startPosOverride = {},
-                         const std::optional<Vector3>& lookVectorOverride = {}, const Salvo& salvo = {});
+                         const std::optional<Vector3>& lookVectorOverride = {});
     static Effect* CreateEffect(ISkillActor* actor, const std::string& key, const std::optional<Vector3>& startPosOverride = {},
                                 const std::optional<Vector3>& lookVectorOverride = {}) {
         return actor->CreateEffect(key, startPosOverride, lookVectorOverride);

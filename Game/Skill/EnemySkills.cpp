@@ -4,7 +4,6 @@
 #include "Framework/Core/App.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
-#include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Statics/BulletData.h"
@@ -31,7 +30,6 @@ protected:
         float angle = Random::Range(0.f, 2 * Pi);
         return center + Direction(angle) * Random::Range(0.f, range);
     }
-    static Salvo NewSalvo() { return std::make_shared<Salvo::element_type>(); }
     static bool IsHeads() { return Random::Range(0, 2) == 0; }
     static void PlaySound(const char* name) { SoundManager::PlaySfx(name, 0.3f); }
     void HitMelee(ISkillActor* actor) { CreateBullet(actor, "BasicMelee_HitBox"); }
@@ -70,33 +68,22 @@ public:
     Leap(const char* mark, const char* slam) : _mark(mark), _slam(slam) {}
     void OnTimingEvent(E_SkillKeyType, ISkillActor* actor, int timingIndex) override {
         if (timingIndex == 0) App::Coroutine(CO_Press(actor, _mark));
-        if (timingIndex == 1) CreateBullet(actor, _slam, _landings[actor->Transform()->GetInstanceID()], {}, NewSalvo());
+        if (timingIndex == 1) CreateBullet(actor, _slam);
     }
 
 private:
-    Routine CO_Press(Actor actor, const char* mark) {
+    static Routine CO_Press(Actor actor, const char* mark) {
         PlaySound("HeavyJump");
-        IBattleTarget* target = actor->BattleTarget();
-        Effect* landing = target && IsHeads() ? CreateEffect(actor.Get(), mark, target->PlaceIn(1)) : CreateEffect(actor.Get(), mark);
+        Effect* landing = CreateEffect(actor.Get(), mark);
         if (!landing) co_return;
         Vector3 start = Place(actor), goal = landing->GetObject()->Position();
-        _landings[actor->Transform()->GetInstanceID()] = goal; // it hits where the mark is; the body comes down beside it
-        goal += Beside(start - goal) * (actor->ColRadius() + 0.5f + actor->OriginStat()->BattleDistance());
         for (float time = 0; time < 1; co_await NextFrame()) {
             if (!IsAlive(actor)) co_return;
             time += TimeManager::DeltaTime();
             actor->Transform()->SetPosition(Lerp(start, goal, time));
         }
     }
-    // On the side from which he came, and never in line with the eye: he would hide the hero, or stand behind him.
-    static Vector3 Beside(const Vector3& way) {
-        constexpr float aside = 0.85f;
-        const Vector3 side = way.Flat().Normalized();
-        if (std::abs(side.x) > aside) return side;
-        return {std::copysign(aside, side.x), 0, std::copysign(std::sqrt(1 - aside * aside), side.z)};
-    }
     const char *_mark, *_slam;
-    std::map<uint32_t, std::optional<Vector3>> _landings; // by who leaps
 };
 
 class TornadoTrail : public EnemySkill { // a tornado that hurts wherever it has been
@@ -165,8 +152,7 @@ private:
         for (const Vector3& way : ways) CreateEffect(actor.Get(), _plan.mark, center + way * _plan.distance, look(way));
         co_await Seconds(_plan.wait);
         if (!IsAlive(actor)) co_return;
-        Salvo salvo = NewSalvo();
-        for (const Vector3& way : ways) CreateBullet(actor.Get(), _plan.bullet, center + way * _plan.distance, look(way), salvo);
+        for (const Vector3& way : ways) CreateBullet(actor.Get(), _plan.bullet, center + way * _plan.distance, look(way));
         PlaySound(_plan.sound);
     }
     Plan _plan;
@@ -181,39 +167,25 @@ class TwoLines : public EnemySkill { // of tornadoes, fanning out ahead
         App::Coroutine(CO_Tornado(actor));
     }
     Routine CO_Tornado(Actor actor) {
-        Vector3 start = Place(actor);
-        float heading = Aim(actor);
-        Vector3 left = Direction(heading + SPREAD), right = Direction(heading - SPREAD);
-        Salvo salvo = NewSalvo();
-        if (IBattleTarget* target = actor->BattleTarget()) { // and one for who runs round between them
-            Vector3 place = target->PlaceIn(1.5f);
-            App::Coroutine(CO_Tornado_Single(actor, place, (place - start).Flat().Normalized(), salvo));
-        }
+        Vector3 start = Place(actor), left = Direction(Heading(actor) + SPREAD), right = Direction(Heading(actor) - SPREAD);
         for (int i = 1; i <= 6; ++i) {
-            for (const Vector3& way : {left, right}) App::Coroutine(CO_Tornado_Single(actor, start + way * (1.95f * float(i)), way, salvo));
+            for (const Vector3& way : {left, right}) App::Coroutine(CO_Tornado_Single(actor, start + way * (1.95f * float(i)), way));
             co_await Seconds(0.15f);
             if (!IsAlive(actor)) co_return;
         }
     }
-    Routine CO_Tornado_Single(Actor actor, Vector3 place, Vector3 way, Salvo salvo) {
+    Routine CO_Tornado_Single(Actor actor, Vector3 place, Vector3 way) {
         if (!CreateEffect(actor.Get(), "FX_Elf_Elite_Skill", place, way)) co_return;
         co_await Seconds(1.5f);
         if (!IsAlive(actor)) co_return;
-        CreateBullet(actor.Get(), "B_Elf_Elite_Skill", place, way, salvo);
+        CreateBullet(actor.Get(), "B_Elf_Elite_Skill", place, way);
         PlaySound("Tornado_Small");
-    }
-    // He turns so that one of the lines, by chance, runs over the place where his target will be.
-    static float Aim(const Actor& actor) {
-        IBattleTarget* target = actor->BattleTarget();
-        if (!target) return Heading(actor);
-        Vector3 now = target->Transform()->Position() - Place(actor), then = target->PlaceIn(1.7f) - Place(actor);
-        return Exrensions::ToRad(Dot(now, then) > 0 ? then : now) + (IsHeads() ? SPREAD : -SPREAD); // whoever comes up stops before him
     }
     static constexpr float SPREAD = 0.5215044f;
     int _castsToWait = 0;
 };
 
-// ---- From above, on marked places around the hero: where he stands, or where he goes
+// ---- From above, on marked places around the hero
 
 class Meteors : public EnemySkill {
 public:
@@ -226,10 +198,10 @@ public:
     }
 
 protected:
-    void Drop(ISkillActor* actor, const Vector3& place, const Salvo& salvo, bool isMarked = true) {
+    void Drop(ISkillActor* actor, const Vector3& place, bool isMarked = true) {
         if (Effect* mark = isMarked ? CreateEffect(actor, "FX_WarningCircle", place) : nullptr)
             mark->GetObject()->SetLocalScale(DataBase::Get<BulletData>(DataBase::Get<BulletData>(_meteor)->DeadBullet)->ScaleMult);
-        if (Bullet* meteor = CreateBullet(actor, _meteor, {}, {}, salvo)) meteor->SetTargetPos(place);
+        if (Bullet* meteor = CreateBullet(actor, _meteor)) meteor->SetTargetPos(place);
     }
 
 private:
@@ -238,10 +210,9 @@ private:
         if (!IsAlive(actor)) co_return;
         std::vector<Vector3> places;
         if (IBattleTarget* target = actor->BattleTarget())
-            for (int i = 0; i < 3; ++i) places.push_back(RandomPoint(target->PlaceIn(1.4f), i ? 3 : 1)); // nobody can stay there
-        Salvo salvo = NewSalvo();
+            for (int i = 0; i < 3; ++i) places.push_back(RandomPoint(target->Transform()->Position(), 3));
         for (const Vector3& place : places) {
-            Drop(actor.Get(), place, salvo);
+            Drop(actor.Get(), place);
             co_await Seconds(0.1f);
             if (!IsAlive(actor)) co_return;
         }
@@ -256,8 +227,7 @@ public:
     void OnTimingEvent(E_SkillKeyType, ISkillActor* actor, int) override {
         IBattleTarget* target = actor->BattleTarget();
         SceneObject* center = target ? target->Transform() : actor->Transform();
-        Salvo salvo = NewSalvo();
-        for (int i = 0; i < 5; ++i) Drop(actor, RandomPoint(center->Position(), 4), salvo, target);
+        for (int i = 0; i < 5; ++i) Drop(actor, RandomPoint(center->Position(), 4), target);
     }
 };
 
@@ -273,10 +243,10 @@ class IcePike : public EnemySkill {
         co_await Seconds(0.5f);
         if (!IsAlive(actor)) co_return;
         IBattleTarget* target = actor->BattleTarget();
-        Vector3 place = RandomPoint(target ? target->PlaceIn(1.4f) : Place(actor), 2);
+        Vector3 place = RandomPoint(target ? target->Transform()->Position() : Place(actor), 2);
         CreateEffect(actor.Get(), "FX_IceSkeleton_Boss_Skill", place);
         co_await Seconds(1.4f);
-        if (IsAlive(actor)) CreateBullet(actor.Get(), "B_IceSkeleton_Boss_Skill", place, {}, NewSalvo());
+        if (IsAlive(actor)) CreateBullet(actor.Get(), "B_IceSkeleton_Boss_Skill", place);
     }
     int _castsToWait = 0;
 };
@@ -293,19 +263,18 @@ private:
     Routine CO_CreateMeteor(Actor actor) {
         std::vector<Vector3> places;
         if (IBattleTarget* target = actor->BattleTarget())
-            for (int i = 0; i < 2; ++i) places.push_back(RandomPoint(target->PlaceIn(i == 0 ? 1.4f : 0), 1.5f));
+            for (int i = 0; i < 2; ++i) places.push_back(RandomPoint(target->Transform()->Position(), 1.5f));
         for (int i = 0; i < _aroundItself; ++i) places.push_back(RandomPoint(Place(actor), 2.5f));
-        Salvo salvo = NewSalvo();
         for (const Vector3& place : places) {
-            App::Coroutine(CO_CreateMeteor_Each(actor, place, salvo));
+            App::Coroutine(CO_CreateMeteor_Each(actor, place));
             co_await Seconds(0.4f);
             if (!IsAlive(actor)) co_return;
         }
     }
-    Routine CO_CreateMeteor_Each(Actor actor, Vector3 place, Salvo salvo) {
+    Routine CO_CreateMeteor_Each(Actor actor, Vector3 place) {
         CreateEffect(actor.Get(), _mark, place);
         co_await Seconds(1.4f);
-        if (IsAlive(actor)) CreateBullet(actor.Get(), _strike, place, {}, salvo);
+        if (IsAlive(actor)) CreateBullet(actor.Get(), _strike, place);
     }
     const char *_mark, *_strike;
     int _aroundItself;

@@ -3,7 +3,6 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
-#include "Engine/Platform/Files.h"
 #include "Engine/Platform/Screen.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -12,7 +11,6 @@
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/Common/Welcome.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Statics/SkillData.h"
 #include "Game/Types/Hero.h"
@@ -56,92 +54,32 @@ void SkillCoolTimeView::FadeTo(float alpha) {
     group->SetAlpha(MoveTowards(group->Alpha(), alpha, speed * Time::DeltaTime()));
 }
 
-static constexpr const char* PlaceKey = "SkillStripPlace";
-
 void SkillCoolTimeViewList::Init() {
     while (_skillCoolTimeViewList.size() < VIEW_COUNT)
         _skillCoolTimeViewList.push_back(
             ObjectUtil::LoadAndInstantiate<SkillCoolTimeView>("Skill/Views/SkillCoolTimeView", _skillCoolTimeViewContainer.Get()));
-    if (int kept = Preferences::GetInt(PlaceKey); kept > 0 && kept < int(_skillContainerList.size())) PutAt(kept);
     BattleSkillManager::OnChange_PlayerPassiveSkill.Add(this, &SkillCoolTimeViewList::RebindSkillViews);
     RebindSkillViews(BattleSkillManager::PlayerPassiveSkillBaseList());
 }
 void SkillCoolTimeViewList::Release() {
     BattleSkillManager::OnChange_PlayerPassiveSkill.Remove(this, &SkillCoolTimeViewList::RebindSkillViews);
 }
-// With a new hat one goes and comes back at once: each keeps the place among the others in which it came first.
-BattleSkillManager::Skills SkillCoolTimeViewList::InOrder(BattleSkillManager::Skills skills) {
-    auto place = [this](const Ref<BattleSkillBase>& skill) {
-        int32_t id = skill && skill->Data() ? skill->Data()->id : 0;
-        auto found = std::ranges::find(_known, id);
-        return found == _known.end() ? (_known.push_back(id), _known.size() - 1) : size_t(found - _known.begin());
-    };
-    for (auto& skill : skills) place(skill);
-    std::ranges::stable_sort(skills, {}, place);
-    return skills;
-}
-void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& registered) {
-    const BattleSkillManager::Skills skills = InOrder(registered);
+void SkillCoolTimeViewList::RebindSkillViews(const BattleSkillManager::Skills& skills) {
     for (size_t i = 0; i < _skillCoolTimeViewList.size(); ++i)
         if (i < skills.size())
             _skillCoolTimeViewList[i]->Show(skills[i].Get());
         else
             _skillCoolTimeViewList[i]->Hide();
-    constexpr const char* Key = "IsMovingSkillsOffered";
-    if (!skills.empty() && Preferences::GetInt(Key) == 0) {
-        Preferences::SetInt(Key, 1);
-        OfferButton(20);
-    }
-    ShowButton();
+    BTN_TogglePosition->GetObject()->SetActive(!skills.empty());
     for (int place : {Top, Bottom})
         _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() == 4 ? 2 : 3); // nobody stands alone
     for (int place : {Right, Bottom_Right})
         _skillContainerList[size_t(place)]->GetComponent<GridLayout>()->SetColumns(skills.size() < 4 ? 1 : 2);
 }
 
-void SkillCoolTimeViewList::OfferButton(double seconds) { _movableUntil = std::max(_movableUntil, Time::InterfaceNow() + seconds); }
-void SkillCoolTimeViewList::ShowButton() {
-    bool hasSkills = !_skillCoolTimeViewList.empty() && _skillCoolTimeViewList.front()->GetObject()->IsActive();
-    BTN_TogglePosition->GetObject()->SetActive(
-        hasSkills && (_skillUIPositionType == Invisible || Time::InterfaceNow() < _movableUntil)); // else nothing would bring them back
-}
-
 void SkillCoolTimeViewList::ToggleSkillUIPosition() {
     // It stands at the right at first, so the first step leads on from there.
     PutAt((std::max(int(_skillUIPositionType), int(Right)) + 1) % int(_skillContainerList.size()));
-    Preferences::SetInt(PlaceKey, _skillUIPositionType);
-}
-
-SkillCoolTimeView* SkillCoolTimeViewList::FindSkill(Vector2 pixel) const {
-    for (auto& view : _skillCoolTimeViewList)
-        if (view->GetObject()->IsActiveInHierarchy() && view->AreaOnScreen().Contains(pixel)) return view.Get();
-    return nullptr;
-}
-static bool HasToSeeHisFoe() { return Hero::Get()->InBattle() || Hero::IsInDuel(); }
-void SkillCoolTimeViewList::TellSkillAt(Vector2 pixel) {
-    constexpr double readingTime = 4;
-    constexpr float gap = 10;
-    SkillCoolTimeView* view = FindSkill(pixel);
-    if (!view || !view->Data() || HasToSeeHisFoe()) return;
-    TMP_SkillName->SetText(view->Data()->Name);
-    TMP_SkillDesc->SetText(view->Data()->Description());
-    GO_Told->SetActive(false); // so that it comes anew, and isn't in its own way
-    RectTransform* card = RectTransform::Of(GO_Told.Get());
-    const float unit = card->GetCanvas()->Root()->ScaleFactor();
-    const Rect icon = view->AreaOnScreen();
-    const Vector2 size = card->Size() * unit;
-    const Rect wish{icon.Center().x - size.x / 2, icon.Max().y + gap * unit, size.x, size.y};
-    const Vector2 reach{float(Screen::Width()), float(Screen::Height()) / 2};
-    RoomOnScreen room;
-    room.TakeInterface();
-    room.TakeHero();
-    room.Take(OnboardingArrow::AreaOnScreen());
-    bool hasRoom = room.Find(wish, -reach, reach) || room.Find(wish, {-reach.x, 0}, {reach.x, 0});
-    card->SetAnchoredPosition(card->AnchoredPosition() +
-                              (wish.Center() + (hasRoom ? room.Shift() : Vector2()) - card->ScreenCenter()) / unit);
-    GO_Told->SetActive(true);
-    _toldUntil = Time::InterfaceNow() + readingTime;
-    OfferButton(2 * readingTime);
 }
 
 void SkillCoolTimeViewList::ShowWhatLiesBelow() {
@@ -170,8 +108,6 @@ bool SkillCoolTimeViewList::IsToStay(const Rect& area) {
 // Beside a giant he stands low in the picture.
 void SkillCoolTimeViewList::LateUpdate() {
     ShowWhatLiesBelow();
-    ShowButton();
-    if (Time::InterfaceNow() > _toldUntil || HasToSeeHisFoe()) GO_Told->SetActive(false);
     constexpr float Speed = 1200;
     const auto place = std::max(_skillUIPositionType, Right);
     const float floor = place == Middle ? 345 : 170;                     // the long row stays above the cargo, others above the menu
@@ -210,10 +146,6 @@ void SkillCoolTimeViewList::PutAt(int place) {
 void SkillCoolTimeViewList::OnButtonEvent(Button* button) {
     if (BTN_TogglePosition != button || PlayerJoypad::IsThumbOnScreen()) return;
     ToggleSkillUIPosition();
-    OfferButton(8);
-    constexpr const char* notes[] = {"Skills: at the side", "Skills: on top",        "Skills: in the middle",
-                                     "Skills: below",       "Skills: in the corner", "Skills: hidden"};
-    Welcome::Tell(notes[_skillUIPositionType]);
 }
 
 } // namespace Vantrel

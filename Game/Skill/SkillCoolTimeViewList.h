@@ -23,9 +23,7 @@ private:
 };
 
 // The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero, for the
-// name of a land, and for buttons that come to where it is. Thumbs steer through it, one sees the arrow and foes through it, and a tap on a
-// skill tells what it does;
-// then, and when the first one comes, there is the button that moves them.
+// name of a land, and for buttons that come to where it is. Thumbs steer through it, and one sees the arrow and foes through it.
 class SkillCoolTimeViewList : public SkillCoolTimeViewList_Base, public IViewBase {
 public:
     enum E_SkillUIPositionType { Unknown = -1, Right = 0, Top = 1, Middle = 2, Bottom = 3, Bottom_Right = 4, Invisible = 5 };
@@ -37,28 +35,20 @@ public:
     void ToggleSkillUIPosition();
     void OnButtonEvent(Button* button) override;
     void LateUpdate() override;
-    bool HasSkillAt(Vector2 pixel) const { return FindSkill(pixel); }
-    void TellSkillAt(Vector2 pixel);
 
 private:
-    SkillCoolTimeView* FindSkill(Vector2 pixel) const;
     bool IsToStay(const Rect& area);
     void ShowWhatLiesBelow();
-    void ShowButton();
-    void OfferButton(double seconds);
     void PutAt(int place);
-    BattleSkillManager::Skills InOrder(BattleSkillManager::Skills skills);
 
     Ref<SceneObject> _skillCoolTimeViewContainer;
     std::vector<Ref<SceneObject>> _skillContainerList; // by position
     FIELDS(SkillCoolTimeViewList, SkillCoolTimeViewList_Base, _skillCoolTimeViewContainer, _skillContainerList)
     std::vector<Ref<SkillCoolTimeView>> _skillCoolTimeViewList;
-    std::vector<int32_t> _known; // all that he has carried
     E_SkillUIPositionType _skillUIPositionType = Unknown;
     RoomOnScreen _room;
     double _settledAt = INFINITY; // beside a giant
     Vector2 _aside;               // of its place
-    double _toldUntil = 0, _movableUntil = 0;
 };
 
 } // namespace Vantrel

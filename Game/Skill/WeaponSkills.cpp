@@ -63,21 +63,14 @@ const WeaponSkill::Plan* WeaponSkill::Find(E_SkillKeyType id) {
     return nullptr;
 }
 
-// Level with the hero, when the weapon waits behind him: it reaches as far as he does.
-static std::optional<Vector3> StartOf(const ISkillActor& caster) {
-    if (Hero::Is(caster.Transform())) return {};
-    Vector3 place = caster.Transform()->Position(), look = caster.LookVector();
-    return place + look * std::max(Dot(Hero::Place() - place, look), 0.f);
-}
-
 void WeaponSkill::_OnTimingEvent(int timingIndex) {
     if (!_plan) _plan = Find(_id);
     const Plan& plan = *_plan;
     SceneObject* caster = _lastSkillActor->Transform();
     switch (plan.way) {
     case Way::Fire:
-        CreateBullet(plan.bullet, StartOf(*_lastSkillActor));
-        if (plan.effect) CreateEffect(plan.effect, StartOf(*_lastSkillActor));
+        CreateBullet(plan.bullet);
+        if (plan.effect) CreateEffect(plan.effect);
         break;
     case Way::FireBySelf: CreateBullet(Hero::Is(caster) ? std::string(plan.bullet) : std::string(plan.bullet) + "_Sub"); break;
     case Way::Sting:
@@ -89,7 +82,7 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
         CreateEffect(plan.effect);
         break;
     case Way::Follow:
-        if (Effect* effect = CreateEffect(plan.effect, StartOf(*_lastSkillActor))) StrikeAt(effect->GetObject()->Position(), {});
+        if (Effect* effect = CreateEffect(plan.effect)) StrikeAt(effect->GetObject()->Position(), {});
         break;
     case Way::Strike: {
         IBattleTarget* target = _lastSkillActor->BattleTarget();

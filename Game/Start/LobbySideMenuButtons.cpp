@@ -18,7 +18,6 @@
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
-#include "Game/Guide/GoodsGuide.h"
 #include "Game/InAppShop/InAppShopView.h"
 #include "Game/InAppShop/ShopController.h"
 #include "Game/IngameRV/InterstitialManager.h"
@@ -102,8 +101,6 @@ void LobbySideMenuButtons::Release() {
 void LobbySideMenuButtons::Listen(bool isOn) {
     using Self = LobbySideMenuButtons;
     OnBoardingManager::OnChangeTutoProgress.Listen(isOn, this, &Self::OnShowOnboarding);
-    QuestManager::OnQuestReceived.Listen(isOn, this, &Self::OnQuestReceived);
-    OnBoardingManager::OnChangeGoodsMissing.Listen(isOn, this, &Self::OnChangeGoodsMissing);
     OnBoardingManager::OnChangeOnboadringFlag.Listen(isOn, this, &Self::OnChangeOnboardingFlag);
     Purse::OnChangeStackableItem.Listen(isOn, this, &Self::RefreshCurrency);
     Arsenal::OnAcquireWeapon.Listen(isOn, this, &Self::OnAcquireWeapon);
@@ -283,22 +280,7 @@ void LobbySideMenuButtons::ShowChestDropButton(int32_t chestID) {
 
 // ---- The tutorial points at doors
 
-void LobbySideMenuButtons::OnQuestReceived(int32_t groupId) {
-    if (groupId == QuestManager::MAIN_QUEST_GROUP_ID && AbilityManager::AskedFor() != E_AbilityType::None) ShowOnboarding();
-}
 void LobbySideMenuButtons::ShowOnboarding() { OnShowOnboarding(OnBoardingManager::CurrentStep()); }
-void LobbySideMenuButtons::EnterFor(const QuestData& quest) {
-    using enum E_GlobalEventType;
-    auto isAny = [&quest](auto... types) { return ((quest.Condition_Type_Enum == types) || ...); };
-    std::optional<E_LobbySideMenuButtonType> door;
-    if (isAny(Upgrade, Upgrade_Reached, UpgradeSpecialStat)) door = Ability;
-    if (isAny(Weapon_Equip, SubWeapon_Equip, UnlockWeaponSlot, Weapon_LevelUp, Weapon_Level_Reached)) door = Weapon;
-    if (isAny(Weapon_Merge, Weapon_BatchMerge) && WeaponForge::IsMergeAble()) door = Weapon;
-    if (isAny(Weapon_Recycle) && WeaponForge::IsRecyclable()) door = Weapon;
-    if (isAny(PurchaseShopFirstChest, PurchaseShopNovisChest, PurchaseShopExpertChest, PurchaseShopWarriorChest)) door = Shop;
-    const bool earnsFirst = quest.GroupId == QuestManager::MAIN_QUEST_GROUP_ID && GoodsGuide::IsTooDear(quest);
-    if (door && !Find(*door)->IsLock() && !earnsFirst) Enter(*door);
-}
 void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     if (!GetObject()->IsActive()) return;
     using enum E_TutoProgress;
@@ -320,8 +302,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
     case UpgradeSpecialMuscle: pointAt(Ability); break;
     default:
-        if ((step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) || AbilityManager::AskedFor() != E_AbilityType::None)
-            pointAt(Ability);
+        if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
         break;
     }
     if (auto* asked = BuildingController::AskedToGrow()) asked->BuildingObject()->Core()->UpgradePanel->ShowWhetherAsked();

@@ -4,13 +4,10 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
-#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Chest/ChestRewardView.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -41,10 +38,6 @@ void UILayerGroup::Release() {
 }
 
 void UILayerGroup::Update() {
-    if (bool isCovered = ViewManager::IsWorldCovered(); isCovered != bool(_worldRest)) {
-        _worldRest = isCovered ? TimeManager::Stop() : Hold();
-        _protection = isCovered && Hero::IsThere() ? Hero::Get()->Protect() : Hold(); // from strikes that were on their way
-    }
     auto* chest = ViewManager::GetView<ChestRewardView>();
     bool stepsAside = CameraManager::IsShowing() || (chest && chest->IsShut()); // the purse would tell what is in it
     auto fade = [](CanvasGroup& group, bool isSeen) { group.SetAlpha(MoveTowards(group.Alpha(), float(isSeen), 4 * Time::DeltaTime())); };

@@ -213,8 +213,6 @@ void World::PutTutorial() {
                                                         : way == "follow" ? FollowPlayer
                                                                           : Fixed);
     }
-    for (const char* guide : {"GoodsGuide", "QuestGuide"})
-        ObjectUtil::Instantiate(Resources::LoadTemplate("DivadaVadad/World/" + std::string(guide)), GetObject());
 }
 
 // ---- Buildings

@@ -21,9 +21,7 @@ public:
     static SceneObject* Foe(); // at whom he strikes, or none
     static bool IsBeaten();
     static bool IsWalking();
-    static bool CameByHimself(); // by his own will, and no thumb has led him since
     static bool IsHuntingByHimself();
-    static const Vector3* NextOnHisWay(const SceneObject& goal); // while he walks there by himself
     static bool IsJumping();   // from a pad: no way begins in the air
     static bool IsProtected(); // on his way home, or while the giant he has beaten falls and the gate opens
     // These make him.

@@ -13,7 +13,6 @@ class CharacterBase;
 class IBattleTarget {
 public:
     virtual SceneObject* Transform() const = 0;
-    virtual Vector3 PlaceIn(float seconds) const = 0; // if it goes on as it does
     virtual float GetBattleRange() const = 0;
     virtual bool IsAlive() const = 0;
     virtual float ColRadius() const = 0;

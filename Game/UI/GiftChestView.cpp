@@ -6,7 +6,6 @@
 #include "Game/IngameRV/IngameRVManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Types/Gain.h"
-#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
@@ -41,7 +40,6 @@ void GiftChestView::Show(std::function<void()> onClose, const Args& datas) {
 
     GetObject()->SetActive(true);
     _withoutFilm = 60;
-    _untouched = Hero::CameByHimself() ? std::optional(0.f) : std::nullopt;
     _canvasGroup->SetInteractable(false);
     _popupAnimator->Rebind();
     StartRoutine(Co_WaitUntilOpen());
@@ -60,10 +58,6 @@ void GiftChestView::Update() {
     constexpr float answer = 2; // seconds until one that was watched has paid
     _withoutFilm = IngameRVManager::HasVideo() ? 0 : _withoutFilm + Time::DeltaTime();
     BTN_RV_GET->GetObject()->Find("Label")->GetComponent<Text>()->SetText(_withoutFilm < answer ? "WATCH" : "NO FILM YET");
-    constexpr float patience = 20, told = 10;
-    const float left = _untouched ? patience - (*_untouched += Time::DeltaTime()) : patience;
-    BTN_Clame->GetObject()->Find("Label")->GetComponent<Text>()->SetText(left < told ? Format("CLAIM ({0})", int(left) + 1) : "CLAIM");
-    if (left <= 0) OnButtonEvent(BTN_Clame.Get());
 }
 
 void GiftChestView::Hide() {
@@ -74,7 +68,6 @@ void GiftChestView::Hide() {
 
 void GiftChestView::OnButtonEvent(Button* button) {
     GiftChestView_Base::OnButtonEvent(button);
-    _untouched.reset();
     if (BTN_Close == button) return Hide();
     if (!_rvCurrencyInfo || (BTN_Clame != button && BTN_RV_GET != button)) return;
     SoundManager::PlaySfx("UI_Open", 1, 1, 0);

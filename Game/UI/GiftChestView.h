@@ -36,7 +36,6 @@ private:
     FIELDS(GiftChestView, GiftChestView_Base, _defaultRewardItemForms, _rewardItemForms, _defaultRewardItemGOs, _rewardItemGOs,
            _popupAnimator, _canvasGroup)
     float _withoutFilm = 0;
-    std::optional<float> _untouched; // seconds, while he came by himself and nobody may be there
 };
 
 } // namespace Vantrel

@@ -20,8 +20,6 @@ void InfoToastView::Show(std::function<void()>, const Args& datas) {
     _canvasGroup->SetAlpha(1);
     _hideTimer = 0;
     TMP_Info->SetText(datas[0].As<std::string>());
-    constexpr float perLetter = 0.08f; // to be read
-    _animator->SetSpeed(std::min(SHOW_TIME / (perLetter * float(TMP_Info->GetText().size())), 1.f));
     CurrencyInfo lacking = std::exchange(_lacking, {});
     IMG_Lacking->GetObject()->SetActive(lacking.Amount > 0);
     TMP_Lacking->GetObject()->SetActive(lacking.Amount > 0);
@@ -62,7 +60,7 @@ void InfoToastView::LateUpdate() {
     if (_hideTimer >= SHOW_TIME)
         Hide();
     else
-        _hideTimer += Time::DeltaTime() * _animator->Speed();
+        _hideTimer += Time::DeltaTime();
 }
 
 } // namespace Vantrel

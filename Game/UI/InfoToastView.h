@@ -7,7 +7,7 @@ namespace Vantrel {
 
 // A short note at a place of the interface, mostly above the button that was refused.
 //   ViewManager::ShowView<InfoToastView>(nullptr, {"Need More Materials!", BTN_LevelUp->GetObject()->Position(), 0.3f});
-// The third value raises it. Anything else is ignored. It stays for SHOW_TIME, a longer text until it can be read.
+// The third value raises it. Anything else is ignored.
 class InfoToastView : public InfoToastView_Base, public IViewBase {
 public:
     static constexpr float SHOW_TIME = 0.8f, TOAST_MARGIN_PIXEL_X = 20, TOAST_MARGIN_PIXEL_Y = 20;

@@ -8,9 +8,6 @@
 #include "LobbySideMenuButtons_Base.h"
 #include <array>
 
-namespace Quorvel::Statics {
-struct QuestData;
-}
 namespace Vantrel {
 
 class ItemForm;
@@ -35,7 +32,6 @@ public:
     void PutIn(const ItemFormFillInfo& info, bool isReward = false); // a card that goes into the bag
     void UpdateVisibleSmithy(bool isOpen);
     void ShowOnboarding();
-    void EnterFor(const Quorvel::Statics::QuestData& quest); // the window that it is done in, if it is; the anvil costs something
     void EnableClickMenuButtons(bool enable);
     bool VisibleReturnHomeBtn() const { return _UIMenuButton_Portal->Visible(); }
     void SetVisibleReturnHomeBtn(bool isVisible) { _UIMenuButton_Portal->SetVisible(isVisible); }
@@ -60,8 +56,6 @@ private:
     void Listen(bool isOn);
     UIMenuButton* Find(E_LobbySideMenuButtonType type) const;
     void OnShowOnboarding(E_TutoProgress step);
-    void OnQuestReceived(int32_t groupId);
-    void OnChangeGoodsMissing(bool) { ShowOnboarding(); }
     void OnChangeOnboardingFlag(E_OnboardingFlag flag, bool onoff);
     void OnActiveNoAds(int32_t questGroupId);
     void OnAvaiableProductInShop(bool isAvailable);

@@ -9,7 +9,6 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponAcquireView.h"
-#include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
 
 namespace Vantrel {
@@ -68,7 +67,7 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
 static Routine Co_Introduce(std::vector<int32_t> weaponIds, std::function<void()> onEnd) {
     for (; !weaponIds.empty(); weaponIds.pop_back()) { // the best one comes last
         auto isSeen = std::make_shared<bool>(false);
-        WeaponAcquireView::Introduce(weaponIds.back(), WeaponAcquireView::Manner::New, [isSeen] {
+        WeaponAcquireView::Introduce(weaponIds.back(), true, [isSeen] {
             ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
             *isSeen = true;
         });
@@ -81,7 +80,7 @@ void MergeRewardListView::OnButtonEvent(Button* button) {
     Hide();
     auto goOn = [before = std::exchange(PowerBefore, 0)] {
         if (before) ViewManager::GetView<TotalPowerToastView>()->Show(before, TotalPowerManager::TotalPower());
-        WeaponForge::IsMergeAble() ? WeaponManagementView::ShowMerging() : ViewManager::ShowView<WeaponManagementView>();
+        ViewManager::ShowView<WeaponManagementView>();
     };
     if (_firstSeen.empty()) return goOn();
     App::Coroutine(Co_Introduce(std::exchange(_firstSeen, {}), goOn));

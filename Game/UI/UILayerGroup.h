@@ -1,6 +1,5 @@
 #pragma once
 #include "Engine/Canvas/Canvas.h"
-#include "Engine/Core/Hold.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/Types/Names.h"
 #include "Game/Types/UILayerType.h"
@@ -34,7 +33,6 @@ private:
     Ref<CanvasGroup> _windows;            // those beside the world are out of sight while the camera is away
     std::vector<Ref<CanvasGroup>> _lobby; // out of sight while the camera shows something
     FIELDS(UILayerGroup, UILayerGroup_Base, _canvasScaler, _hudContainer, _marks, _windows, _lobby)
-    Hold _worldRest, _protection; // while a screen covers it
 };
 
 } // namespace Vantrel

@@ -57,19 +57,7 @@ bool CargoMainView::IsVisible() const { return _canvasGroup->Alpha() == 1; }
 void CargoMainView::VisibleOn() { _canvasGroup->SetAlpha(1); }
 void CargoMainView::VisibleOff() { _canvasGroup->SetAlpha(0); }
 void CargoMainView::SetCargoVisible(bool isShow) { RTF_Contents->GetObject()->SetActive(isShow); }
-void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) {
-    TMP_Auto->GetObject()->SetActive(isAutoMode);
-    IMG_AutoOn->GetObject()->SetActive(isAutoMode);
-}
-bool CargoMainView::HasAutoSignAt(Vector2 pixel) const {
-    constexpr float aside = 20; // a thumb is wide
-    if (!IsVisible() || !(IMG_AutoOn->GetObject()->IsActiveInHierarchy() || IMG_AutoNears->GetObject()->IsActiveInHierarchy()))
-        return false;
-    RectTransform* sign = IMG_AutoOn->GetRectTransform();
-    Vector2 way = (pixel - sign->ScreenCenter()) / sign->GetCanvas()->Root()->ScaleFactor(), reach = sign->Size() / 2;
-    return std::abs(way.x) < reach.x + aside && std::abs(way.y) < reach.y + aside;
-}
-
+void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) { IMG_Auto->GetObject()->SetActive(isAutoMode); }
 // It stays below his feet, also while the camera looks at a giant as well.
 void CargoMainView::PlaceAutoSign() {
     constexpr Vector2 Usual(0, -90), Least(-230, -235), Most(230, 235); // of his feet, from the middle of the screen
@@ -79,7 +67,7 @@ void CargoMainView::PlaceAutoSign() {
     RTF_AutoSigns->SetAnchoredPosition({Clamp(shift.x, Least.x, Most.x), Clamp(shift.y, Least.y, Most.y)});
 
     constexpr float Reach = 300, Up = 45; // aside and down; to his shoes
-    RectTransform* sign = IMG_AutoOn->GetRectTransform();
+    RectTransform* sign = IMG_Auto->GetRectTransform();
     float unit = sign->GetCanvas()->Root()->ScaleFactor();
     Vector2 size = sign->Size() * unit, low = sign->ScreenCenter() - size / 2;
     _autoSignsRoom.TakeToast();
@@ -101,18 +89,6 @@ void CargoMainView::PlaceAutoSign() {
 }
 void CargoMainView::Update() {
     PlaceAutoSign();
-    float nears = Player::Instance()->AutoModeNears();
-    bool isOff = Player::Instance()->IsAutoModeOff();
-    bool isSwitchedOff = Player::Instance()->IsAutoModeSwitchedOff();
-    constexpr double leap = 4; // of a giant, who fights on where he lands
-    if (Player::Instance()->InBattle()) _foughtAt = Time::Now();
-    bool isKnown = isOff && !isSwitchedOff && Time::Now() < _foughtAt + leap; // the sign would hide what comes at his feet
-    constexpr double tap = 0.12;                                              // for which it needn't go
-    if ((nears > 0 || isOff) && !isKnown) _nearedAt = Time::Now();
-    IMG_AutoNears->GetObject()->SetActive(Time::Now() <= _nearedAt + tap && !IMG_AutoOn->GetObject()->IsActive());
-    TMP_AutoNears->SetText(isSwitchedOff ? "AUTO OFF" : "AUTO");
-    IMG_AutoGauge->SetFillAmount(nears);
-    TMP_Auto->SetText(Player::Instance()->IsRecoveringInAutoMode() ? "RESTING" : "AUTO");
     auto* cargo = CargoHold::CargoItemList();
     if (!_isChangedCargo || !cargo || !IsVisible()) return;
     _isChangedCargo = false; // however many changes a frame had

@@ -64,7 +64,6 @@ public:
     bool IsVisible() const;
     void VisibleOn();
     void VisibleOff();
-    bool HasAutoSignAt(Vector2 pixel) const; // that he hunts by himself, soon will, or may not
 
 private:
     void PlaceAutoSign();
@@ -81,7 +80,6 @@ private:
     bool _isChangedCargo = false;
     RoomOnScreen _autoSignsRoom; // beside a note
     Vector2 _autoSignsAside;     // of where they would hang
-    double _foughtAt = -100, _nearedAt = -100;
 };
 
 } // namespace Vantrel

@@ -50,9 +50,9 @@ void Arsenal::UpdateDPSSortList() {
     });
     run->byDps.clear();
     for (Ranked& entry : ranked) run->byDps.push_back(std::move(entry.weapon));
-    for (auto& weapon : run->byDps) weapon->IsRecommend = false;
-    if (WeaponSlots::IsRecommend_EquipOptimized())
-        for (auto& weapon : WeaponSlots::BestWeapons()) weapon->IsRecommend = true;
+    bool isRecommended = WeaponSlots::IsRecommend_EquipOptimized();
+    for (size_t i = 0; i < run->byDps.size(); ++i)
+        run->byDps[i]->IsRecommend = isRecommended && int32_t(i) < WeaponSlots::UnlockedSlotCount();
 }
 
 bool Arsenal::HasNewWeapon() {

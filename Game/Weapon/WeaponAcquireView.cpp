@@ -14,15 +14,14 @@
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
-#include <algorithm>
 #include <limits>
 
 namespace Vantrel {
 
 COMPONENT(WeaponAcquireView)
 
-void WeaponAcquireView::Introduce(int32_t weaponId, Manner manner, std::function<void()> onClose) {
-    if (auto* view = ViewManager::GetView<WeaponAcquireView>()) view->_manner = manner;
+void WeaponAcquireView::Introduce(int32_t weaponId, bool isNew, std::function<void()> onClose) {
+    if (auto* view = ViewManager::GetView<WeaponAcquireView>()) view->_isNew = isNew;
     auto* next = ViewManager::GetView<WeaponEquipmentView>();
     ViewManager::ShowView<WeaponAcquireView>(
         std::move(onClose), {weaponId, next ? next->GetWeaponFormPos() : Vector3(), next ? next->GetWeaponIconSize() : Vector2()});
@@ -57,12 +56,12 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     IMG_IconWeapon->SetSprite(CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite));
     _isSplendid = IsSplendid(row->Rarity_Enum);
     _animator->SetBool("IsSplendid", _isSplendid);
-    _animator->SetBool("IsKnown", _manner != Manner::New);
+    _animator->SetBool("IsKnown", !_isNew);
     GO_Splendour->SetActive(_isSplendid);
     IMG_Shape->GetObject()->SetActive(_isSplendid);
     IMG_Shape->SetSprite(IMG_IconWeapon->GetSprite());
     auto* config = SO_ConfigData::Instance();
-    TMP_Title->SetText(_isSplendid || _manner == Manner::Known ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
+    TMP_Title->SetText(_isSplendid || !_isNew ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
     TMP_Title->SetColor(_isSplendid ? config->GetColorByRarity(row->Rarity_Enum) : config->Color_White);
     IMG_Rarity->SetSprite(config->GetRarityIcon(row->Rarity_Enum));
     IMG_Glow->SetColor(config->GetColorByRarity(row->Rarity_Enum));
@@ -84,13 +83,9 @@ void WeaponAcquireView::PlayReveal() {
 }
 
 Routine WeaponAcquireView::Co_OpenInput() {
-    constexpr float ShortBlockSec = 0.4f, PassingSec = 0.8f;
-    bool isShort = _manner != Manner::New && !_isSplendid;
-    co_await Seconds(isShort ? std::min(ShortBlockSec, _blockSec) : _blockSec);
+    co_await Seconds(_blockSec);
     _canInput = true;
-    if (!isShort || _manner != Manner::Passing) co_return TMP_Continue->GetObject()->SetActive(true);
-    co_await Seconds(PassingSec);
-    Hide();
+    TMP_Continue->GetObject()->SetActive(true);
 }
 void WeaponAcquireView::OnButtonEvent(Button* button) {
     WeaponAcquireView_Base::OnButtonEvent(button);
@@ -100,7 +95,7 @@ void WeaponAcquireView::OnButtonEvent(Button* button) {
 void WeaponAcquireView::Hide() {
     if (!std::exchange(_isOpen, false)) return;
     _canInput = false;
-    _manner = Manner::New;
+    _isNew = true;
     _onClose();
     _worldRest = {};
     BTN_Click->GetObject()->SetActive(false);

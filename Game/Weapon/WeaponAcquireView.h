@@ -12,10 +12,8 @@ namespace Vantrel {
 // {weapon id, Vector3 where it flies or 0, Vector2 size of the icon there}
 class WeaponAcquireView : public WeaponAcquireView_Base, public IViewBase, public IClipListener {
 public:
-    // New: he has never had one. Known: he may tap on at once. Passing: he wants to see only better ones, and it goes by itself.
-    enum class Manner { New, Known, Passing };
-    static void Introduce(int32_t weaponId, Manner manner, std::function<void()> onClose); // on to the popup that compares weapons
-    static bool IsSplendid(E_Rarity rarity) { return rarity >= E_Rarity::Legendary; }      // such a weapon is revealed
+    static void Introduce(int32_t weaponId, bool isNew, std::function<void()> onClose); // on to the popup that compares weapons
+    static bool IsSplendid(E_Rarity rarity) { return rarity >= E_Rarity::Legendary; }   // such a weapon is revealed
     static void PlayReveal();
 
     bool IsSkipTransferWeaponIconAnim = false; // set before it closes: it goes without the flight
@@ -39,7 +37,7 @@ private:
     Vector3 _moveEndPos;
     Vector2 _endIconSize;
     bool _canInput = false, _isOpen = false, _isSplendid = false;
-    Manner _manner = Manner::New;
+    bool _isNew = true; // he has never had one
     RoutineHandle _inputBlockCor, _hideCor;
     CloseListeners _onClose;
     Hold _worldRest;

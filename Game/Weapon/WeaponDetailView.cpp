@@ -1,5 +1,4 @@
 #include "Game/Weapon/WeaponDetailView.h"
-#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -14,7 +13,6 @@
 #include "Game/Statics/SkillData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/InfoToastView.h"
-#include "Game/UI/Price.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
@@ -148,11 +146,6 @@ void WeaponDetailView::ShowButtons() {
     bool canPay = WeaponForge::CheckEnableUpgradeWeapon(_formInfo.Rarity, _formInfo.Level());
     TMP_Equip->SetText(_isEquipped ? UNEQUIP_TEXT : EQUIP_TEXT);
     BTN_Equip->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(_isEquipped ? "UI/btn_ink" : "UI/btn_lagoon"));
-    constexpr float wide = 424, narrow = 206;
-    const bool isBesideHim = _isEquipped && !WeaponSlots::IsMainWeapon(_formInfo.UniqueId());
-    BTN_ToHand->GetObject()->SetActive(isBesideHim);
-    RectTransform* equip = RectTransform::Of(BTN_Equip->GetObject());
-    equip->SetSize({isBesideHim ? narrow : wide, equip->Height()});
     GO_Upgradable->SetActive(_isEquipped);
     GO_Recommand->SetActive(_formInfo.IsRecommend);
     GO_Costs->SetActive(canLevelUp);
@@ -166,44 +159,15 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeEnable->SetActive(canPay);
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
-    _maxShut->SetActive(!isBelowMax || !canPay);
-    BTN_UpgradeMax->SetInteractable(isBelowMax && canPay);
-    Refusal::Set(BTN_UpgradeMax.Get(), isBelowMax ? "Need More Materials!" : "Reached Max Level!");
-    TMP_MaxCost->GetObject()->Parent()->SetActive(isBelowMax);
-    ShowMaxPrice();
-}
-// Of all levels that he can pay, or of the next one.
-void WeaponDetailView::ShowMaxPrice() {
-    int32_t level = _formInfo.Level(), reached = level + 1;
-    auto canPay = [level](int32_t to) {
-        return std::ranges::all_of(WeaponForge::GetRequireLevelCostRange(level, to),
-                                   [](auto& cost) { return Purse::GetStackableItemAmount(cost.first) >= cost.second; });
-    };
-    while (reached < _formInfo.MaxLevel() && canPay(reached + 1)) ++reached;
-    E_StackableItemType type;
-    int64_t gold;
-    WeaponForge::GetRequireGoldRange(level, reached, type, gold);
-    ShowPrice(IMG_MaxCost.Get(), TMP_MaxCost.Get(), type, gold);
-    bool needsScrolls = false;
-    for (auto& [scroll, amount] : WeaponForge::GetRequireScrollRange(level, reached)) {
-        ShowPrice(IMG_MaxScroll.Get(), TMP_MaxScroll.Get(), scroll, amount);
-        needsScrolls |= amount > 0;
-    }
-    IMG_MaxScroll->GetObject()->SetActive(needsScrolls);
-    TMP_MaxScroll->GetObject()->SetActive(needsScrolls);
+    BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive()); // after a first level
 }
 
 // ---- Buttons
 
 void WeaponDetailView::OnButtonEvent(Button* button) {
     WeaponDetailView_Base::OnButtonEvent(button);
-    E_TutoProgress step = OnBoardingManager::GuidedStep();
+    E_TutoProgress step = WeaponForge::Lesson();
     if (BTN_Equip == button && step != LevelUpWeapon) return EquipOrUnequip();
-    if (BTN_ToHand == button && step != LevelUpWeapon) {
-        WeaponSlots::TakeInHand(_formInfo.UniqueId());
-        SoundManager::PlaySfx("UI_Equip");
-        return Hide();
-    }
     if (BTN_Recycle == button) return SellWeapon();
     if (BTN_Merge == button) return MergeWeapon();
     if (BTN_Upgrade == button) return UpgradeWeapon();
@@ -217,7 +181,7 @@ void WeaponDetailView::OnButtonEvent(Button* button) {
 }
 
 void WeaponDetailView::EquipOrUnequip() {
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = WeaponForge::Lesson();
     if (_isEquipped && step != EquipWeapon && step != EquipSubWeapon)
         WeaponSlots::UnequipWeapon(WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()));
     else if (auto* screen = ViewManager::GetView<WeaponManagementView>(); screen && screen->IsVisible())
@@ -278,7 +242,7 @@ void WeaponDetailView::MergeWeapon() {
 
 Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = WeaponForge::Lesson();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
     if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
     OwnedWeapon weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());

@@ -46,7 +46,6 @@ private:
     void ShowSkill();
     void ShowPrices() override;
     void ShowButtons();
-    void ShowMaxPrice();
     void EquipOrUnequip();
     void UpgradeWeapon();
     void UpgradeMaxWeapon();
@@ -63,11 +62,10 @@ private:
     WeaponFormInfo _formInfo;
     const WeaponData* _weaponData = nullptr;
     bool _isMainWeapon = false, _isEquipped = false;
-    Ref<SceneObject> _maxShut;      // as long as he can't pay a level
     bool _isClickedUpgrade = false; // since it was shown; opens the button for all levels at once
     std::vector<Ref<UIWeaponLevelBonusForm>> _levelBonusFormList;
     CloseListeners _onClose; // of each Show since it was hidden
-    FIELDS(WeaponDetailView, WeaponDetailView_Base, _detailForm, _skillForm, _levelBonusScrollView, _maxShut)
+    FIELDS(WeaponDetailView, WeaponDetailView_Base, _detailForm, _skillForm, _levelBonusScrollView)
 };
 
 } // namespace Vantrel

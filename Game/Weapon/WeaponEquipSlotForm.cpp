@@ -13,6 +13,7 @@
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponSlots.h"
+#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -61,8 +62,7 @@ void WeaponEquipSlotForm::RefreshEquip() {
     bool isUpgradable = !_compareWeaponStatus && _weaponForm->IsUpgradable();
     GO_Upgradable->SetActive(isUpgradable);
     if (isUpgradable) _upgradeAnim->Rebind();
-    int64_t other =
-        _compareWeaponStatus ? _compareWeaponStatus->DPSAt(WeaponSlots::LevelIn(_slotIndex, *_compareWeaponStatus)) : _formInfo.DPS;
+    int64_t other = _compareWeaponStatus ? _compareWeaponStatus->DPS() : _formInfo.DPS;
     GO_ArrowUp->SetActive(_formInfo.DPS < other);
     GO_ArrowDown->SetActive(_formInfo.DPS > other);
 }
@@ -111,7 +111,7 @@ void WeaponEquipSlotForm::ShakeStop() {
 
 void WeaponEquipSlotForm::OnButtonEvent(Button* button) {
     using enum E_TutoProgress;
-    E_TutoProgress step = OnBoardingManager::GuidedStep();
+    E_TutoProgress step = WeaponForge::Lesson();
     if (step == RecycleWeapon || step == MergeWeapon) return;
     WeaponEquipSlotForm_Base::OnButtonEvent(button);
     if (BTN_Equip == button) ClickEquip();
@@ -121,14 +121,14 @@ void WeaponEquipSlotForm::OnButtonEvent(Button* button) {
 
 void WeaponEquipSlotForm::ClickEquip() {
     using enum E_TutoProgress;
-    E_TutoProgress step = OnBoardingManager::GuidedStep();
+    E_TutoProgress step = WeaponForge::Lesson();
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     if (!screen || step == UnlockWeaponSlot) return;
     if (screen->IsEquipMode() && _compareWeaponStatus) {
         if (!WeaponSlots::IsUnlockSlot(_slotIndex)) return BTN_Equip->Refuse();
         SoundManager::PlaySfx("UI_Equip");
         if (step == EquipSubWeapon && _slotIndex != 1) return;
-        WeaponSlots::ReplaceWeapon(_compareWeaponStatus, _slotIndex);
+        WeaponSlots::EquipWeapon(_compareWeaponStatus->UniqueId, _slotIndex);
         screen->PlayEquipWeaponFx(_slotIndex);
     } else if (step != EquipWeapon && step != EquipSubWeapon && WeaponSlots::IsEquippedSlot(_slotIndex))
         WeaponManagementView::ShowDetails(_formInfo.UniqueId());
@@ -159,11 +159,6 @@ void EquipInfo::ShowEquipMode(const OwnedWeapon& weapon) {
 }
 void EquipInfo::HideEquipMode() {
     for (auto& form : _weaponForms) form->HideEquipMode();
-}
-WeaponEquipSlotForm* EquipInfo::FindAt(const Vector3& place) const {
-    for (auto& form : _weaponForms)
-        if (form->GetRectTransform()->WorldRect().Contains({place.x, place.y})) return form.Get();
-    return nullptr;
 }
 void EquipInfo::Bump(int32_t slotIndex) {
     auto& form = _weaponForms[size_t(slotIndex)];

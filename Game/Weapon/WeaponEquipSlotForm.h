@@ -50,8 +50,6 @@ public:
     void ShowEquipMode(const OwnedWeapon& weapon);
     void HideEquipMode();
     void ShakeStop();
-    WeaponEquipSlotForm* FindAt(const Vector3& place) const; // none beside them
-    void ClickEquip(int32_t slotIndex) { _weaponForms[size_t(slotIndex)]->ClickEquip(); }
     void Bump(int32_t slotIndex); // something has landed there
     void ShowEmptySlot(int32_t slotIndex) { _weaponForms[size_t(slotIndex)]->RefreshEmpty(); }
     Vector3 GetWeaponFormPosition(int32_t slotIndex) const { return _weaponForms[size_t(slotIndex)]->GetObject()->Position(); }

@@ -27,19 +27,14 @@ COMPONENT(WeaponEquipmentView)
 COMPONENT(WeaponGachaSellPopup)
 
 void WeaponEquipmentView::Offer(const OwnedWeapon& weapon, std::function<void()> onClose, std::function<void()> onPutAway) {
-    auto isWanted = [weapon] { // in its place it takes over the level
-        if (!AccountManager::IsBetterCompareOn()) return true;
-        const bool isBetter = WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon) || WeaponSlots::IsOfBetterGrade(*weapon);
-        return isBetter && WeaponSlots::MakesStronger(weapon, GetMinDpsSlotIndex());
-    };
-    auto compare = [isWanted, weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
-        if (isWanted()) return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
+    auto compare = [weapon, onClose = std::move(onClose), onPutAway = std::move(onPutAway)] {
+        if (!AccountManager::IsBetterCompareOn() || WeaponSlots::CheckWeaponIsBetterThanEquipping(*weapon))
+            return ViewManager::ShowView<WeaponEquipmentView>(onClose, {weapon});
         if (auto* introduction = ViewManager::GetView<WeaponAcquireView>()) introduction->IsSkipTransferWeaponIconAnim = true;
         if (onPutAway) onPutAway();
     };
-    using Manner = WeaponAcquireView::Manner;
     if (Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId))
-        WeaponAcquireView::Introduce(weapon->WeaponId, isWanted() ? Manner::New : Manner::Passing, compare);
+        WeaponAcquireView::Introduce(weapon->WeaponId, true, compare);
     else
         compare();
 }
@@ -73,7 +68,7 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
     BTN_Dimmed->GetObject()->SetActive(true);
     _formFx->SetVisible(false);
     SelectEquipSlot(GetMinDpsSlotIndex());
-    _onboardingType = IsFirstGacha() && IsBetterHere() ? OnBoardingType::EQUIP_GUIDE : OnBoardingType::NONE;
+    _onboardingType = IsFirstGacha() ? OnBoardingType::EQUIP_GUIDE : OnBoardingType::NONE;
     RefreshUI();
     _weaponAppearFX->SetColor(SO_ConfigData::Instance()->GetColorByRarity(weapon->Rarity).WithAlpha(0.45f));
     _weaponAppearFX->GetObject()->SetActive(true);
@@ -88,7 +83,7 @@ void WeaponEquipmentView::Show(std::function<void()> onClose, const Args& datas)
 }
 void WeaponEquipmentView::Hide() {
     if (!IsVisible()) return;
-    for (auto& routine : {_appearAnimCor, _equipCor, _putAwayCor, _cargoCor}) routine.Stop();
+    for (auto& routine : {_appearAnimCor, _equipCor, _cargoCor}) routine.Stop();
     _showMaintaintimer.Stop();
     _currencyFx->HideAllParticle();
     _switchToggle_BetterWeapon->RemoveListener(this, &WeaponEquipmentView::ToggleBetterWeaponCompare);
@@ -173,7 +168,6 @@ void WeaponEquipmentView::OnShowMaintaintimer() {
 
 void WeaponEquipmentView::OnButtonEvent(Button* button) {
     if (!_canInput || _cargoCor.IsRunning()) return;
-    _putAwayCor.Stop();
     WeaponEquipmentView_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_StoreReal == button) OnClickStore();
     if (BTN_EquipReal == button) OnClickEquip();
@@ -254,11 +248,6 @@ Routine WeaponEquipmentView::EquipFx(bool withLevels) {
         co_await ChangeDpsFx();
     }
     RefreshUI();
-    if (!WeaponSlots::CheckWeaponIsBetterThanEquipping(_gainWeaponInfo.UniqueId())) _putAwayCor = StartRoutine(PutAway());
-}
-Routine WeaponEquipmentView::PutAway() { // there is nothing left to choose
-    co_await Seconds(0.3f);
-    OnClickStore();
 }
 Routine WeaponEquipmentView::ExchangeWeaponLevelFx(int32_t level) {
     _currencyFx->HideAllParticle();
@@ -297,7 +286,7 @@ Routine WeaponEquipmentView::CargoFx() {
     Hide();
 }
 
-// ---- The tutorial: the first drawn weapon is worn first, unless a chest had a better one; then the other one is put away
+// ---- The tutorial: the first drawn weapon is worn first; then the other one is put away
 
 bool WeaponEquipmentView::IsFirstGacha() { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) == 1; }
 void WeaponEquipmentView::AllowButtons() {
@@ -309,8 +298,8 @@ void WeaponEquipmentView::AllowButtons() {
     paint(_equipGround, isBetter);
     paint(_storeGround, !isBetter);
     _storeLabel->SetText(isLeftOver ? "DONE" : "KEEP");
-    BTN_EquipReal->SetInteractable(_onboardingType != OnBoardingType::STORE_GUIDE && !isLeftOver);
-    Refusal::Set(BTN_EquipReal.Get(), isLeftOver ? "You wear the better one!" : "Tap KEEP!");
+    BTN_EquipReal->SetInteractable(_onboardingType != OnBoardingType::STORE_GUIDE);
+    Refusal::Set(BTN_EquipReal.Get(), isLeftOver ? "Tap DONE!" : "Tap KEEP!");
     for (auto& button : {BTN_StoreReal, BTN_Close}) {
         button->SetInteractable(_onboardingType != OnBoardingType::EQUIP_GUIDE);
         Refusal::Set(button.Get(), "Tap EQUIP!");

@@ -57,7 +57,6 @@ private:
     Routine EquipFx(bool withLevels);
     Routine ExchangeWeaponLevelFx(int32_t level);
     Routine ChangeDpsFx();
-    Routine PutAway();
     Routine CargoFx();
     void OnCostArrives();
 
@@ -78,7 +77,7 @@ private:
     GameTimer _showMaintaintimer;
     bool _canInput = false;
     OnBoardingType _onboardingType = OnBoardingType::NONE;
-    RoutineHandle _appearAnimCor, _equipCor, _putAwayCor, _cargoCor;
+    RoutineHandle _appearAnimCor, _equipCor, _cargoCor;
     float _lastDrainCostTime = 0;
     bool _hasCostArrived = false;
     CloseListeners _onClose;

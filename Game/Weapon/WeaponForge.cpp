@@ -35,20 +35,6 @@ static WeaponForge::Refunds TakeLevels(WeaponStatus& weapon, const Gain& gain) {
 
 // ---- Merging
 
-// In the fight nobody gets weaker by it: where the new bonuses are worse than those of the weapon that grew, that one's stay.
-static void KeepBetterBonuses(WeaponStatus& weapon, const std::vector<BonusOption>& before) {
-    auto kept = before;
-    for (const BonusOption& further : weapon.BonusOptions)
-        if (kept.size() < weapon.BonusOptions.size() && !std::ranges::count(kept, further.BonusOptionType, &BonusOption::BonusOptionType))
-            kept.push_back(further);
-    int64_t power = TotalPowerManager::WorkOutPower();
-    std::swap(weapon.BonusOptions, kept);
-    if (TotalPowerManager::WorkOutPower() > power)
-        WeaponSlots::OnChangeEquipWeapon();
-    else
-        std::swap(weapon.BonusOptions, kept);
-}
-
 bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t materialId2, int32_t& newUniqueId, Refunds& refunds,
                                   bool isSortDPSList) {
     newUniqueId = -1;
@@ -78,10 +64,7 @@ bool WeaponForge::TryMergeWeapons(int32_t baseId, int32_t materialId1, int32_t m
 
     newUniqueId = Arsenal::AcquireWeapon(next->id, {.isRandomDPS = false});
     Arsenal::GetWeaponStatus(newUniqueId)->SetLevel(base->Level);
-    if (slot >= 0) {
-        WeaponSlots::EquipWeapon(newUniqueId, slot);
-        KeepBetterBonuses(*Arsenal::GetWeaponStatus(newUniqueId), base->BonusOptions);
-    }
+    if (slot >= 0) WeaponSlots::EquipWeapon(newUniqueId, slot);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_Merge, 1, next->Rarity);
     if (isSortDPSList) Arsenal::UpdateDPSSortList();
@@ -176,6 +159,22 @@ bool WeaponForge::HasWeaponsFor(E_TutoProgress step) {
     if (step == RecycleWeapon) return IsRecyclable();
     if (step == MergeWeapon || step == BatchMergeWeapon) return IsMergeAble();
     return step != CreateWeapon;
+}
+E_TutoProgress WeaponForge::Lesson() {
+    using enum E_TutoProgress;
+    const E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == LevelUpWeapon) {
+        const OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow(step));
+        E_StackableItemType type{};
+        int64_t gold = 0;
+        if (weapon) GetRequireGold(weapon->Level, type, gold);
+        return !weapon || Purse::CheckStackableItemEnough(type, gold) ? step : None;
+    }
+    if (step == RecycleWeapon || step == MergeWeapon) return HasWeaponsFor(step) ? step : None;
+    if (step != UnlockWeaponSlot) return step;
+    const int32_t next = WeaponSlots::UnlockedSlotCount();
+    auto* price = WeaponSlots::IsWaitingForLevel(next) ? nullptr : SubWeaponUnlockCostData::Get(next);
+    return price && Purse::CheckStackableItemEnough(price->RequireType_Enum, price->RequireCost) ? step : None;
 }
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
     refunds.Clear();

@@ -30,6 +30,7 @@ public:
 
     static E_TutoProgress ComesFirst(E_TutoProgress step); // who is to raise a weapon may need a better one, or scrolls
     static bool HasWeaponsFor(E_TutoProgress step);        // else the tutorial has him draw one first
+    static E_TutoProgress Lesson(); // the tutorial's step while he can do it; until then he uses his weapons as ever
 
     // ---- Levels
     static bool CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level); // the next one can be bought now

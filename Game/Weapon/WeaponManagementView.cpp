@@ -1,7 +1,6 @@
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/PreviewPlayer.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Battle/TotalPowerToastView.h"
@@ -11,7 +10,6 @@
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/Types/Hero.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/PlayerInfoPopupView.h"
@@ -26,11 +24,6 @@ namespace Vantrel {
 using enum E_TutoProgress;
 
 COMPONENT(WeaponManagementView)
-COMPONENT(CarriedCard)
-
-void CarriedCard::OnDrag(const Pointer& pointer) {
-    GetObject()->SetPosition(RectTransform::Of(GetObject())->GetCanvas()->ScreenToWorld(pointer.position));
-}
 
 void WeaponManagementView::ShowDetails(int32_t uniqueId) {
     Arsenal::ShowDetailView(uniqueId, [] {
@@ -46,7 +39,6 @@ void WeaponManagementView::ShowDetails(int32_t uniqueId) {
 void WeaponManagementView::Init() {
     _equipInfo->Init();
     _inventoryView->Init();
-    _selectedWeaponForm->GetObject()->GetComponent<CarriedCard>()->OnDrop.Add(this, &WeaponManagementView::DropWeapon);
     _selectFormStartPos = _selectedWeaponForm->GetObject()->LocalPosition();
     OnBoardingManager::OnChangeTutoProgress.Add(this, &WeaponManagementView::CheckTutoProgressChanged);
     GetObject()->SetActive(false);
@@ -129,13 +121,6 @@ void WeaponManagementView::ShowWeaponEquipMode(const OwnedWeapon& weapon) {
     constexpr Vector3 range = WeaponEquipSlotForm::SHAKE_EULER_RANGE;
     _shakeToken = Quorvel::TweenUtil::LoopRotation(_selectedWeaponForm, {-range, range}, {true, 0.2});
     ShowOnboarding();
-    _coOnlyPlace.Stop();
-    if (WeaponSlots::UnlockedSlotCount() == 1) _coOnlyPlace = StartRoutine(Co_TakeOnlyPlace());
-}
-Routine WeaponManagementView::Co_TakeOnlyPlace() { // there is nothing to choose
-    co_await Seconds(0.6f);
-    if (!BTN_EquipModeCancel->GetObject()->IsActive()) co_return; // it is on its way, or was put back
-    _equipInfo->ClickEquip(0);
 }
 void WeaponManagementView::HideWeaponEquipMode() {
     _isChangeWeaponMode = false;
@@ -153,13 +138,6 @@ void WeaponManagementView::EndShake() {
     _selectedWeaponForm->GetObject()->SetLocalRotation({});
 }
 
-void WeaponManagementView::DropWeapon() {
-    auto isOnItsWay = [this] { return !BTN_EquipModeCancel->GetObject()->IsActive(); };
-    if (isOnItsWay()) return;
-    if (auto* slot = _equipInfo->FindAt(_selectedWeaponForm->GetObject()->Position())) slot->ClickEquip();
-    if (!isOnItsWay()) // no place for it
-        Quorvel::TweenUtil::TweenLocalPosition(_selectedWeaponForm, _selectFormStartPos, {false, 0.15});
-}
 void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
     _equipInfo->HideEquipMode(); // one place is enough
     _equipInfo->ShowEmptySlot(slotIndex);
@@ -176,22 +154,11 @@ void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
 }
 
 void WeaponManagementView::ShowWhichIsAsked() const { _equipInfo->Bump(WeaponSlots::SlotAskedToGrow(LevelUpWeapon)); }
-void WeaponManagementView::ShowMerging() {
-    ViewManager::ShowView<WeaponManagementView>();
-    ViewManager::ShowView<WeaponMergeView>([] {
-        auto* screen = ViewManager::GetView<WeaponManagementView>();
-        if (!screen->IsVisible()) return; // both close
-        TotalPowerToastView::Move(TotalPowerToastView::OverHisPower);
-        screen->RefreshUI();
-        screen->ShowOnboarding();
-    });
-    TotalPowerToastView::Move(TotalPowerToastView::AboveACard); // what a new level brings is read on the card
-}
 
 // ---- Buttons
 
 static bool IsGuided() { // the arrow shows what comes first
-    E_TutoProgress step = OnBoardingManager::GuidedStep();
+    E_TutoProgress step = WeaponForge::Lesson();
     return step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon;
 }
 void WeaponManagementView::OnButtonEvent(Button* button) {
@@ -228,23 +195,9 @@ void WeaponManagementView::EquipBest() {
         return ViewManager::ShowView<InfoToastView>(nullptr, {"Best Gear Equipped!", BTN_EquipBest->GetObject()->Position(), 0.3f});
     std::vector<OwnedWeapon> before;
     for (int32_t slot = 0; slot < WeaponSlots::UnlockedSlotCount(); ++slot) before.push_back(WeaponSlots::GetWeaponStatusAtSlotIndex(slot));
-    auto levels = [&before] {
-        int32_t sum = 0;
-        for (auto& weapon : before) sum += weapon ? weapon->Level : 0;
-        return sum;
-    };
-    const int32_t levelsThen = levels();
-    const int64_t health = Hero::Get()->MaxHp();
     WeaponSlots::EquipBestWeapons();
     RefreshUI();
     ShowOnboarding();
-    auto tell = [this](const std::string& word) {
-        ViewManager::ShowView<InfoToastView>(nullptr, {word, TMP_TotalPower->GetObject()->Parent()->Position(), -1.f});
-    };
-    if (int64_t lost = health - Hero::Get()->MaxHp(); lost > health / 10) // his power tells what he gains
-        tell("Health -" + Exrensions::To1000KFormat(lost));
-    else if (levels() < levelsThen)
-        tell("The levels move along!");
     for (int32_t slot = 0; slot < int32_t(before.size()); ++slot) // a twin of the one before looks the same
         if (WeaponSlots::GetWeaponStatusAtSlotIndex(slot) != before[size_t(slot)]) _equipInfo->Bump(slot);
 }
@@ -265,7 +218,7 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         Refusal::Set(BTN_Costume.Get(), "Hats come with the Hat Shop!");
     }
     if (ViewManager::GetView<WeaponMergeView>()->GetObject()->IsActive()) co_return; // it lies in front, and points itself
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    E_TutoProgress step = WeaponForge::Lesson();
     auto pointAt = [step](const Vector3& place) { OnBoardingManager::SetUIArrow(step, place); };
     if (step == EquipWeapon || step == EquipSubWeapon)
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)

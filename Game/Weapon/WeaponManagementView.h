@@ -8,21 +8,11 @@
 
 namespace Vantrel {
 
-// Follows the finger, and tells when it is let go.
-class CarriedCard : public BehaviourBase, public IDraggable {
-public:
-    using Needs = RectTransform;
-    Event<> OnDrop;
-    void OnDrag(const Pointer& pointer) override;
-    void OnDragEnd(const Pointer&) override { OnDrop(); }
-};
-
 // The weapon screen: what the hero fights with, and all else that he owns. In equip mode one weapon is lifted out, and the player taps the
-// place where it shall go, or carries it there.
+// place where it shall go.
 class WeaponManagementView : public WeaponManagementView_Base, public IViewBase {
 public:
     static void ShowDetails(int32_t uniqueId); // the weapon's own screen; this one is up to date when that closes
-    static void ShowMerging();                 // this one, and merging in front of it
 
     void Init() override;
     void Release() override;
@@ -45,12 +35,10 @@ private:
     void OnChangeMaxSlotCount(int32_t) { RefreshEquipBestButton(); }
     void UpdateTotalPower(int64_t power);
     void CheckTutoProgressChanged(E_TutoProgress step);
-    void DropWeapon();
     void EquipBest();
     void EndShake();
     void Listen(bool isOn);
     Routine Co_ShowOnboarding();
-    Routine Co_TakeOnlyPlace();
 
     Ref<EquipInfo> _equipInfo;
     Ref<WeaponInventoryView> _inventoryView;
@@ -59,7 +47,6 @@ private:
     Curve _equipCurve;
     double _equipTime = 0.3;
     Quorvel::TweenUtil::Token _shakeToken;
-    RoutineHandle _coOnlyPlace;
     bool _isChangeWeaponMode = false;
     int32_t _reservedEquipWeaponFXIndex = -1;
     CloseListeners _onClose; // of each Show since it was hidden

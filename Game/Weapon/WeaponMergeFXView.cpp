@@ -1,7 +1,6 @@
 #include "Game/Weapon/WeaponMergeFXView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Battle/TotalPowerToastView.h"
@@ -9,7 +8,6 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UI/MergeRewardListView.h"
@@ -17,7 +15,6 @@
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
-#include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponSlots.h"
 
@@ -35,37 +32,25 @@ static Sprite* IconOf(int32_t uniqueId) { return IconOf(Arsenal::GetWeaponData(u
 
 void MergeShow::Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd,
                      bool isSecret) {
-    _view = &view;
     _animator = &animator;
     _middle = &middle;
     _result = result;
     _isSecret = isSecret;
     _seconds = seconds;
     _onEnd = std::move(onEnd);
-    PlayFrom(0);
-}
-void MergeShow::PlayFrom(float begin) {
-    _start = Time::Now() - begin;
     _middle->SetColor(Color::White);
-    _animator->Play("Appear", 0, begin / CLIP_TIME);
+    _animator->Play("Appear");
     _playing.Stop();
-    _playing = _view->StartRoutine(Co_Play(begin));
+    _playing = view.StartRoutine(Co_Play());
 }
-Routine MergeShow::Co_Play(float begin) {
-    co_await Seconds(FLASH_TIME - begin);
+Routine MergeShow::Co_Play() {
+    co_await Seconds(FLASH_TIME);
     SoundManager::PlaySfx("UI_GachaGet");
     if (_result) _middle->SetSprite(_result.Get());
     if (_isSecret) _middle->SetColor(Color::Black);
     co_await Seconds(_seconds - FLASH_TIME);
     _onEnd();
 }
-void MergeShow::Hurry() {
-    using enum E_GlobalEventType;
-    int64_t seen = GlobalEventManager::GetEventAccumulativeCount(Weapon_Merge, 0) +
-                   GlobalEventManager::GetEventAccumulativeCount(Weapon_BatchMerge, 0);
-    if (seen > SEEN_OFTEN && Time::Now() - _start < FLASH_START) PlayFrom(FLASH_START);
-}
-
 // ---- Three become one
 
 bool WeaponMergeFXView::Visible() const { return _canvasGroup->Alpha() == 1; }
@@ -97,9 +82,6 @@ void WeaponMergeFXView::Show(std::function<void()> onClose, const Args& datas) {
     _show.Play(
         *this, *_animator, *IMG_IconWeapon2, IconOf(result), _blockSec, [this] { Hide(); }, isSecret);
 }
-void WeaponMergeFXView::OnButtonEvent(Button* button) {
-    if (BTN_Click == button) _show.Hurry();
-}
 
 void WeaponMergeFXView::Hide() {
     if (!Visible()) return;
@@ -111,8 +93,7 @@ void WeaponMergeFXView::Hide() {
     bool isNew = weapon && Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId) &&
                  Arsenal::OwnList_WeaponID().Get(weapon->WeaponId).size() == 1;
     if (weapon)
-        WeaponAcquireView::Introduce(weapon->WeaponId, isNew ? WeaponAcquireView::Manner::New : WeaponAcquireView::Manner::Known,
-                                     [this] { OnCloseAcquireView(); });
+        WeaponAcquireView::Introduce(weapon->WeaponId, isNew, [this] { OnCloseAcquireView(); });
     else
         ViewManager::ShowView<LobbySideMenuButtons>();
 }
@@ -128,16 +109,11 @@ void WeaponMergeFXView::OnCloseAcquireView() {
     OnBoardingManager::HideUIArrow();
     auto weapon = Arsenal::GetWeaponStatus(_uniqueID);
     if (IsShowWeaponCompareView && weapon)
-        return ViewManager::ShowView<WeaponEquipmentView>(
-            [] {
-                ViewManager::ShowView<LobbySideMenuButtons>();
-                if (WeaponForge::IsMergeAble()) WeaponManagementView::ShowMerging();
-            },
-            {weapon});
+        return ViewManager::ShowView<WeaponEquipmentView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); }, {weapon});
     ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
     if (int32_t slot = WeaponSlots::GetEquipSlotIndex(_uniqueID); slot >= 0)
         ViewManager::GetView<WeaponManagementView>()->ReservePlayEquipWeaponFX(slot);
-    WeaponForge::IsMergeAble() ? WeaponManagementView::ShowMerging() : ViewManager::ShowView<WeaponManagementView>();
+    ViewManager::ShowView<WeaponManagementView>();
 }
 
 // ---- All threes
@@ -159,9 +135,6 @@ void BatchWeaponMergeFXView::Show(std::function<void()> onClose, const Args& dat
     ShowIcons(datas[0].As<Rows>());
     Sprite* result = _uniqueIDList.empty() ? nullptr : IconOf(_uniqueIDList.front());
     _show.Play(*this, *_animator, *IMG_IconWeapon2, result, _blockSec, [this] { Hide(); });
-}
-void BatchWeaponMergeFXView::OnButtonEvent(Button* button) {
-    if (BTN_Click == button) _show.Hurry();
 }
 void BatchWeaponMergeFXView::ShowIcons(const std::vector<const WeaponData*>& rows) {
     if (rows.empty()) return;

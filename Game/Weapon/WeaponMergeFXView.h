@@ -10,28 +10,23 @@ struct WeaponData;
 }
 namespace Vantrel {
 
-// How weapons fly together: out of the flash comes the new one. Who has seen it often can tap to jump to the flash.
+// How weapons fly together: out of the flash comes the new one.
 class MergeShow {
 public:
     void Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd,
               bool isSecret = false);
-    void Hurry();
     void Stop() { _playing.Stop(); }
 
 private:
-    static constexpr float FLASH_START = 1.2f, FLASH_TIME = 1.24f, CLIP_TIME = 2; // of the clip MergeWeapons
-    static constexpr int64_t SEEN_OFTEN = 3;
+    static constexpr float FLASH_TIME = 1.24f; // of the clip MergeWeapons
 
-    void PlayFrom(float begin);
-    Routine Co_Play(float begin);
+    Routine Co_Play();
 
-    Ref<Component> _view;
     Ref<Animator> _animator;
     Ref<Image> _middle;
     Ref<Sprite> _result;
     bool _isSecret = false; // only the result's shape is seen
     float _seconds = 0;
-    double _start = 0;
     std::function<void()> _onEnd;
     RoutineHandle _playing;
 };
@@ -46,7 +41,6 @@ public:
     void Init() override { SetVisible(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
-    void OnButtonEvent(Button* button) override;
 
     bool Visible() const;
     void SetVisible(bool isVisible); // stays active: its routines run on
@@ -72,7 +66,6 @@ public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
-    void OnButtonEvent(Button* button) override;
 
 private:
     void ShowIcons(const std::vector<const WeaponData*>& rows);

@@ -155,7 +155,6 @@ void WeaponMergeView::RefreshUI() {
     bool canBatch = !_baseWeaponStatus && WeaponForge::IsMergeAble();
     BTN_Batch->GetObject()->SetActive(isBatchOpen && canBatch);
     BTN_Batch_Off->GetObject()->SetActive(isBatchOpen && !canBatch);
-    BTN_Batch_Off->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(WeaponForge::IsMergeAble() ? "UI/btn_ember" : "UI/btn_slate"));
 
     int count = SelectCount();
     _weaponMergeFormDatas.clear();
@@ -232,11 +231,6 @@ void WeaponMergeView::OnButtonEvent(Button* button) {
     if (BTN_Merge_On == button) Merge();
     if (BTN_Batch == button || BTN_Batch_Off == button) SoundManager::PlaySfx("UI_Open");
     if (BTN_Batch == button) AskBatchMerge();
-    if (BTN_Batch_Off == button && WeaponForge::IsMergeAble()) { // what he had begun to choose is no hindrance
-        ClearBase();
-        RefreshUI();
-        return AskBatchMerge();
-    }
     if (BTN_Batch_Off == button) refuse("Nothing to Merge!", BTN_Batch_Off->GetObject()->Position(), 0.3f);
 }
 
@@ -268,17 +262,14 @@ void WeaponMergeView::Merge() {
     effect->IsShowWeaponCompareView = !WeaponSlots::IsEquipped(newUniqueId) && WeaponSlots::CheckWeaponIsBetterThanEquipping(newUniqueId);
 }
 
-static bool UsesEquipped() {
-    return std::ranges::any_of(WeaponForge::GetMergeTargetWeapons_DPSSorted(), [](auto& kind) {
-        return std::ranges::any_of(kind.second, [](auto& weapon) { return WeaponSlots::IsEquipped(weapon->UniqueId); });
-    });
-}
 void WeaponMergeView::AskBatchMerge() {
+    bool usesEquipped = false;
+    for (auto& [weaponId, group] : WeaponForge::GetMergeTargetWeapons_DPSSorted())
+        usesEquipped |= std::ranges::any_of(group, [](auto& weapon) { return WeaponSlots::IsEquipped(weapon->UniqueId); });
     auto* popup = ViewManager::GetView<YesNoPopupView>();
-    if (!UsesEquipped() || !popup) return BatchMerge();
+    if (!usesEquipped || !popup) return BatchMerge();
     popup->SetTitle("NOTICE");
-    popup->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?"
-                   "\n\nThe better one keeps place and level.");
+    popup->SetDesc("The <color=#7EFF0B>EQUIPPED WEAPON</color> will be used as a Merge material. Do you want to proceed?");
     popup->SetButtonText("CONFIRM", "CANCEL");
     popup->SetConfirmCancelEvent([this] { BatchMerge(); });
     ViewManager::ShowView<YesNoPopupView>();
@@ -288,10 +279,7 @@ void WeaponMergeView::BatchMerge() {
     std::vector<int32_t> newUniqueIds;
     WeaponForge::Refunds refunds;
     ViewManager::GetView<MergeRewardListView>()->PowerBefore = TotalPowerManager::TotalPower();
-    bool mayUseEquipped = UsesEquipped(); // he was asked
     if (!WeaponForge::TryBatchMerge(rows, newUniqueIds, refunds)) return;
-    while ((mayUseEquipped || !UsesEquipped()) && WeaponForge::TryBatchMerge(rows, newUniqueIds, refunds)) {
-    } // what comes of three may make three
     HideScreens();
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     for (int32_t uniqueId : newUniqueIds)

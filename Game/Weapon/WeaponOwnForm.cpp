@@ -5,6 +5,7 @@
 #include "Game/UI/InfoToastView.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponSlots.h"
+#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -37,7 +38,7 @@ void WeaponOwnForm::ChangeEquip(bool isEquipped) {
 void WeaponOwnForm::OnTouch() {
     using enum E_TutoProgress;
     if (!Def()) return;
-    E_TutoProgress step = OnBoardingManager::GuidedStep();
+    E_TutoProgress step = WeaponForge::Lesson();
     if (step == LevelUpWeapon) return ViewManager::GetView<WeaponManagementView>()->ShowWhichIsAsked();
     if (step == RecycleWeapon || step == MergeWeapon || step == UnlockWeaponSlot)
         return InfoToastView::Refuse("Follow the arrow first!", GetObject()->Position());

@@ -3,7 +3,6 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
-#include "Game/Battle/TotalPowerManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveData_Weapon.h"
@@ -14,10 +13,6 @@
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
 #include <algorithm>
-#include <cmath>
-#include <ranges>
-#include <set>
-#include <utility>
 
 namespace Vantrel {
 
@@ -74,17 +69,6 @@ bool WeaponSlots::EquipWeapon(int32_t uniqueId, int32_t slotIndex) {
     return slotIndex == WEAPON_MAIN_SLOT ? EquipMainWeapon(uniqueId) : EquipSubWeapon(uniqueId, slotIndex);
 }
 
-int32_t WeaponSlots::LevelIn(int32_t slotIndex, const WeaponStatus& weapon) {
-    auto leaving = IsEquipped(weapon.UniqueId) ? nullptr : GetWeaponStatusAtSlotIndex(slotIndex);
-    auto* balancing = BalancingData_Rarity::Get(weapon.Rarity);
-    return leaving && balancing && leaving->Level <= balancing->MaxLevel ? std::max(leaving->Level, weapon.Level) : weapon.Level;
-}
-bool WeaponSlots::ReplaceWeapon(const OwnedWeapon& weapon, int32_t slotIndex) {
-    if (LevelIn(slotIndex, *weapon) == weapon->Level) return EquipWeapon(weapon->UniqueId, slotIndex);
-    SwapWeaponLevel(slotIndex, weapon->UniqueId);
-    return true;
-}
-
 bool WeaponSlots::EquipMainWeapon(int32_t uniqueId) {
     auto weapon = Arsenal::GetWeaponStatus(uniqueId);
     if (!weapon || IsMainWeapon(uniqueId)) return false;
@@ -118,12 +102,6 @@ bool WeaponSlots::EquipSubWeapon(int32_t uniqueId, int32_t slotIndex) {
     return true;
 }
 
-void WeaponSlots::TakeInHand(int32_t uniqueId) {
-    const int32_t slot = GetEquipSlotIndex(uniqueId);
-    const OwnedWeapon main = GetEquipingMainWeaponStatus();
-    if (slot > WEAPON_MAIN_SLOT && EquipMainWeapon(uniqueId) && main) EquipSubWeapon(main->UniqueId, slot);
-}
-
 // Whoever is in the slot leaves it, and the weapon leaves the slot where it was.
 void WeaponSlots::EquipAt(int32_t uniqueId, int32_t slotIndex) {
     UnequipSlot(slotIndex, false);
@@ -152,100 +130,12 @@ bool WeaponSlots::TryFindEmptyIndex(int32_t& slotIndex) {
 
 // ---- Which are best
 
-static OrderedMap<int32_t, int32_t> SlotsFor(const std::vector<OwnedWeapon>& weapons) {
-    OrderedMap<int32_t, int32_t> slots;
-    for (auto& weapon : weapons) slots[int32_t(slots.Count())] = weapon->UniqueId;
-    return slots;
-}
-// A new one takes over the level of whom it replaces, as when it is offered; unless it can't bear so much.
-void WeaponSlots::PassLevelsOn(std::vector<OwnedWeapon> weapons) {
-    std::vector<OwnedWeapon> leaving;
-    for (auto& [slot, uniqueId] : EquipWeaponList())
-        if (auto worn = Arsenal::GetWeaponStatus(uniqueId); worn && !std::ranges::count(weapons, worn)) leaving.push_back(worn);
-    std::ranges::stable_sort(leaving, std::greater(), [](auto& weapon) { return weapon->Level; });
-    std::ranges::stable_sort(weapons, std::greater(), [](auto& weapon) { return weapon->OriginDPS(); });
-    for (auto& weapon : weapons) {
-        auto* balancing = IsEquipped(weapon->UniqueId) ? nullptr : BalancingData_Rarity::Get(weapon->Rarity);
-        auto from = std::ranges::find_if(leaving, [&](auto& worn) { return balancing && worn->Level <= balancing->MaxLevel; });
-        if (from == leaving.end()) continue;
-        if ((*from)->Level > weapon->Level) std::swap((*from)->Level, weapon->Level);
-        leaving.erase(from);
-    }
-}
-int64_t WeaponSlots::PowerWith(const std::vector<OwnedWeapon>& weapons, int64_t* life) {
-    std::vector<std::pair<OwnedWeapon, int32_t>> levels;
-    for (auto& weapon : weapons) levels.push_back({weapon, weapon->Level});
-    for (auto& [slot, uniqueId] : EquipWeaponList())
-        if (auto worn = Arsenal::GetWeaponStatus(uniqueId)) levels.push_back({worn, worn->Level});
-    PassLevelsOn(weapons);
-    auto equipped = std::exchange(Record()->Equip_List, SlotsFor(weapons));
-    int64_t power = TotalPowerManager::WorkOutPower(life);
-    Record()->Equip_List = std::move(equipped);
-    for (auto& [weapon, level] : levels) weapon->Level = level;
-    return power;
-}
-// Power comes first: it is the number that the player sees grow. When two do nearly the same, the one that can grow further is better, one
-// of a new kind, and the one that gives more life: that counts a third as much.
-int64_t WeaponSlots::WorthOf(const std::vector<OwnedWeapon>& weapons, int64_t leastPower) {
-    int64_t percent = 100;
-    std::set<int32_t> kinds;
-    for (auto& weapon : weapons) percent += int(weapon->Rarity) + kinds.insert(weapon->WeaponId).second;
-    int64_t life = 0;
-    const int64_t power = PowerWith(weapons, &life);
-    return power < leastPower ? 0 : int64_t(double(power * percent) * std::cbrt(double(life)));
-}
-// The strongest first, for his hand. The one that is there stays for one that isn't better by itself: near or far is how the player fights,
-// and levels can move.
-static void PutInOrder(std::vector<OwnedWeapon>& weapons) {
-    constexpr double hardlyMore = 1.1;
-    std::ranges::stable_sort(weapons, std::greater(), [](auto& weapon) { return weapon->DPS(); });
-    auto main = std::ranges::find(weapons, WeaponSlots::GetEquipingMainWeaponStatus());
-    if (main != weapons.end() && double((*main)->OriginDPS()) * hardlyMore >= double(weapons[0]->OriginDPS()))
-        std::rotate(weapons.begin(), main, main + 1);
-}
-std::vector<OwnedWeapon> WeaponSlots::BestWeapons() {
-    constexpr int runnersUp = 8;
-    auto& all = Arsenal::OwnList_DPSSort();
-    const size_t count = std::min(all.size(), size_t(UnlockedSlotCount()));
-    std::vector<OwnedWeapon> best(all.begin(), all.begin() + int(count)), others = all;
-    if (count == all.size() || !PowerWith(best)) return best;
-    std::ranges::stable_sort(others, std::greater(), [](auto& weapon) { return weapon->OriginDPS(); });
-    others.resize(std::min(others.size(), count + runnersUp));
-    best.clear(); // what he has is the least
-    for (auto& [slot, uniqueId] : EquipWeaponList()) best.push_back(Arsenal::GetWeaponStatus(uniqueId));
-    for (auto& weapon : all)
-        if (best.size() < count && !std::ranges::count(best, weapon)) best.push_back(weapon);
-    int64_t worth = WorthOf(best);
-    auto improve = [&](size_t from, int64_t leastPower) { // the places from that one on
-        for (bool isBetter = true; std::exchange(isBetter, false);)
-            for (auto& weapon : others) {
-                if (std::ranges::count(best, weapon)) continue;
-                auto better = best;
-                for (size_t i = from; i < best.size(); ++i) {
-                    auto other = best;
-                    other[i] = weapon;
-                    if (int64_t then = WorthOf(other, leastPower); then > worth) worth = then, better = std::move(other), isBetter = true;
-                }
-                best = std::move(better);
-            }
-    };
-    improve(EquipWeaponList().Count(), 0);
-    constexpr double more = 1.01; // for less he doesn't get used to another one
-    improve(0, int64_t(double(PowerWith(best)) * more));
-    PutInOrder(best);
-    return best;
-}
-
 void WeaponSlots::EquipBestWeapons() {
-    constexpr int rounds = 5; // with other levels others may be best
-    for (int round = 0; round < rounds && IsRecommend_EquipOptimized(); ++round) {
-        std::vector<OwnedWeapon> best = BestWeapons();
-        PassLevelsOn(best);
-        PutInOrder(best);
-        for (auto& [slot, uniqueId] : SlotsFor(best)) EquipWeapon(uniqueId, slot);
-        Arsenal::UpdateDPSSortList();
-        if (!IsEquippingAllSlot()) return; // he has no more
-    }
+    Arsenal::UpdateDPSSortList(); // the marks are as old as the last change of the bag
+    std::vector<int32_t> best;
+    for (size_t i = 0; i < Arsenal::OwnList_DPSSort().size() && int32_t(i) < UnlockedSlotCount(); ++i)
+        if (Arsenal::OwnList_DPSSort()[i]->IsRecommend) best.push_back(Arsenal::OwnList_DPSSort()[i]->UniqueId);
+    for (size_t i = 0; i < best.size(); ++i) EquipWeapon(best[i], int32_t(i));
 }
 
 // Whether a weapon of that damage would be stronger than one that fights.
@@ -260,10 +150,10 @@ bool WeaponSlots::IsRecommend_EquipOptimized() {
         const size_t owned = Arsenal::OwnList().Count();
         return size_t(EquippedWeaponCount()) < owned || (owned > 0 && !IsEquippedMainSlot());
     }
-    auto best = BestWeapons();
-    if (int64_t now = TotalPowerManager::WorkOutPower()) return PowerWith(best) > now;
-    return std::ranges::any_of(best,
-                               [](auto& weapon) { return !IsEquipped(weapon->UniqueId) && IsBetter(weapon->DPS(), &WeaponStatus::DPS); });
+    for (size_t i = 0; i < Arsenal::OwnList_DPSSort().size() && int32_t(i) < UnlockedSlotCount(); ++i)
+        if (!IsEquipped(Arsenal::OwnList_DPSSort()[i]->UniqueId) && IsBetter(Arsenal::OwnList_DPSSort()[i]->DPS(), &WeaponStatus::DPS))
+            return true;
+    return false;
 }
 
 bool WeaponSlots::CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS) {
@@ -274,22 +164,6 @@ bool WeaponSlots::CheckWeaponIsBetterThanEquipping(int32_t uniqueId, bool isPure
     if (auto weapon = Arsenal::GetWeaponStatus(uniqueId)) return CheckWeaponIsBetterThanEquipping(*weapon, isPureDPS);
     Log::Error(Format("찾으려는 UniqueID 의 WeaponStatus 가 없습니다! : uniqueID={0}", uniqueId));
     return false;
-}
-
-bool WeaponSlots::IsOfBetterGrade(const WeaponStatus& weapon) {
-    return std::ranges::any_of(EquipWeaponList(), [&](auto& entry) {
-        auto worn = Arsenal::GetWeaponStatus(entry.second);
-        return worn && worn->Rarity < weapon.Rarity;
-    });
-}
-
-bool WeaponSlots::MakesStronger(const OwnedWeapon& weapon, int32_t slotIndex) {
-    const int64_t now = TotalPowerManager::WorkOutPower();
-    if (!now || !IsEquippingAllSlot()) return true;
-    std::vector<OwnedWeapon> worn;
-    for (int32_t slot = 0; slot < UnlockedSlotCount(); ++slot)
-        worn.push_back(slot == slotIndex ? weapon : GetWeaponStatusAtSlotIndex(slot));
-    return PowerWith(worn) > now;
 }
 
 void WeaponSlots::SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId) {

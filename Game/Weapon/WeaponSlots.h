@@ -33,22 +33,16 @@ public:
     static bool IsEquippedMainSlot() { return IsEquippedSlot(WEAPON_MAIN_SLOT); }
 
     static bool EquipWeapon(int32_t uniqueId, int32_t slotIndex);
-    static bool ReplaceWeapon(const OwnedWeapon& weapon, int32_t slotIndex); // and takes over the levels of who leaves
-    static int32_t LevelIn(int32_t slotIndex, const WeaponStatus& weapon);   // that it would have there
     static bool EquipMainWeapon(int32_t uniqueId);
     static bool EquipSubWeapon(int32_t uniqueId, int32_t slotIndex);
-    static void TakeInHand(int32_t uniqueId); // one that flies beside him changes places with the main weapon
     static void UnequipWeapon(int32_t slotIndex) { UnequipSlot(slotIndex, true); }
     static bool TryFindEmptyIndex(int32_t& slotIndex);
-    static std::vector<OwnedWeapon> BestWeapons(); // one for each slot, the strongest first, with the levels of those whom they replace
-    static void EquipBestWeapons();                // the recommended ones; they take over the levels
-    static bool IsRecommend_EquipOptimized();      // other weapons would do better
+    static void EquipBestWeapons();                                                         // the recommended ones
+    static bool IsRecommend_EquipOptimized();                                               // other weapons would do better
     static bool CheckWeaponIsBetterThanEquipping(int32_t uniqueId, bool isPureDPS = false); // pure: as if all were of level 1
     static bool CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS = false);
-    static bool IsOfBetterGrade(const WeaponStatus& weapon);                 // than one that fights
-    static bool MakesStronger(const OwnedWeapon& weapon, int32_t slotIndex); // there, though the gifts of whom it replaces are lost
-    static void SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId);        // puts it there, and the two trade their levels
-    static bool CanReachAskedLevel(const OwnedWeapon& weapon);               // that the main quest wants of any weapon
+    static void SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId); // puts it there, and the two trade their levels
+    static bool CanReachAskedLevel(const OwnedWeapon& weapon);        // that the main quest wants of any weapon
     // Whose weapon comes soonest to the level that the main quest wants; -1 when none goes so far.
     static int32_t SlotAskedToGrow(E_TutoProgress step);
 
@@ -80,10 +74,6 @@ public:
     static void CheatOpenSlotCount(int32_t slotCount);
 
 private:
-    static void PassLevelsOn(std::vector<OwnedWeapon> weapons); // to those who are about to be equipped
-    static int64_t PowerWith(const std::vector<OwnedWeapon>& weapons,
-                             int64_t* life = nullptr); // the hero's, were they equipped; 0 while there is none
-    static int64_t WorthOf(const std::vector<OwnedWeapon>& weapons, int64_t leastPower = 0);
     static void UnequipSlot(int32_t slotIndex, bool isSendChange);
     static void EquipAt(int32_t uniqueId, int32_t slotIndex);
 };

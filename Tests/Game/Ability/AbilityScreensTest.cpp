@@ -56,19 +56,6 @@ TEST(AbilityScreens, ATapBuysALevelAndAHeldButtonGoesOn) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - 10 - 12 - 14 - 17);
 }
 
-TEST(AbilityScreens, AHeldButtonSpendsNoSoulsUnseen) {
-    Play play;
-    Open(play, AbilityPopupView::Ability);
-    UserCurrencyManager::SetGold(10'000'000);
-    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_SoulStone, 50);
-    HoldPower(play, 6);
-    EXPECT_GT(AbilityManager::GetAbilityLevel(E_AbilityType::Power), 10);
-    EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(E_StackableItemType::Stackable_SoulStone), 50);
-    int32_t level = AbilityManager::GetAbilityLevel(E_AbilityType::Power);
-    HoldPower(play, 0.1); // a new tap has seen the price
-    EXPECT_EQ(AbilityManager::GetAbilityLevel(E_AbilityType::Power), level + 1);
-}
-
 TEST(AbilityScreens, TheTutorialLetsOnlyItsAbilityBeBoughtAndEndsAHeldPress) {
     Play play;
     Open(play, AbilityPopupView::Ability);
@@ -121,9 +108,6 @@ TEST(AbilityScreens, TheArrowLeadsToWhatUnlocksTheAskedAbility) {
     EXPECT_FALSE(arrow->IsActiveInHierarchy()); // now one has to scroll
 }
 
-static bool IsAnyArrowThere() {
-    return std::ranges::any_of(Living<OnBoardingUIArrow>(), [](auto* arrow) { return arrow->GetObject()->IsActiveInHierarchy(); });
-}
 // As a thumb follows it: it taps 50 units further on.
 static void FollowArrow(Play& play) {
     Vector2 middle;
@@ -144,8 +128,7 @@ TEST(AbilityScreens, ArrowsLeadToTheAskedAbility) {
     Open(play, AbilityPopupView::Ability);
     Time::UseFixedFrames(1 / 30.f); // a slow phone's list jumps over rows
     for (auto [ability, step] : {std::pair(Crit_Rate, E_TutoProgress::UpgradeCriticalChance),
-                                 {AttackSpeed, E_TutoProgress::UpgradeAttackSpeed},
-                                 {MoveSpeed, E_TutoProgress::UpgradeMoveSpeed}}) {
+                                 {AttackSpeed, E_TutoProgress::UpgradeAttackSpeed}}) {
         ViewManager::HideAll();
         for (auto first : {Power, Cargo}) AbilityManager::SetAbilityLevel(first, 20); // unlock them
         UserCurrencyManager::SetGold(10'000);
@@ -155,71 +138,6 @@ TEST(AbilityScreens, ArrowsLeadToTheAskedAbility) {
         FollowArrow(play);
         EXPECT_EQ(AbilityManager::GetAbilityLevel(ability), 1) << ToText(ability);
     }
-}
-
-TEST(AbilityScreens, AQuestForAnAbilityLeadsThereAndShutsNoOther) {
-    using enum E_AbilityType;
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(3);
-    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenAbility, true);
-    AbilityManager::SetAbilityLevel(Power, 21);
-    UserCurrencyManager::SetGold(100'000);
-    SaveDataManager::GetData<SaveData_Quest>()->ActiveQuestInfos()[QuestManager::MAIN_QUEST_GROUP_ID] = {32, 1, false};
-    QuestManager::ReceiveQuest(QuestManager::MAIN_QUEST_GROUP_ID);
-    ASSERT_EQ(AbilityManager::AskedFor(), Crit_Rate);
-    play.Seconds(8);
-    FollowArrow(play);
-    ASSERT_TRUE(ViewManager::IsScreenOpen());
-    play.Tap("Power/BTN_LevelUp");
-    EXPECT_EQ(AbilityManager::GetAbilityLevel(Power), 22);
-    play.Seconds(2);
-    FollowArrow(play);
-    EXPECT_EQ(AbilityManager::GetAbilityLevel(Crit_Rate), 1);
-    play.Seconds(1);
-    play.Frames(2);
-    EXPECT_FALSE(IsAnyArrowThere());
-}
-
-TEST(AbilityScreens, ArrowsLeadToSpecialUpgrades) {
-    Play play;
-    Open(play, AbilityPopupView::Ability);
-    for (auto type : {Stackable_Gold, Stackable_SoulStone}) UserCurrencyManager::SetStackableItem(type, 1'000'000);
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
-    for (int i = 0; i < 4; ++i) {
-        if (i == 3) { // the first of them is too dear now, another one is not
-            UserCurrencyManager::SetStackableItem(Stackable_SoulStone, 0);
-            UserCurrencyManager::SetStackableItem(Stackable_SoulStone2, 10);
-            OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
-        }
-        play.Seconds(0.5);
-        FollowArrow(play);
-    }
-    EXPECT_GT(SpecialUpgradeManager::GetStatLevel(E_BonusOption::DpsMult), 0);
-    EXPECT_EQ(SpecialUpgradeManager::GetTotalCurUpgradeExp(), 3);
-}
-
-TEST(AbilityScreens, ASpecialUpgradeBelowTheListsEndIsShown) {
-    Play play;
-    play.UntilGameScene();
-    for (auto type :
-         {Stackable_Gold, Stackable_SoulStone, Stackable_SoulStone2, Stackable_SoulStone3, Stackable_SoulStone4, Stackable_SoulStone5})
-        UserCurrencyManager::SetStackableItem(type, 1'000'000);
-    SpecialUpgradeManager::ChangeGrade(2);
-    Open(play, AbilityPopupView::Special);
-    SpecialListElement* last = nullptr; // of those that can rise in this grade
-    for (SpecialListElement* row : ViewManager::GetView<AbilityPopupView>()->GetObject()->GetComponentsInChildren<SpecialListElement>()) {
-        if (SpecialUpgradeManager::GetUnlockGrade(row->BonusOption()) > 2) continue;
-        while (last && !SpecialUpgradeManager::IsGradeMaxLevel(last->BonusOption()))
-            SpecialUpgradeManager::IncreaseUpgradeLevel(last->BonusOption());
-        last = row;
-    }
-    int32_t level = SpecialUpgradeManager::GetStatLevel(last->BonusOption());
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeSpecialMuscle);
-    play.Seconds(1);
-    Vector2 middle = RectTransform::Of(last->GetUpgradeBtnPos())->ScreenCenter();
-    play.Tap(Vector2{middle.x, 1280 - middle.y});
-    EXPECT_EQ(SpecialUpgradeManager::GetStatLevel(last->BonusOption()), level + 1);
 }
 
 TEST(AbilityScreens, TellWhatALevelHasBrought) {

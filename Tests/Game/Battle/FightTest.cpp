@@ -178,27 +178,6 @@ TEST_F(Fight, ABlowFallsWhereItsCircleIs) {
     }
 }
 
-// From wherever he comes: on the hero's head, or between him and the eye, the two would be one heap.
-TEST_F(Fight, WhoLeapsComesDownBesideHim) {
-    hero->SetInvincible(true);
-    const_cast<SkillData*>(SkillData::Get(int(E_SkillKeyType::SK_BA_MeleeEnemyBoss)))->SkillRate = 0;
-    for (const Vector3& from : {Vector3(0, 0, -5), Vector3(0, 0, 5), Vector3(5, 0, 0), Vector3(-4, 0, -4)}) {
-        Enemy* enemy = Meet("CH2_Goblin_Elite");
-        enemy->GetObject()->SetPosition(hero->CurPosition() + from);
-        enemy->OriginStat()->SetMoveSpeed(0);
-        enemy->Damaged(0, hero, false, true, false);
-        enemy->ChangeState(E_EnemyState::Chase);
-        auto way = [&] { return enemy->GetObject()->Position() - hero->CurPosition(); };
-        EXPECT_TRUE(play.Until([&] { return way().Flat().Length() < 2.5f; }, 10));
-        play.Seconds(0.5);
-        EXPECT_GT(std::abs(way().x), 1) << from.x << " " << from.z;
-        EXPECT_GT(Dot(way(), from), 0) << "on the side from which he came";
-        enemy->ResetUnit();
-        enemy->ReturnEnemy();
-        play.Seconds(2);
-    }
-}
-
 // Who strikes whom, and all that comes of it: wounds, healing, places, and what one hears.
 TEST_F(Fight, ABlowHurtsHealsPushesAndIsHeard) {
     struct Blow {
@@ -247,26 +226,6 @@ TEST_F(Fight, OnlyMarksOnTheGroundStandStillWithTheWorld) {
         play.Seconds(0.5);
         EXPECT_EQ(shown->Time() > before, std::string_view(key) == "FX_BossKill") << key;
     }
-}
-
-TEST_F(Fight, WhoHasSteppedUpToAFoeStandsStill) {
-    TakeDagger();
-    Meet("CH1_Wood_Boss", 3.5f)->OriginStat()->SetMoveSpeed(0);
-    ASSERT_TRUE(play.Until([&] { return hero->IsMoving(); }, 20));
-    ASSERT_TRUE(play.Until([&] { return hero->IsAttackState(); }, 5));
-    EXPECT_FALSE(hero->IsMoving()) << "he would run on the spot, also when it has fallen";
-}
-
-// Before he can hunt by himself, too. The coins of those whom he beats come to him.
-TEST_F(Fight, WhoStandsBesideABlobBeatsIt) {
-    TakeDagger();
-    Enemy* blob = Meet("CH1_Slime_2", 3.6f);
-    blob->OriginStat()->SetMoveSpeed(0);
-    play.Drag({{360, 900}, {360, 890}}, 0.1);
-    Vector3 place = hero->CurPosition();
-    EXPECT_TRUE(play.Until([&] { return !blob->IsAlive(); }, 10));
-    EXPECT_TRUE(play.Until([] { return CargoHold::CurCargo() > 0; }, 3));
-    EXPECT_LT(Distance(hero->CurPosition(), place), 2);
 }
 
 TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
@@ -389,7 +348,7 @@ TEST_F(Fight, ADeadHeroLosesHisCargoAndStandsUpAtTheStart) {
     EXPECT_LT(Distance(hero->CurPosition(), WorldManager::Instance().RebirthPosition()), 1);
 }
 
-// What he opens in that moment stops the world, and the dark that was about to hide his way home.
+// What he opens in that moment lies over the dark that was about to hide his way home.
 TEST_F(Fight, NoWindowIsDarkThatOpensWhileHeFalls) {
     auto* dark = ViewManager::GetView<FadeOutView>();
     for (double opens : {1.0, 1.65, 1.95}) {

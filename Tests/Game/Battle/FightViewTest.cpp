@@ -66,12 +66,13 @@ TEST_F(Fight, ANoteLiesNeitherOverHimNorOverTheSignOfTheHunt) {
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     Enemy* giant = Meet("CH1_Wood_Boss");
     giant->OriginStat()->SetMoveSpeed(0);
-    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_Auto");
+    sign->SetActive(true); // as if he hunted by himself
     for (float away : {6.f, 8.f, 10.f}) {
         hero->ForceMove(giant->GetObject()->Position() - Vector3::Forward * away);
         CameraManager::Instance()->AddOpponent(giant->GetObject());
         play.Seconds(3);
-        ASSERT_TRUE(Welcome::Tell("Colonel Cluck: this one you fight yourself!"));
+        ASSERT_TRUE(Welcome::Tell("A giant heals outside its ring: stay inside!"));
         auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
         int seen = 0;
         for (int i = 0; i < 28; ++i, play.Seconds(0.1)) {
@@ -104,21 +105,6 @@ TEST_F(Fight, ANoteMakesRoomForWhoRunsFromAGiant) {
     EXPECT_TRUE(up < -20 || up > 150) << up;
 }
 
-TEST_F(Fight, WhoFightsOthersStandsInTheMiddleOfThePicture) {
-    TakeDagger();
-    hero->SetInvincible(true);
-    Enemy* giant = Meet("CH1_Wood_Boss");
-    giant->OriginStat()->SetMoveSpeed(0);
-    hero->ForceMove(giant->GetObject()->Position() - Vector3(6, 0, 6));
-    CameraManager::Instance()->AddOpponent(giant->GetObject());
-    auto aside = [&] { return std::abs(Camera::Main()->WorldToScreenPoint(hero->CurPosition()).x / float(Screen::Width()) - 0.5f); };
-    play.Seconds(3);
-    EXPECT_GT(aside(), 0.15f);
-    Enemy* spider = Meet("CH1_Spider", 1.5f);
-    spider->OriginStat()->SetMoveSpeed(0);
-    EXPECT_TRUE(play.Until([&] { return aside() < 0.04f; }, 3)) << aside();
-}
-
 static Rect OnScreen(const SceneObject* object) {
     auto corners = RectTransform::Of(object)->WorldCorners();
     const Canvas* canvas = RectTransform::Of(object)->GetCanvas()->Root();
@@ -138,7 +124,8 @@ TEST_F(Fight, NothingThatIsToldLiesOnAnother) {
     Ref<SceneObject> giant = SceneObject::Create("Giant");       // the camera looks at it as well
     giant->SetPosition(hero->CurPosition());
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
-    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
+    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_Auto");
+    sign->SetActive(true); // as if he hunted by himself
     int seen[2] = {};
     for (float away : {4.f, 6.f, 8.f}) {
         hero->ForceMove(giant->Position() - Vector3(away / 2, 0, away));
@@ -146,7 +133,7 @@ TEST_F(Fight, NothingThatIsToldLiesOnAnother) {
         play.Seconds(3);
         for (bool isNote : {true, false}) {
             if (isNote)
-                play.Until([] { return Welcome::Tell("Colonel Cluck: this one you fight yourself!"); });
+                play.Until([] { return Welcome::Tell("A giant heals outside its ring: stay inside!"); });
             else
                 menu->PutIn(ItemFormFillInfo::CreateFillInfo_StackableItem(E_StackableItemType::Stackable_Gold, 5));
             SceneObject* news =
@@ -172,65 +159,6 @@ TEST_F(Fight, NothingThatIsToldLiesOnAnother) {
     EXPECT_GT(std::min(seen[0], seen[1]), 5);
 }
 
-TEST_F(Fight, TheSignOfTheHuntDoesNotBlinkWhenAThumbComesDown) {
-    StandAtTheFire();
-    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
-    auto touch = [&](int frames, Vector2 pull, bool isThere) {
-        Input::Down(1, {360, 400});
-        for (int frame = 0; frame < frames; ++frame) {
-            play.Frames(1);
-            EXPECT_EQ(sign->IsActiveInHierarchy(), isThere) << frame;
-            Input::Move(1, Vector2(360, 400) + pull * float(frame));
-        }
-        Input::Up(1);
-    };
-    hero->SwitchAutoMode(false);
-    play.Seconds(3);
-    touch(5, {}, true); // a tap
-    hero->SwitchAutoMode(true);
-    play.Until([&] { return hero->InAutoMode(); });
-    play.Seconds(3);
-    touch(30, {4, 0}, false); // he takes over
-}
-
-// The arrow turns past it, and he leaps over the sea.
-TEST_F(Fight, TheSignOfTheHuntDoesNotHop) {
-    GetReady();
-    hero->SwitchAutoMode(true);
-    play.Seconds(2); // the camera comes after him
-    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoOn");
-    std::optional<Vector2> last;
-    float widest = 0;
-    for (int frame = 0; frame < 60 * 60; ++frame, play.Frames(1)) {
-        const bool isSeen = sign->IsActiveInHierarchy() && !CameraManager::Instance()->IsCameraMoving();
-        const Vector2 place = RectTransform::Of(sign)->ScreenCenter();
-        if (isSeen && last) widest = std::max(widest, Distance(place, *last));
-        last = isSeen ? std::optional(place) : std::nullopt;
-    }
-    EXPECT_LT(widest, 8) << "pixels in one frame";
-}
-
-TEST_F(Fight, WhatAPileHoldsIsNotWrittenOverTheSignOfTheHunt) {
-    StandAtTheFire();
-    WorldManager::Instance().GetBuildingController(BuildingData::Quarry)->CheatChangeState(BuildingStateType::Installed);
-    play.Seconds(5);
-    hero->SwitchAutoMode(false);
-    SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_AutoNears");
-    SceneObject* pile = Scene::FindComponent<UI_StorePanel>()->GetObject();
-    int seen = 0;
-    for (float z : {-0.25f, 0.f, 0.25f, 0.5f})
-        for (float x = 3; x < 13; x += 4 / 60.f) { // he runs past
-            hero->ForceMove({x, 0, z});
-            play.Frames(1);
-            if (!sign->IsActiveInHierarchy() || pile->Parent()->GetComponent<CanvasGroup>()->Alpha() < 0.5f) continue;
-            ++seen;
-            Rect a = OnScreen(sign), b = OnScreen(pile);
-            Vector2 apart = a.Center() - b.Center(), reach = (a.Size() + b.Size()) / 2;
-            EXPECT_TRUE(std::abs(apart.x) > reach.x - 10 || std::abs(apart.y) > reach.y - 10) << x << " " << z;
-        }
-    EXPECT_GT(seen, 60);
-}
-
 TEST_F(Fight, ADoorThatOpensIsCelebratedAfterIt) {
     TakeDagger();
     hero->SetInvincible(true);
@@ -242,50 +170,4 @@ TEST_F(Fight, ADoorThatOpensIsCelebratedAfterIt) {
     ASSERT_TRUE(foe->IsAlive());
     foe->Damaged(1'000'000, hero, false, true, false);
     EXPECT_TRUE(play.Until(isSeen, 40));
-}
-
-// Before the fight there is time to look.
-TEST_F(Fight, AGiantAtTheSideStandsBesideTheButtons) {
-    TakeDagger();
-    Ref<SceneObject> giant = SceneObject::Create("Giant");
-    giant->SetPosition({20, 0, -20});
-    for (float away : {6.f, 8.f, 10.f}) {
-        hero->ForceMove(giant->Position() - Vector3(away, 0, 1));
-        CameraManager::Instance()->AddOpponent(giant.Get());
-        play.Seconds(5);
-        EXPECT_LT(Camera::Main()->WorldToScreenPoint(giant->Position()).x, 560) << away;
-        EXPECT_GT(Camera::Main()->WorldToScreenPoint(hero->CurPosition()).x, 80) << away;
-    }
-}
-
-TEST_F(Fight, AGiantBelowHimStandsOverTheMenu) {
-    TakeDagger();
-    Enemy* giant = Meet("CH1_Wood_Boss");
-    giant->OriginStat()->SetMoveSpeed(0);
-    for (float away : {7.f, 9.f}) {
-        hero->ForceMove(giant->GetObject()->Position() + Vector3::Forward * away);
-        CameraManager::Instance()->AddOpponent(giant->GetObject());
-        play.Seconds(3);
-        EXPECT_GT(Camera::Main()->WorldToScreenPoint(giant->GetObject()->Position()).y, 250) << away;
-        EXPECT_LT(Camera::Main()->WorldToScreenPoint(hero->CurPosition()).y, 1280 - 330) << "he is behind the counters";
-    }
-}
-
-TEST_F(Fight, TheCameraMakesRoomForEachGiant) {
-    auto lean = [] { return CameraManager::Instance()->MainCamera()->GetObject()->LocalPosition().Length(); };
-    auto remove = [](Enemy* enemy) {
-        enemy->ExitBattle();
-        enemy->ResetUnit();
-        enemy->ReturnEnemy();
-    };
-    hero->SetInvincible(true);
-    Enemy *first = Meet("CH1_Wood_Boss", 3), *second = Meet("CH1_Slime_Elite", 3);
-    play.Seconds(3);
-    EXPECT_GT(lean(), 0.5f);
-    remove(first);
-    play.Seconds(3);
-    EXPECT_GT(lean(), 0.5f);
-    remove(second);
-    play.Seconds(5);
-    EXPECT_EQ(lean(), 0);
 }

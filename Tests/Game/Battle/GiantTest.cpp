@@ -11,8 +11,6 @@
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Guide/QuestGuide.h"
-#include "Game/Quest/Destination.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
@@ -24,17 +22,6 @@
 #include "Tests/Game/Battle/Fight.h"
 
 using namespace Vantrel;
-
-// Two rings of one volley close over him, and he is far too weak for who throws them.
-TEST_F(Fight, AVolleyHurtsOnceAndLeavesMostOfHisLife) {
-    Enemy* giant = Meet("CH5_Elf_Boss", 3);
-    giant->SetNotAttack(true);
-    hero->OriginStat()->SetHPRegen(0);
-    auto volley = std::make_shared<Salvo::element_type>();
-    for (int i = 0; i < 2; ++i) giant->CreateBullet({.key = "B_Elf_Elite_Skill", .from = hero->CurPosition(), .salvo = volley});
-    play.Seconds(1);
-    EXPECT_EQ(hero->Hp(), hero->MaxHp() - hero->MaxHp() / 3);
-}
 
 TEST_F(Fight, NobodyFollowsHimIntoAGiantsRing) {
     int32_t boss = DataBase::Require<EnemyData>(std::string_view(EnemyData::CH1_Wood_Boss))->id;
@@ -60,7 +47,7 @@ TEST_F(Fight, WhatABeatenGiantHasLeftInTheAirIsHarmless) {
 }
 
 // Across the water he is near, but the way there is long.
-TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
+TEST_F(Fight, WhoRunsAfterGoldhatGetsHim) {
     TakeDagger();
     hero->SetInvincible(true);
     EnemySpawner* place = Camp(EnemyData::CH2_Goblin_Gold);
@@ -74,10 +61,9 @@ TEST_F(Fight, WhoIsToldOfGoldhatAndRunsAfterHisSignGetsHim) {
     hero->ForceMove({-74, 0, -46});
     play.Seconds(3);
     EXPECT_LT(Distance(hero->CurPosition(), foe->GetObject()->Position()), 25);
-    EXPECT_FALSE(foe->IsNoticed());
 
     hero->ForceMove({-47, 0, -64});
-    ASSERT_TRUE(play.Until([&] { return foe->IsNoticed(); }, 3));
+    play.Seconds(1);
     NavRoute route;
     for (double end = Time::Now() + 40; Time::Now() < end && foe->IsAlive();) {
         if (Distance(hero->CurPosition(), foe->GetObject()->Position()) < 1.8f) {
@@ -119,18 +105,6 @@ TEST_F(Fight, TwoGiantsNeverFightHimAtOnce) {
     EXPECT_EQ(second->Hp(), second->MaxHp());
     first->Damaged(first->MaxHp() * 10, hero, false, true, false);
     EXPECT_TRUE(play.Until([&] { return second->InBattle(); }, 10));
-}
-
-TEST_F(Fight, HisWeaponsStrikeTheGiantNotWhoSleepsBesideIt) {
-    TakeDagger();
-    hero->SetInvincible(true);
-    Enemy* giant = Meet("CH1_Wood_Boss", 4);
-    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
-    Enemy* asleep = Meet("CH1_Slime_2", -2.5f);
-    ASSERT_FALSE(asleep->InBattle());
-    EXPECT_EQ(BattleManager::GetNearestEnemy(hero->CurPosition(), hero, 10), giant);
-    giant->ReturnEnemy();
-    EXPECT_EQ(BattleManager::GetNearestEnemy(hero->CurPosition(), hero, 10), asleep);
 }
 
 TEST_F(Fight, WhoCannotComeToHimKeepsNoGiantFromTheFight) {
@@ -184,30 +158,6 @@ TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
     EXPECT_TRUE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("So close!"));
     EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
     EXPECT_TRUE(play.Until([&] { return giant->Hp() == giant->MaxHp(); }, 5)) << "else it falls at his next blow";
-}
-
-// He has to grow first, unless he wants his revenge at once.
-TEST_F(Fight, OnlyWhoAsksForItIsLedBackToWhoHasBeatenHim) {
-    GetReady();
-    constexpr int32_t BeatOldKnothole = 15;
-    play.SkipToQuest(BeatOldKnothole);
-    Enemy* giant = WorldManager::Instance().FindEnemySpawnGroup(QuestData::Get(BeatOldKnothole)->Condition_Param)->Enemies().front().Get();
-    auto* guide = Scene::FindComponent<QuestGuide>();
-    auto isLedToHim = [&] {
-        hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
-        play.Seconds(2);
-        return guide->IsShown() && Distance(guide->GetObject()->Position(), giant->GetObject()->Position()) < 4;
-    };
-    EXPECT_TRUE(isLedToHim());
-    hero->SetInvincible(false);
-    hero->Damaged(1'000'000, giant, false, true, false);
-    EXPECT_FALSE(hero->IsAlive());
-    play.Until([&] { return hero->IsAlive(); }, 20);
-    EXPECT_FALSE(isLedToHim());
-    Destination::Follow(QuestManager::MAIN_QUEST_GROUP_ID);
-    EXPECT_TRUE(isLedToHim());
-    for (int i = 0; i < 80; ++i) isLedToHim(); // he has changed his mind
-    EXPECT_FALSE(isLedToHim());
 }
 
 TEST_F(Fight, HeWalksRoundGiants) {

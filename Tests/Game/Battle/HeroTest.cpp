@@ -149,13 +149,6 @@ TEST_F(Hero, RecoversASecondAtATimeAndWhollyWithANewLevel) {
     hero->SetHp(100);
     play.Seconds(3.1);
     EXPECT_NEAR(double(hero->Hp()), 121, 7);
-    OnBoardingManager::SetIsBoneFireUnlocked(true);
-    hero->ForceMove(WorldManager::Instance().TF_Home()->Position());
-    hero->SwitchAutoMode(false); // who stands still rests as well as one who hunts by himself
-    play.Seconds(4);
-    hero->SetHp(100);
-    play.Seconds(3.1);
-    EXPECT_NEAR(double(hero->Hp()), 250, 50);
     hero->SetHp(10);
     PlayerLevel::OnChangeLevel(2);
     EXPECT_EQ(hero->Hp(), hero->MaxHp());

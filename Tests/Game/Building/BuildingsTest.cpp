@@ -399,45 +399,6 @@ TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
     EXPECT_TRUE(window->IsActive());
     play.Drag({{360, 300}, {240, 300}}, 1);
     EXPECT_FALSE(window->IsActive());
-
-    UserCurrencyManager::SetGem(1000);
-    ASSERT_TRUE(ChestManager::TryPurchaseChestSlot(1));
-    ChestManager::AcquireChest(1);
-    play.Seconds(12); // another one is ready
-    OnBoardingManager::SetIsBoneFireUnlocked(true);
-    Player::Instance()->SwitchAutoMode(true); // he waits there for a while, and goes on
-    auto isTold = [] {
-        auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
-        return note && note->GetObject()->GetComponentInChildren<Text>()->GetText() == "A chest here is ready: tap its sign!";
-    };
-    EXPECT_TRUE(play.Until(isTold, 15));
-    Vector3 place = Hero::Place();
-    play.Seconds(6);
-    EXPECT_LT(Distance(Hero::Place(), place), 1);
-    play.Drag({{360, 900}, {360, 960}}, 1); // a few steps aside
-    EXPECT_GT(Distance(Hero::Place(), place), 1);
-    EXPECT_TRUE(play.Until([&] { return Distance(Hero::Place(), place) < 1; }, 20)) << "they are still ready";
-    EXPECT_TRUE(play.Until([&] { return Distance(Hero::Place(), place) > 8; }, 30));
-}
-
-TEST(Buildings, AHouseOpensAtOnceToWhomTheArrowHasLedThere) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(4);
-    QuestManager::SetIsSkipCamera(true);
-    Build(BuildingData::ChestHouse);
-    constexpr int32_t OpenTheChest = 9;
-    play.SkipToQuest(OpenTheChest);
-    OnBoardingManager::SetIsBoneFireUnlocked(true);
-    ChestManager::AcquireChest(1);
-    play.Seconds(15);
-    Player* hero = Player::Instance();
-    Vector3 ring = Get(BuildingData::ChestHouse).BuildingObject()->Core()->BuildingRange->GetObject()->Position();
-    hero->ForceMove(ring + Vector3(0, 0, -9));
-    hero->SwitchAutoMode(true);
-    ASSERT_TRUE(play.Until([&] { return Distance(hero->CurPosition(), ring) < 1; }, 15));
-    auto* window = ViewManager::GetView<ChestManagementView>()->GetObject();
-    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 2));
 }
 
 TEST(Buildings, LaddersLeadUpAndDown) {

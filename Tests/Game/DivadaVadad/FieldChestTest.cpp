@@ -5,7 +5,6 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Guide/GoodsGuide.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Tests/Play.h"
@@ -36,9 +35,6 @@ TEST(FieldChest, IsCarriedHomeOneAtATimeAndFollowedByTheNext) {
     EXPECT_FALSE(hero->IsCarryingChest());
     hero->ForceMove({0, 0, -9});
     play.Seconds(3);
-    auto* guide = Scene::FindComponent<GoodsGuide>();
-    EXPECT_TRUE(guide->IsShown());
-    EXPECT_LT(Distance(guide->GetObject()->Position(), Vector3(22.8f, 0, 11.8f)), 3);
     for (float angle = 0; angle < 6.3f && !hero->IsCarryingChest(); angle += 0.8f) { // it lies somewhere around
         hero->ForceMove(Vector3(22.8f, 0, 11.8f) + Vector3(std::cos(angle), 0, std::sin(angle)) * 1.2f);
         play.Frames(5);
@@ -59,7 +55,7 @@ TEST(FieldChest, IsCarriedHomeOneAtATimeAndFollowedByTheNext) {
     EXPECT_TRUE(hero->IsCarryingChest());
 }
 
-TEST(FieldChest, IsShownItsHouseWhoeverCarriesIt) {
+TEST(FieldChest, IsTakenByItsHouse) {
     Play play;
     play.UntilGameScene();
     play.Seconds(3);
@@ -70,7 +66,7 @@ TEST(FieldChest, IsShownItsHouseWhoeverCarriesIt) {
     hero->ForceMove({22.8f, 0, 11.8f});
     play.Seconds(2);
     ASSERT_TRUE(hero->IsCarryingChest());
-    hero->ForceMove(Scene::FindComponent<GoodsGuide>()->GetObject()->Position());
+    hero->ForceMove(house->BuildingObject()->GetObject()->Find("Insert")->Position());
     play.Seconds(2);
     EXPECT_FALSE(hero->IsCarryingChest());
 }
@@ -114,23 +110,4 @@ TEST(FieldChest, GoesHomeThroughThePortalWithWhoCarriesIt) {
     play.Seconds(4);
     EXPECT_TRUE(ChestManager::GetChestStatus_BySlotIndex(0));
     EXPECT_TRUE(Player::Instance()->EnableJoyStickControl());
-}
-
-TEST(FieldChest, IsFetchedByWhoLetsGoOnTheWayToIt) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(3);
-    WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->CheatChangeState(BuildingStateType::Installed);
-    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
-    OnBoardingManager::SetIsBoneFireUnlocked(true);
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::PickUpChest);
-    auto* hero = Player::Instance();
-    hero->ForceMove({14, 0, 4});
-    play.Drag({{360, 900}, {360, 880}}, 0.1);
-    play.Until([&] { return hero->IsCarryingChest(); }, 40);
-    Vector3 place = hero->CurPosition();
-    play.Drag({{360, 900}, {460, 900}}, 1); // the other way
-    EXPECT_GT(hero->CurPosition().x, place.x + 2);
-    EXPECT_FALSE(hero->IsHuntingByHimself());
-    EXPECT_TRUE(play.Until([] { return bool(ChestManager::GetChestStatus_BySlotIndex(0)); }, 40));
 }

@@ -211,12 +211,6 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     hero->ForceMove(world->TF_Home()->Position());
     play.Seconds(1);
     EXPECT_LT(leap(4), 0.1f);
-
-    OnBoardingManager::SetIsBoneFireUnlocked(true);
-    hero->SwitchAutoMode(true);
-    play.Until([&] { return hero->IsAutoModeState(); });
-    leap(4);
-    EXPECT_TRUE(hero->IsHuntingByHimself()) << "a flight ends no hunt";
 }
 
 // A bat dies over the river.

@@ -7,7 +7,6 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -64,28 +63,6 @@ TEST(QuestCamera, ATouchEndsWhatHeHasSeen) {
     play.Drag({{360, 900}, {360, 1000}}, 0.6);
     EXPECT_GT(Distance(hero->CurPosition(), place), 0.5f);
     EXPECT_TRUE(play.Until([&] { return !camera->IsCameraMoving() && TimeManager::TimeScale() == 1; }, 6));
-}
-
-// Three packs of blobs stand as near as each other: the arrow stays with those that he was shown. A tap on the task is no wish to see
-// them once more.
-TEST(QuestCamera, TheArrowStaysWithWhomItHasShown) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(4);
-    QuestManager::SetProgressValue(QuestManager::MAIN_QUEST_GROUP_ID, 1); // the dagger
-    auto* camera = CameraManager::Instance();
-    const Player* hero = Player::Instance();
-    ASSERT_TRUE(play.Until([&] { return camera->Tracker()->Target() != hero->GetObject(); }, 3));
-    const Vector3 shown = camera->Tracker()->Target()->Position();
-    ASSERT_TRUE(play.Until([&] { return !camera->IsCameraMoving(); }, 6));
-    play.Tap("QuestPanelViewList/BTN_Progress");
-    for (int i = 0; i < 20; ++i, play.Seconds(1)) {
-        ASSERT_TRUE(OnboardingArrow::CurrentTarget());
-        EXPECT_LT(Distance(OnboardingArrow::CurrentTarget()->Position(), shown), 5) << i;
-        EXPECT_EQ(camera->Tracker()->Target(), hero->GetObject()) << i;
-    }
-    play.Tap("QuestPanelViewList/BTN_Progress");
-    EXPECT_TRUE(play.Until([&] { return camera->Tracker()->Target() != hero->GetObject(); }, 1));
 }
 
 // The buttons look as ever meanwhile, so they work.

@@ -37,17 +37,6 @@ TEST(SkillCoolTimes, AreShownForTheWeaponsThatTheHeroCarries) {
     play.Frames(2);
     ASSERT_EQ(icons().size(), 3u);
 
-    auto order = [&] {
-        std::vector<const SkillData*> skills;
-        for (auto* icon : icons()) skills.push_back(icon->Data());
-        return skills;
-    };
-    auto learned = order();
-    CostumeManager::AcquireCostume(2);
-    CostumeManager::EquipCostume(2);
-    play.Frames(3);
-    EXPECT_EQ(order(), learned) << "with another hat";
-
     auto* first = icons()[0];
     EXPECT_GT(first->IMG_Fill->FillAmount(), 0.9f); // a new skill has to get ready first
     play.Until([&] { return first->IMG_Fill->FillAmount() < 0.9f; });
@@ -57,23 +46,6 @@ TEST(SkillCoolTimes, AreShownForTheWeaponsThatTheHeroCarries) {
     WeaponManager::UnequipWeapon(1);
     play.Frames(2);
     EXPECT_EQ(icons().size(), 2u);
-}
-
-TEST(SkillCoolTimes, StandWhereThePlayerPutThemAlsoAfterARestart) {
-    TestFolder folder;
-    Play::Before(folder.path, [](Play& play) {
-        play.UntilGameScene();
-        for (int tap = 0; tap < 2; ++tap) ViewManager::GetView<SkillCoolTimeViewList>()->ToggleSkillUIPosition();
-    });
-    Play play("", folder.path);
-    play.UntilGameScene();
-    EXPECT_EQ(ViewManager::GetView<SkillCoolTimeViewList>()
-                  ->GetObject()
-                  ->GetComponentInChildren<SkillCoolTimeView>(true)
-                  ->GetObject()
-                  ->Parent()
-                  ->Name(),
-              "Middle");
 }
 
 TEST(SkillCoolTimes, MakeRoomForTheHeroBesideAGiant) {
@@ -90,7 +62,6 @@ TEST(SkillCoolTimes, MakeRoomForTheHeroBesideAGiant) {
     CameraManager::Instance()->AddOpponent(giant);
     play.Seconds(4);
     Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
-    ASSERT_LT(feet.y, 400) << "he doesn't stand low";
     for (auto* icon : strip->GetObject()->GetComponentsInChildren<SkillCoolTimeView>()) {
         Vector2 middle = icon->GetRectTransform()->ScreenCenter();
         EXPECT_TRUE(std::abs(middle.x - feet.x) > 80 || middle.y < feet.y - 90 || middle.y > feet.y + 180) << middle.x << " " << middle.y;
@@ -133,39 +104,6 @@ static void BeginWithSixSkills(Play& play) {
 }
 static Vector2 Finger(Vector2 pixel) { return {pixel.x, float(Screen::Height()) - pixel.y}; }
 
-TEST(SkillCoolTimes, TellATapWhatTheyDoAndLetThumbsSteerThroughThem) {
-    Play play;
-    BeginWithSixSkills(play);
-    play.Seconds(1);
-    auto* strip = ViewManager::GetView<SkillCoolTimeViewList>();
-    for (int place = SkillCoolTimeViewList::Right; place < SkillCoolTimeViewList::Invisible; ++place) {
-        int shown = 0;
-        for (auto* icon : strip->GetObject()->GetComponentsInChildren<SkillCoolTimeView>()) {
-            if (!icon->GetObject()->IsActive()) continue;
-            ++shown;
-            Vector2 middle = icon->GetRectTransform()->ScreenCenter();
-            EXPECT_GE(icon->GetRectTransform()->Width(), 80);
-            EXPECT_GT(Distance(middle, RectTransform::Of(strip->BTN_TogglePosition->GetObject())->ScreenCenter()), 200);
-            play.Tap(Finger(middle));
-            EXPECT_TRUE(strip->GO_Told->IsActive());
-            EXPECT_EQ(strip->TMP_SkillName->GetText(), icon->Data()->Name) << "place " << place;
-        }
-        EXPECT_GE(shown, 5);
-        strip->ToggleSkillUIPosition();
-        play.Seconds(1);
-    }
-    play.Seconds(5);
-    EXPECT_FALSE(strip->GO_Told->IsActive());
-
-    strip->ToggleSkillUIPosition(); // from hidden to the side
-    play.Seconds(1);
-    Vector2 skill = Finger(strip->GetObject()->GetComponentInChildren<SkillCoolTimeView>()->GetRectTransform()->ScreenCenter());
-    Vector3 before = Hero::Place();
-    play.Drag({skill, skill + Vector2(0, 150)}, 1);
-    EXPECT_GT(Distance(Hero::Place(), before), 1);
-    EXPECT_FALSE(strip->GO_Told->IsActive());
-}
-
 TEST(SkillCoolTimes, NeverLieOnTheSmallButtons) {
     Play play;
     BeginWithSixSkills(play);
@@ -205,7 +143,6 @@ TEST(SkillCoolTimes, StayWhereTheyAreForATapThatWasMeantForAWindow) {
         ViewManager::HideView<BuildingUpgradeView>();
         play.Seconds(after);
         play.Tap(Finger(close->ScreenCenter()));
-        EXPECT_FALSE(strip->GO_Told->IsActive()) << after;
         play.Tap("SkillCoolTimeViewList/BTN_TogglePosition");
         EXPECT_EQ(place(), "Right") << after;
         play.Seconds(2);

@@ -1,13 +1,9 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Scene.h"
-#include "Engine/Input/Thumb.h"
 #include "Game/Battle/Player.h"
-#include "Game/Building/BuildingController.h"
-#include "Game/DivadaVadad/ChestSpawner.h"
-#include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
+#include "Game/Common/CameraManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/Statics/BuildingData.h"
 #include "Game/UserCurrency/StackableItemHud.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
@@ -87,28 +83,21 @@ TEST(Lobby, ClaimsQuestsFromTheirPanel) {
     EXPECT_GT(RectTransform::Of(experience->Find("Bar"))->AnchoredPosition().y, -20) << "it fell into the task";
 }
 
-TEST(Lobby, ATaskForAWindowOpensItWithItsOk) {
-    constexpr int32_t RaiseStrength = 6;
+TEST(Lobby, ATappedTaskShowsItsPlaceOrItsWindow) {
+    constexpr int32_t BeatBlobs = 2, RaiseStrength = 6;
     Play play;
     play.UntilGameScene();
-    play.Seconds(4);
-    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenAbility, true);
-    UserCurrencyManager::SetGold(100);
-    play.SkipToQuest(RaiseStrength);
-    play.Seconds(8);
-    for (bool hasChest : {false, true}) { // which leads him elsewhere
-        if (hasChest) {
-            WorldManager::Instance().GetBuildingController(BuildingData::ChestHouse)->CheatChangeState(BuildingStateType::Installed);
-            Player::Instance()->PickUpChest(1, FieldChest::Create(1, nullptr));
-            play.Seconds(2);
-        }
+    for (int32_t quest : {BeatBlobs, RaiseStrength}) {
+        play.SkipToQuest(quest);
+        play.Seconds(8);
+        const Vector3 place = Player::Instance()->CurPosition();
         play.Tap("QuestPanelViewList/BTN_Progress");
-        play.Seconds(1);
-        play.Tap("QuestPopupView/BTN_Confirm");
-        play.Seconds(1);
-        ASSERT_TRUE(Thumb::CanTap("AbilityPopupView/BTN_Close")) << hasChest;
-        play.Tap("AbilityPopupView/BTN_Close");
-        play.Seconds(1);
+        play.Seconds(1.5);
+        EXPECT_EQ(CameraManager::IsVisiting(), quest == BeatBlobs);
+        if (quest == RaiseStrength) play.Tap("QuestPopupView/BTN_Confirm");
+        play.Seconds(8);
+        EXPECT_FALSE(ViewManager::IsScreenOpen());
+        EXPECT_LT(Distance(Player::Instance()->CurPosition(), place), 0.5f) << "nobody has sent him";
     }
 }
 

@@ -61,8 +61,7 @@ TEST(SharedViews, ToastsStayOnTheScreenAndLeaveByThemselves) {
     ViewManager::ShowView<InfoToastView>(nullptr, {"Need More Materials!", Vector3(3.5f, 0, 0)});
     Rect frame = toast->RTF_Frame->WorldRect(), screen = toast->GetRectTransform()->WorldRect();
     EXPECT_LT(frame.Max().x, screen.Max().x - 20 * Canvas::UnitSize);
-    play.Seconds(1.2);
-    EXPECT_TRUE(isSeen()); // until it is read
+    play.Seconds(0.5);
     ViewManager::ShowView<InfoToastView>(nullptr, {"Once more", Vector3(), 0.3f});
     play.Seconds(0.5);
     EXPECT_TRUE(isSeen());

@@ -164,28 +164,6 @@ TEST(Views, AreLeftWithTheKeyThatGoesBack) {
     }
 }
 
-TEST(Views, LetTheWorldRestWhileTheyCoverIt) {
-    Play play;
-    play.UntilGameScene();
-    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(1001));
-    auto& foes = TypeOf<Enemy>().living;
-    ASSERT_FALSE(foes.empty());
-    auto* foe = static_cast<Enemy*>(foes.front());
-    auto pass = [&] { // who stands by his own foe is hurt, and hurts
-        Player::Instance()->ForceMove(foe->GetObject()->Position());
-        int64_t life = foe->Hp() + Player::Instance()->Hp();
-        play.Seconds(5);
-        return foe->Hp() + Player::Instance()->Hp() != life;
-    };
-    ViewManager::ShowView<OptionView>();
-    EXPECT_FALSE(pass());
-    int64_t life = Player::Instance()->Hp();
-    Player::Instance()->Damaged({10, foe}); // a strike that was on its way
-    EXPECT_EQ(Player::Instance()->Hp(), life);
-    ViewManager::HideView<OptionView>();
-    EXPECT_TRUE(pass());
-}
-
 TEST(Views, AreClosedBeforeARewardIsShown) {
     Play play;
     play.UntilGameScene();

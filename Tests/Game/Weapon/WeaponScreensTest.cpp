@@ -127,30 +127,22 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
     EXPECT_EQ(UserCurrencyManager::Gold(), 1000 - int64_t(WeaponManager::GetRequireTotalLevelCosts(10).Get(Stackable_Gold)));
 }
 
-TEST_F(WeaponScreens, EquipBestBringsTheMostPower) {
+TEST_F(WeaponScreens, EquipBestTakesTheStrongest) {
     Play play;
     Begin(play);
-    auto light = Get(Apple), heavy = Get(Apple, 2);
-    light->BonusOptions = {{E_BonusOption::DpsMult, 1}}; // worth more than the other's level
-    WeaponManager::EquipWeapon(light->UniqueId, 0);
+    WeaponManager::SetUnlockedSlotCount(2);
+    auto weak = Get(Apple), strong = Get(Oar), sharp = Get(Apple, 9);
+    WeaponManager::EquipWeapon(weak->UniqueId, 0);
     ViewManager::ShowView<WeaponManagementView>();
-    play.Seconds(1);
-    int64_t power = TotalPowerManager::TotalPower();
-    play.Tap("WeaponManagementView/BTN_EquipBest");
-    EXPECT_TRUE(WeaponManager::IsMainWeapon(light->UniqueId));
-    EXPECT_EQ(TotalPowerManager::TotalPower(), power);
-
-    light->BonusOptions.clear();
-    play.Seconds(1);
-    play.Tap("WeaponManagementView/BTN_EquipBest");
-    EXPECT_TRUE(WeaponManager::IsMainWeapon(heavy->UniqueId));
-
-    light->BonusOptions = {{E_BonusOption::DpsMult, 1}};
-    WeaponManager::UpdateDPSSortList();
-    EXPECT_TRUE(light->IsRecommend);
-    play.Seconds(1);
-    play.Tap("WeaponManagementView/BTN_EquipBest");
-    EXPECT_TRUE(WeaponManager::IsMainWeapon(light->UniqueId));
+    auto best = WeaponManager::OwnList_DPSSort();
+    ASSERT_EQ(best.back(), weak);
+    for (int tap = 0; tap < 2; ++tap) { // the second one changes nothing
+        play.Seconds(1);
+        play.Tap("WeaponManagementView/BTN_EquipBest");
+        for (int32_t slot : {0, 1}) EXPECT_EQ(WeaponManager::GetWeaponStatusAtSlotIndex(slot), best[size_t(slot)]);
+        EXPECT_FALSE(WeaponManager::IsRecommend_EquipOptimized());
+    }
+    EXPECT_EQ(std::tuple(weak->Level, strong->Level, sharp->Level), std::tuple(1, 1, 9));
 }
 
 // What a kind adds to the hero at some levels never outweighs a grade.
@@ -173,89 +165,6 @@ TEST_F(WeaponScreens, TheNextGradeOfAnyKindIsAClearStep) {
         }
         WeaponManager::EquipWeapon(worn->UniqueId, slot);
     }
-}
-
-TEST_F(WeaponScreens, WhoWantsOnlyBetterOnesIsOfferedNoneThatMakesHimWeaker) {
-    Play play;
-    Begin(play);
-    auto worn = Get(Apple), heavy = Get(Apple);
-    heavy->FixedDPSAdd = 1;
-    worn->BonusOptions = {{E_BonusOption::DpsMult, 1}};
-    WeaponManager::EquipWeapon(worn->UniqueId, 0);
-    AccountManager::SetBetterWeaponCompareOn(true);
-    Arsenal::CheckFirstAcquiredWeapon_AndRegist(Apple);
-    for (bool isWeaker : {true, false}) {
-        if (!isWeaker) worn->BonusOptions.clear();
-        WeaponEquipmentView::Offer(heavy, {}, {});
-        play.Seconds(1);
-        EXPECT_EQ(IsOpen<WeaponEquipmentView>(), !isWeaker);
-    }
-}
-
-// As when a new weapon is offered: the level stays with the place.
-TEST_F(WeaponScreens, WhoIsPutOnAsBestTakesOverTheLevel) {
-    Play play;
-    Begin(play);
-    auto old = Get(Apple, 3), better = Get(Apple);
-    better->FixedDPSAdd = 1000;
-    WeaponManager::EquipWeapon(old->UniqueId, 0);
-    ViewManager::ShowView<WeaponManagementView>();
-    play.Seconds(1);
-    play.Tap("WeaponManagementView/BTN_EquipBest");
-    EXPECT_TRUE(WeaponManager::IsMainWeapon(better->UniqueId));
-    EXPECT_EQ(better->Level, 3);
-    EXPECT_EQ(old->Level, 1);
-}
-
-// The better grade takes the level, whoever had it, and another kind goes before a second of the same.
-TEST_F(WeaponScreens, EquipBestLooksAtGradesAndKinds) {
-    constexpr int32_t PurpleSword = 2004, GoldenBow = 4005, PurpleWand = 6004;
-    Play play;
-    Begin(play);
-    auto equipBest = [&](int32_t slots) {
-        WeaponManager::SetUnlockedSlotCount(slots);
-        WeaponManager::UpdateDPSSortList();
-        play.Seconds(1);
-        play.Tap("WeaponManagementView/BTN_EquipBest");
-    };
-    auto sword = Get(PurpleSword, 20), golden = Get(GoldenBow);
-    WeaponManager::EquipWeapon(sword->UniqueId, 0);
-    WeaponManager::UpdateDPSSortList();
-    EXPECT_TRUE(golden->IsRecommend); // though the sword does more so far
-    ViewManager::ShowView<WeaponManagementView>();
-    equipBest(1);
-    EXPECT_TRUE(WeaponManager::IsMainWeapon(golden->UniqueId));
-    EXPECT_EQ(golden->Level, 20);
-
-    auto twin = Get(PurpleSword), wand = Get(PurpleWand);
-    twin->FixedDPSAdd = 1;
-    equipBest(3);
-    EXPECT_TRUE(WeaponManager::IsEquipped(golden->UniqueId));
-    EXPECT_TRUE(WeaponManager::IsEquipped(wand->UniqueId));
-    EXPECT_FALSE(WeaponManager::IsRecommend_EquipOptimized());
-}
-
-TEST_F(WeaponScreens, CarriesAWeaponToItsPlace) {
-    Play play;
-    Begin(play);
-    WeaponManager::SetUnlockedSlotCount(2);
-    auto dagger = Get(Apple);
-    ViewManager::ShowView<WeaponManagementView>();
-    auto* screen = ViewManager::GetView<WeaponManagementView>();
-    screen->ShowWeaponEquipMode(dagger);
-    play.Seconds(1);
-    const SceneObject* card = screen->GetObject()->FindAnywhere("Lifted");
-    Vector2 start = PointOf(card);
-    auto carryTo = [&](const char* place) {
-        play.Drag({start, PointOf(screen->GetObject()->FindAnywhere(place))}, 0.5);
-        play.Seconds(1);
-    };
-    carryTo("Slot4"); // not open yet: back it goes
-    EXPECT_TRUE(screen->IsEquipMode());
-    EXPECT_EQ(PointOf(card), start);
-    carryTo("Slot1");
-    EXPECT_FALSE(screen->IsEquipMode());
-    EXPECT_EQ(WeaponManager::GetWeaponStatusAtSlotIndex(1), dagger);
 }
 
 TEST_F(WeaponScreens, MergesThreeThatThePlayerChose) {
@@ -318,80 +227,38 @@ TEST_F(WeaponScreens, IntroduceAWeaponOnce) {
 
     AccountManager::ToggleBetterWeaponCompare(); // he wants to see only better ones
     WeaponEquipmentView::Offer(Get(Apple), nullptr, nullptr);
-    EXPECT_TRUE(IsOpen<WeaponAcquireView>());
-    play.Seconds(2);
+    play.Seconds(2.5);
+    play.Tap("WeaponAcquireView/BTN_Click");
+    play.Seconds(1);
     EXPECT_FALSE(IsOpen<WeaponAcquireView>());
     EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
 }
 
-TEST_F(WeaponScreens, MergesAllThreesAndWhatComesOfThemButAsksForAnEquippedOne) {
+TEST_F(WeaponScreens, MergesAllThreesOnceAndAsksForAnEquippedOne) {
     Play play;
     Begin(play);
-    for (int i = 0; i < 7; ++i) Get(Ruler);
-    WeaponManager::EquipWeapon(Get(BreadKnight)->UniqueId, 0);
+    for (int i = 0; i < 10; ++i) Get(Ruler);
     for (int i = 0; i < 4; ++i) WeaponManager::LockWeapon(Get(Apple)->UniqueId, true); // he wants to keep these
     ViewManager::ShowView<WeaponMergeView>();
     play.Seconds(1);
     play.Tap("WeaponMergeView/BTN_Batch");
-    EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 3u);
+    EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 3u) << "what comes of a merge isn't merged again";
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Apple).size(), 4u);
     play.Seconds(4);
     play.Tap("MergeRewardListView/BTN_BgBlack");
     play.Seconds(1);
-    EXPECT_TRUE(Thumb::CanTap("WeaponMergeView/BTN_Batch")) << "three more are alike, one of them in his hand";
+    EXPECT_TRUE(IsOpen<WeaponManagementView>());
 
-    for (int i = 0; i < 18; ++i) Get(Ruler);
-    TapOn(play, CardOf<WeaponMergeForm>(WeaponManager::OwnList_WeaponID().Get(BreadKnight)[0])); // what he begins to choose is no hindrance
-    play.Seconds(0.5);
-    play.Tap("WeaponMergeView/BTN_Batch_Off");
+    WeaponManager::EquipWeapon(WeaponManager::OwnList_WeaponID().Get(BreadKnight)[0]->UniqueId, 0);
+    play.Tap("WeaponManagementView/BTN_Merge");
+    play.Seconds(1);
+    play.Tap("WeaponMergeView/BTN_Batch");
     play.Seconds(1);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 3u);
     play.Tap("YesNoPopupView/BTN_Confirm");
-    EXPECT_EQ(WeaponManager::OwnList().Count(), 4 + 1 + 1u) << "all 27 rulers in one";
-    play.Seconds(5);
-    play.Tap("MergeRewardListView/BTN_BgBlack");
-    play.Seconds(3);
-    play.Tap("WeaponAcquireView/BTN_Click");
-    play.Seconds(1);
-    EXPECT_FALSE(IsOpen<WeaponMergeView>());
-    EXPECT_TRUE(IsOpen<WeaponManagementView>()); // where the new one flies into the hero's hand
-    EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
-}
-
-TEST_F(WeaponScreens, ATapHurriesAMergeThatWasSeenOften) {
-    Play play;
-    Begin(play);
-    OwnedWeapon merged = Get(BreadKnight);
-    for (int64_t seen : {1, 9}) {
-        GlobalEventManager::SetEventCount(E_GlobalEventType::Weapon_Merge, seen, 0);
-        ViewManager::ShowView<WeaponMergeFXView>(nullptr, {Ruler, merged->UniqueId, std::vector<ItemFormFillInfo>()});
-        play.Seconds(0.3f);
-        play.Tap("WeaponMergeFXView/BTN_Click");
-        play.Seconds(1.2f);
-        EXPECT_EQ(IsOpen<WeaponAcquireView>(), seen == 9);
-        play.Seconds(3);
-        play.Tap("WeaponAcquireView/BTN_Click");
-        play.Seconds(1);
-    }
-}
-
-TEST_F(WeaponScreens, StayAtMergingWhileThreeAlikeAreLeft) {
-    Play play;
-    Begin(play);
-    WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0);
-    OwnedWeapon merged = Get(BreadKnight);
-    GlobalEventManager::SetEventCount(E_GlobalEventType::Weapon_Merge, 9, 0);
-    for (int left : {2, 3}) {
-        while (WeaponManager::OwnList_WeaponID().Get(Ruler).size() < size_t(left)) Get(Ruler);
-        ViewManager::ShowView<WeaponMergeFXView>(nullptr, {Ruler, merged->UniqueId, std::vector<ItemFormFillInfo>()});
-        play.Seconds(4);
-        play.Tap("WeaponAcquireView/BTN_Click");
-        play.Seconds(1);
-        EXPECT_TRUE(IsOpen<WeaponManagementView>());
-        EXPECT_EQ(IsOpen<WeaponMergeView>(), left == 3);
-        ViewManager::HideView<WeaponManagementView>();
-    }
+    EXPECT_FALSE(WeaponManager::OwnList_WeaponID().Contains(BreadKnight));
+    EXPECT_TRUE(WeaponManager::IsEquippedMainSlot());
 }
 
 TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
@@ -456,23 +323,6 @@ TEST_F(WeaponScreens, OfferNothingBeyondTheHighestLevelAndRarity) {
     }
 }
 
-TEST_F(WeaponScreens, AMergedWeaponLosesNoStrength) {
-    Play play;
-    Begin(play);
-    AbilityManager::SetAbilityLevel(E_AbilityType::Power, 60); // he hits harder than his weapon, which has the best bonus for that
-    for (int i = 0; i < 8; ++i) {
-        auto worn = Get(BreadKnight);
-        worn->BonusOptions = {{E_BonusOption::DpsMult, 0.08f}};
-        WeaponManager::EquipWeapon(worn->UniqueId, 0);
-        int64_t before = TotalPowerManager::TotalPower();
-        int32_t merged;
-        WeaponForge::Refunds refunds;
-        ASSERT_TRUE(
-            WeaponManager::TryMergeWeapons(worn->UniqueId, Get(BreadKnight)->UniqueId, Get(BreadKnight)->UniqueId, merged, refunds));
-        EXPECT_GT(TotalPowerManager::RecalculatePlayerTotalPower(), before);
-    }
-}
-
 TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
     Play::Before(folder.path, [](Play& play) {
         Begin(play);
@@ -499,13 +349,6 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
         EXPECT_EQ(UserCurrencyManager::Gem(), 5);
         play.Tap("WeaponGachaView/BTN_Close");
         EXPECT_FALSE(ViewManager::GetView<WeaponGachaView>()->IsVisible());
-
-        WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0); // a chest had a better one
-        ViewManager::ShowView<WeaponEquipmentView>(nullptr, {Get(Ruler)});
-        play.Seconds(1.5);
-        play.Tap("WeaponEquipmentView/BTN_StoreReal");
-        play.Seconds(1.5);
-        EXPECT_FALSE(IsOpen<WeaponEquipmentView>());
     });
 
     Play play({}, folder.path);
@@ -576,26 +419,6 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 2);
     EXPECT_EQ(smithy->CurLevel(), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 10'000 - 700);
-}
-
-TEST_F(WeaponScreens, WhatTheThumbPutsInAWeaponsPlaceTakesOverItsLevels) {
-    Play play;
-    Begin(play);
-    for (auto [wornLevel, level] : {std::pair(9, 1), {2, 8}, {25, 1}}) { // the last one is more than it can hold
-        auto worn = Get(Oar, wornLevel), chosen = Get(Ruler, level);
-        WeaponManager::EquipWeapon(worn->UniqueId, 0);
-        ViewManager::ShowView<WeaponManagementView>();
-        play.Seconds(1);
-        TapOn(play, CardOf<WeaponOwnForm>(chosen));
-        play.Seconds(1);
-        play.Tap("WeaponDetailView/BTN_Equip");
-        play.Seconds(0.5);
-        play.Tap("WeaponManagementView/Slot0/BTN_Equip");
-        play.Seconds(1);
-        EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus(), chosen);
-        EXPECT_EQ(std::pair(chosen->Level, worn->Level), wornLevel == 9 ? std::pair(9, 1) : std::pair(level, wornLevel));
-        ViewManager::HideView<WeaponManagementView>();
-    }
 }
 
 // Whatever is worn and gained: what its levels have cost is in the two weapons or in the purse, and the new one is never weaker for it.
@@ -804,7 +627,6 @@ TEST_F(WeaponScreens, AreOpenWhileAQuestIsTooDear) {
     UserCurrencyManager::SetGem(100'000);
     UserCurrencyManager::ForceSetLevel_AndFillExpAcc(15); // too low
     play.Seconds(10);
-    EXPECT_TRUE(OnBoardingManager::AreGoodsMissing());
     ViewManager::ShowView<WeaponManagementView>();
     play.Seconds(1);
     SceneObject* screen = ViewManager::GetView<WeaponManagementView>()->GetObject(); // the levels' rewards lie above it

@@ -239,21 +239,6 @@ TEST_F(Weapons, SlotsTellWhoLeavesAndWhoComes) {
     expect(WeaponManager::TryDeleteWeapon(1), true, " -1 change deleted1");
 }
 
-// Far or near decides how one fights: the choice costs two taps, and nobody goes into the bag for it.
-TEST_F(Weapons, OneBesideHimChangesPlacesWithTheMainWeapon) {
-    WeaponManager::SetUnlockedSlotCount(3);
-    const int32_t ruler = Get(1001, 7), crossbow = Get(4001, 3);
-    WeaponManager::EquipMainWeapon(ruler);
-    WeaponManager::EquipSubWeapon(crossbow, 2);
-    WeaponSlots::TakeInHand(crossbow);
-    EXPECT_EQ(WeaponManager::GetEquipSlotIndex(crossbow), 0);
-    EXPECT_EQ(WeaponManager::GetEquipSlotIndex(ruler), 2);
-    EXPECT_EQ(WeaponManager::GetWeaponStatus(ruler)->Level, 7);
-    WeaponSlots::TakeInHand(crossbow); // it is there
-    EXPECT_EQ(WeaponManager::GetEquipSlotIndex(ruler), 2);
-    ExpectOrder();
-}
-
 TEST_F(Weapons, SwappedLevelsAreThereWhenListenersAsk) {
     static int64_t heard;
     struct Hearer {
