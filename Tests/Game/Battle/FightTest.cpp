@@ -408,6 +408,8 @@ TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveMoreWithTheW
                       stage == 1 ? 4 : 8);
             play.Seconds(3);
             int64_t gain = UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods);
+            for (StackableItem* piece : Living<StackableItem>()) // what lies out of his reach
+                if (piece->GetObject()->IsActive()) gain += piece->Amount(), piece->Return();
             EXPECT_GT(gain, 0);
             if (stage == 1) work.atFirst = gain;
             EXPECT_EQ(gain, work.atFirst * StageData::Get(stage)->HarvestMult);
