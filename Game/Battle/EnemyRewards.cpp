@@ -15,7 +15,6 @@
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -31,7 +30,6 @@ namespace Vantrel {
 
 void Enemy::Die(const AttackInfo* /*attacker*/) {
     if (!_isAlive) return Log::Error("이미 죽은 유닛을 Die 하려 합니다 : " + Name());
-    if (EnemyType() == E_EnemyType::Boss && !_isRendering) SetRendered(true); // the camera comes to see it fall
     OnBeforeDead();
     _isAlive = false;
     UnRegistIdentifier();
@@ -50,6 +48,7 @@ void Enemy::OnDead() {
     EnemyHUDManager::ReturnHUD(this);
     PlayerLevel::AddExp(_data->DropAccountExpAmount);
     HapticUtil::Haptic(HapticPreset::LightImpact);
+    CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
     _agent->SetEnabled(false);
     bool isFirst = IsFirstFall();
@@ -58,11 +57,10 @@ void Enemy::OnDead() {
         AnalyticsHelper::SendFirstBossKillStatus(level, QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), _data->key);
         AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponSlots::GetEquipWeaponIds(), _data->key);
     }
-    if (EnemyType() == E_EnemyType::Boss) _skin->SetDeadMaterial();
-    if (EnemyType() == E_EnemyType::Boss && isFirst)
-        ShowFirstBossKill();
-    else
-        CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
+    if (EnemyType() == E_EnemyType::Boss) {
+        _skin->SetDeadMaterial();
+        if (isFirst) ShowFirstBossKill();
+    }
     ReportKill();
     if (EnemyType() == E_EnemyType::Boss) return;
     if (_isRendering) Remains::Leave(*this, GetObject()->Position() - Hero::Place());
@@ -72,13 +70,10 @@ void Enemy::OnDead() {
 bool Enemy::IsFirstFall() const { // until it is reported
     return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
 }
-static PerRun<bool> isSoulTold;
 void Enemy::ReportKill() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, _data->id);
     if (IsBig()) GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_Elite, 1, 0);
-    bool isTakenForOne = EnemyType() == E_EnemyType::Unique && !QuestManager::AskedFor(E_GlobalEventType::Kill_Elite).empty();
-    if (isTakenForOne && !*isSoulTold) *isSoulTold = Welcome::Tell("Only giants with a soul count!");
     E_TutoProgress step;
     if (!_data->KillOnboardingEvent.empty() && TryParse(_data->KillOnboardingEvent, step, true)) OnBoardingManager::SetTutoProgress(step);
 }

@@ -17,14 +17,12 @@
 #include "Game/Battle/HeroHud.h"
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/Weapon.h"
-#include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -33,7 +31,6 @@
 #include "Game/SaveData/SaveData_Player.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
-#include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
 #include "Game/Types/Moment.h"
 #include "Game/UI/FadeOutView.h"
@@ -88,7 +85,6 @@ bool Hero::IsInDuel() {
         return foe->IsAlive() && foe->InBattle() && foe->IsMatch() && Distance(foe->GetObject()->Position(), Place()) < near;
     });
 }
-SceneObject* Hero::Foe() { return IsThere() && Get()->BattleTarget() ? Get()->BattleTarget()->Transform() : nullptr; }
 bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
@@ -218,17 +214,9 @@ int64_t Player::Damaged(const Hit& hit) {
     _hud->UpdateHealth();
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
-    if (_hp <= 0) {
+    if (_hp <= 0)
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (foe && foe->IsAlive()) {     // or both have fallen
-            constexpr int64_t close = 5; // a fifth of its life
-            if (foe->Data()->IsLone() && foe->Hp() < foe->MaxHp() / close)
-                Welcome::Tell("So close! Once more!");
-            else if (foe->IsHard())
-                Welcome::Tell("Still too strong for you: raise your Strength.");
-            foe->RememberVictory();
-        }
-    } else if (!IsAttackState())
+    else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
     if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);
     return damage;
@@ -312,7 +300,6 @@ void Player::EnterHomePortal() {
     ExitAutoMode();
     PortalRest::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);
-    if (!ChestManager::IsFullSlot()) _chest->HandOver(); // nobody would find it where he leaves
     ChangeState(E_UnitState::EnterHomePortal);
     StartRoutine(Co_PassPortal());
 }
@@ -330,7 +317,6 @@ Routine Player::Co_PassPortal() {
 }
 void Player::ExitHomePortal() {
     CargoHold::ClearCargoToInventory(1.1f);
-    GlobalEventManager::AddEventCount(E_GlobalEventType::EmptyCargo, 1, 0);
     SetHp(MaxHp());
     ForceMove(WorldManager::Instance().TF_Portal()->Position());
     SetLookVector_Smooth({0, 0, -1});
