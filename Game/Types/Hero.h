@@ -17,7 +17,7 @@ public:
     static bool Is(const SceneObject* object);
     static bool Is(const Collider* body);
     static bool IsFighting();
-    static bool IsInDuel();    // with a giant or another lone one, also while he dodges: nothing calls him away
+    static bool IsInDuel(); // with a giant or another lone one, also while he dodges: nothing calls him away
     static bool IsBeaten();
     static bool IsWalking();
     static bool IsHuntingByHimself();

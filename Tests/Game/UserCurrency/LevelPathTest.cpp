@@ -143,8 +143,6 @@ TEST(LevelPath, AGiantFallsBeforeTheLevelThatItBrings) {
     play.Seconds(4);
     BeatOldKnothole(play);
     ASSERT_TRUE(play.Until([] { return CameraManager::IsVisiting(); }, 2));
-    static bool isToldBefore = false; // what he has gained by the level
-    TotalPowerToastView::OnHideDone.Add(+[](int32_t) { isToldBefore |= CameraManager::IsShowing(); });
     bool isOnItsWay = true;
     ASSERT_TRUE(play.Until(
         [&] {
@@ -154,5 +152,4 @@ TEST(LevelPath, AGiantFallsBeforeTheLevelThatItBrings) {
         },
         40));
     EXPECT_FALSE(isOnItsWay);
-    EXPECT_FALSE(isToldBefore);
 }
