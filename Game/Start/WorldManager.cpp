@@ -75,7 +75,7 @@ void WorldManager::LoadStage(World* world) {
         WeaponSlots::EquipMainWeapon(Arsenal::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
     QuestDisplay::FocusCameraToQuest(QuestManager::QuestToDo()); // a done one's panel says CLAIM
     UpdateTargetQuestMarker();
-    hero->LayOutLostCargo();
+    hero->LayOutChests();
 }
 
 // ---- Stages

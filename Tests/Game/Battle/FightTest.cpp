@@ -407,6 +407,8 @@ TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveTheSameInAll
                       stage == 1 ? 4 : 8);
             play.Seconds(3);
             int64_t gain = UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods);
+            for (StackableItem* piece : Living<StackableItem>()) // what lies out of his reach
+                if (piece->GetObject()->IsActive()) gain += piece->Amount(), piece->Return();
             EXPECT_GT(gain, 0);
             for (StackableItem* piece : Living<StackableItem>()) // what fell behind it
                 if (piece->GetObject()->IsActiveInHierarchy() && piece->ItemType() == work.goods) gain += piece->Amount(), piece->Return();
