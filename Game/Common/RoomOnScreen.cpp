@@ -77,9 +77,6 @@ void RoomOnScreen::TakeHero() {
     float unit = float(Screen::Width()) / CanvasScaler::Portrait.x;
     Take({feet.x - Aside * unit, feet.y - Below * unit, 2 * Aside * unit, (Below + Above) * unit});
 }
-void RoomOnScreen::TakeHuds() {
-    if (SceneObject* huds = UIGroupManager::Instance().HudContainer()) TakeAllOf(huds);
-}
 void RoomOnScreen::TakeFoes() {
     constexpr float Body = 100;
     SceneObject* huds = UIGroupManager::Instance().HudContainer();
@@ -144,17 +141,6 @@ bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
     _free = isFound && isFree() ? _free + Time::DeltaTime() : 0;
     _taken.clear();
     return _isShown = isFound;
-}
-
-Vector2 EdgePlace::GlideTo(Vector2 goal, bool isSeen) {
-    constexpr float Far = 150, Haste = 5, Slowest = 120, Fading = 0.15f;
-    const bool isLeap = Distance(goal, _place) > Far;
-    _hiddenFor = isLeap || !isSeen ? _hiddenFor + Time::DeltaTime() : 0;
-    if (_hiddenFor > Fading)
-        Put(goal);
-    else if (!isLeap)
-        _place = MoveTowards(_place, goal, (Haste * Distance(goal, _place) + Slowest) * Time::DeltaTime());
-    return _place;
 }
 
 } // namespace Vantrel
