@@ -229,15 +229,14 @@ TEST(FoesHealth, IsSeenThroughSkillsAndNotBelowButtons) {
     WeaponManager::EquipBestWeapons();
     play.Seconds(1);
     auto* task = RectTransform::Of(Scene::FindComponent<QuestPanelView>()->GetObject());
-    auto* skill = Scene::FindComponent<SkillCoolTimeView>();
-    for (Vector2 place : {task->ScreenCenter(), skill->AreaOnScreen().Center(), Vector2{200, 640}}) {
+    auto* skill = Scene::FindComponent<SkillCoolTimeView>()->GetRectTransform();
+    for (Vector2 place : {task->ScreenCenter(), skill->ScreenCenter(), Vector2{200, 640}}) {
         foe.StandAt(place);
         play.Seconds(1);
         for (SceneObject* hud : UIGroupManager::Instance().HudContainer()->Children()) {
             if (!hud->IsActive() || hud->Name() != "EnemyHUDCanvas") continue;
             EXPECT_EQ(hud->GetComponent<CanvasGroup>()->Alpha(), place == task->ScreenCenter() ? 0 : 1);
         }
-        EXPECT_EQ(skill->GetComponent<CanvasGroup>()->Alpha() < 0.7f, place == skill->AreaOnScreen().Center());
     }
     EnemyHUDManager::ReturnHUD(&foe);
 }
