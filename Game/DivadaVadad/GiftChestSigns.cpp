@@ -63,7 +63,6 @@ void GiftChestCaptureGauge::Update() {
     if (_room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, {-Reach * unit, 0}, {Reach * unit, Reach * unit}))
         rect->SetAnchoredPosition(rect->AnchoredPosition() + _room.Shift() / unit);
     if (CanOpen()) _elapsed += Time::DeltaTime();
-    if (!_isTold && !Hero::IsWalking() && IsGiantAfterHim()) _isTold = Welcome::Tell("A gift opens when the fight is over!");
     IMG_Gauge->SetFillAmount(_captureTime > 0 ? _elapsed / _captureTime : 1);
     if (_elapsed < _captureTime) return;
     auto onFull = std::move(_onFull);

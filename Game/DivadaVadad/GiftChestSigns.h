@@ -28,7 +28,6 @@ private:
     std::function<void()> _onFull;
     RoomOnScreen _room;
     float _captureTime = 1, _elapsed = 0;
-    bool _isTold = false; // why it doesn't fill
 };
 
 // Shows where a gift chest lies, how long the way there is and how long it stays; at the screen's edge, with an arrow, while it is out of

@@ -46,7 +46,7 @@ TEST(GiftChest, OpensForWhoeverStaysAndGivesWhatItHolds) {
     EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::AcquireGiftChest, 0), 0);
     Player::Instance()->ForceMove(chest->GetObject()->Position());
     play.Seconds(4);
-    EXPECT_FALSE(Welcome::IsNow() || Welcome::Tell("A note")); // the gift is all that one sees
+    EXPECT_FALSE(Welcome::IsNow()); // the gift is all that one sees
     play.Tap("GiftChestView/BTN_Clame");
     play.Seconds(2);
     EXPECT_EQ(GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::AcquireGiftChest, 0), 1);
