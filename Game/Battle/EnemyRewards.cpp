@@ -15,7 +15,6 @@
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -72,13 +71,10 @@ void Enemy::OnDead() {
 bool Enemy::IsFirstFall() const { // until it is reported
     return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
 }
-static PerRun<bool> isSoulTold;
 void Enemy::ReportKill() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, _data->id);
     if (IsBig()) GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_Elite, 1, 0);
-    bool isTakenForOne = EnemyType() == E_EnemyType::Unique && !QuestManager::AskedFor(E_GlobalEventType::Kill_Elite).empty();
-    if (isTakenForOne && !*isSoulTold) *isSoulTold = Welcome::Tell("Only giants with a soul count!");
     E_TutoProgress step;
     if (!_data->KillOnboardingEvent.empty() && TryParse(_data->KillOnboardingEvent, step, true)) OnBoardingManager::SetTutoProgress(step);
 }

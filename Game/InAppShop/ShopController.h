@@ -40,9 +40,8 @@ public:
     int32_t GetPityProgressCount(int32_t boxId, E_Rarity rarity) const; // boxes since the last weapon of that rarity
     int32_t GetPurchaseRecord(int32_t productId) const;
     bool HasRedDotProduct() const;
-    bool HasKeyToUse() const; // to a box
     bool HasRedDotInCategory(E_ShopTabCategory tab) const;
-    bool HasGift(std::optional<E_ShopTabCategory> tab = {}) const; // there or anywhere
+    bool HasGift(E_ShopTabCategory tab) const;
 
     template<class... Receiver> void AddProductUpdateListener(int32_t productId, Receiver... receiver) {
         _productUpdateListeners[productId].Add(receiver...); // named as for any event

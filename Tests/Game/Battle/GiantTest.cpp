@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Navigation/NavWay.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
@@ -126,7 +125,6 @@ TEST_F(Fight, AGiantHealsOnItsWayHome) {
     play.Seconds(0.5);
     EXPECT_EQ(giant->CurrentStateKey(), E_EnemyState::Retreat);
     EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
-    EXPECT_TRUE(Scene::FindComponent<SimpleToastMessageItemView>()) << "who has stepped over its ring learns why";
 }
 
 TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
@@ -153,8 +151,6 @@ TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
     EXPECT_TRUE(play.Until([&] { return giant->CurrentStateKey() == E_EnemyState::Attack; }));
     giant->SetHp(giant->MaxHp() / 20);
     hero->Damaged(1'000'000, giant, false, true, false);
-    auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
-    EXPECT_TRUE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("So close!"));
     EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
     EXPECT_TRUE(play.Until([&] { return giant->Hp() == giant->MaxHp(); }, 5)) << "else it falls at his next blow";
 }

@@ -304,26 +304,6 @@ TEST(ShopTest, CrystalsFlyToTheCounterInFrontAlsoWhenTheLobbyGetsItsFirst) {
     EXPECT_EQ(StackableItemHudPool::GetItemHud(E_StackableItemType::Stackable_Crystal), inFront);
 }
 
-// A red mark never calls him for a video.
-TEST(ShopTest, ItsDoorIsMarkedWhileSomethingIsThereForTheTaking) {
-    Shop shop;
-    auto isMarked = [] {
-        ViewManager::ShowView<LobbySideMenuButtons>();
-        auto* mark = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("Shop")->FindAnywhere("GO_New_Merge");
-        return mark->IsActive() && mark->GetComponent<Image>()->Alpha() > 0;
-    };
-    EXPECT_TRUE(isMarked());
-    for (auto& [id, product] : ShopController::Instance().ProductView())
-        for (size_t i = 0; i < product._costGroup.size(); ++i)
-            for (int left = product._costGroup[i].Is(E_ExternalCurrency::Free) ? product._costGroup[i].LeftCount() : 0; left > 0; --left) {
-                EXPECT_TRUE(isMarked()) << id;
-                shop.Buy(id, i);
-                shop.Seconds(1);
-            }
-    EXPECT_TRUE(ShopController::Instance().HasRedDotProduct()); // the videos
-    EXPECT_FALSE(isMarked());
-}
-
 // No store, no shop window: the game sells for crystals all the same, and whoever comes by a counter without a shelf gets out again.
 TEST(ShopTest, OpensWithoutAStore) {
     TestFolder folder;
