@@ -177,11 +177,11 @@ Rect GiftChestNavigator::AreaOnScreen() const {
     return {mark.x - side / 2 * unit, mark.y - below * unit, side * unit, (above + below) * unit};
 }
 void GiftChestNavigator::Tap(Vector2 pixel) {
-    if (CameraManager::IsVisiting()) return; // this touch ends the visit
+    if (CameraManager::IsVisiting()) return; // once is enough
     for (GiftChestNavigator* mark : Living<GiftChestNavigator>()) {
         if (!mark->_chest || !mark->RTF_Point->GetObject()->IsActive() || !mark->AreaOnScreen().Contains(pixel)) continue;
         CameraManager::ReserveFocusCamera(
-            {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .EndsWithTouch = true, .StartCallBack = [] {
+            {.KeyName = mark->_chest->Name(), .TargetTF = mark->_chest.Get(), .IsToGoal = true, .StartCallBack = [] {
                  TimeManager::StartStopMotion(5);
              }});
         return;

@@ -204,12 +204,8 @@ Routine LobbySideMenuButtons::Co_NewWeapon() {
 }
 void LobbySideMenuButtons::RefreshRedDot_Shop() {
     OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct());
-    Find(Shop)->SetIsNew(ShopController::Instance().HasKeyToUse());
 }
-void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) {
-    Find(Shop)->SetIsMergeable(isAvailable);
-    ShopHelper::ShowGiftMark(Find(Shop)->GO_New_Merge.Get(), ShopController::Instance().HasGift());
-}
+void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop)->SetIsMergeable(isAvailable); }
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);
@@ -314,7 +310,6 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (_hasForgedOn && button == Find(Gacha)->GetButton()) return;
     LobbySideMenuButtons_Base::OnButtonEvent(button);
-    if (TimeManager::TimeScale() == 0) CameraManager::EndVisit();
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);

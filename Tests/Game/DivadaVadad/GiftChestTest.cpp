@@ -234,7 +234,7 @@ TEST(GiftChest, WhoTapsItsMarkTwiceFliesThereOnce) {
     chest->Init(1, 120);
     play.Seconds(0.5);
     Vector2 mark = RectTransform::Of(Scene::FindComponent<GiftChestNavigator>()->GetObject()->FindAnywhere("RTF_Arrow"))->ScreenCenter();
-    for (double wait : {0.3, 2.5}) {
+    for (double wait : {0.3, 3.5}) {
         play.Tap({mark.x, 1280 - mark.y});
         play.Seconds(wait);
     }

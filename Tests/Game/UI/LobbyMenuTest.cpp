@@ -56,17 +56,6 @@ TEST(LobbyMenu, HoldsNobodyUpWhenItIsShownAgainWhileADoorOpens) {
     EXPECT_FALSE(CameraManager::IsWaitMove());
 }
 
-TEST(LobbyMenu, TellsOfAKeyThatOpensABox) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(4);
-    SceneObject* mark = Menu()->GetObject()->FindAnywhere("Shop")->FindAnywhere("GO_New");
-    for (int64_t keys : {0, 1, 0}) {
-        UserCurrencyManager::SetStackableItem(Stackable_Key_T2, keys);
-        EXPECT_EQ(mark->IsActive(), keys > 0);
-    }
-}
-
 TEST(LobbyMenu, MarksWhatCanBeDoneWithWeapons) {
     Play play;
     play.UntilGameScene();
