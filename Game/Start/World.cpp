@@ -179,6 +179,7 @@ void World::PutScenery() {
         auto is = [&](const char* word) { return thing->Model().find(word) != std::string::npos; };
         auto* work = Put(*thing, is("rock") ? "Rock" : is("grass") ? "Grass" : "Tree", thing->Model())->GetComponent<HarvestableObject>();
         if (thing->text.Has("for")) work->SetRefillDuration(8);
+        if (thing->text.Has("gives")) work->SetAmount(int(thing->text.Number("gives")));
     }
     for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());
     for (const Land::Thing* thing : GetLand()->Things("chest"))

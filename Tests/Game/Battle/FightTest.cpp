@@ -19,7 +19,6 @@
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/SkillData.h"
-#include "Game/Statics/StageData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/UI/FadeOutView.h"
 #include "Game/UI/OptionView.h"
@@ -374,7 +373,7 @@ TEST_F(Fight, WhoFallsTogetherWithAFoeHasNotLostToIt) {
 }
 
 // Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
-TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveMoreWithTheWorld) {
+TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveTheSameInAllTheGame) {
     struct Work {
         std::string_view model, tool, sound;
         E_UnitState state;
@@ -409,8 +408,10 @@ TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveMoreWithTheW
             play.Seconds(3);
             int64_t gain = UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods);
             EXPECT_GT(gain, 0);
+            for (StackableItem* piece : Living<StackableItem>()) // what fell behind it
+                if (piece->GetObject()->IsActiveInHierarchy() && piece->ItemType() == work.goods) gain += piece->Amount(), piece->Return();
             if (stage == 1) work.atFirst = gain;
-            EXPECT_EQ(gain, work.atFirst * StageData::Get(stage)->HarvestMult);
+            EXPECT_EQ(gain, work.atFirst);
             hero->ForceMove({0, 0, -9});
             EXPECT_TRUE(play.Until([&] { return thing->Hp() == 4; }, 70));
         }

@@ -60,7 +60,6 @@ protected:
 
 // The files of earlier versions: each is read, written again, and the same.
 TEST_F(Saves, KeepTheirFormat) {
-    FillWeaponTables();
     std::pair<const char*, const char*> files[] = {
         {"save_account", R"({"sound":"false","haptic":"true","bt":"true","it":"true"})"},
         {"save_player", R"({"deadcount":"{\"2026-12-22\":3,\"2026-12-23\":1}","g_acc":"{\"0\":9000000000,\"10\":4}","g_acc_rv":"{}"})"},
@@ -94,6 +93,19 @@ TEST_F(Saves, KeepTheirFormat) {
          R"("external_currency_ads":"{}","purchase_record":"{\"5\":1}","recipe_for_no_ads":"true","purchase_count":"1",)"
          R"("previous_prouduct_id":"5","cumulative_gain_amount":"100","cumulative_spend_amount":"40","chest_count_amount":"{}"})"},
     };
+    // What a record no longer knows would stay in an old file all the same: a new player's has every key too.
+    auto keysOf = [](const std::string& text) {
+        Json record = Json::Parse(text);
+        std::string keys;
+        for (auto& member : record.Members()) keys += member.name + " ";
+        return keys;
+    };
+    SaveDataManager::Init();
+    SaveDataManager::SaveAll();
+    for (auto& [name, text] : files) EXPECT_EQ(keysOf(FileSaveUtil::Load(name + std::string("_1"))), keysOf(text)) << name;
+
+    Shutdown();
+    FillWeaponTables();
     for (auto& [name, text] : files) FileSaveUtil::Save(name + std::string("_1"), text);
     SaveDataManager::Init();
     SaveDataManager::SaveAll();
