@@ -204,13 +204,6 @@ void Enemy::Update() {
 }
 
 bool Enemy::IsHard() const { return PlayerLevel::Level() < _data->Level && TotalPowerManager::TotalPower() < _totalPower; }
-bool Enemy::IsOutgrown() const {
-    if (EnemyType() == E_EnemyType::Special) return false;
-    const int32_t levels = EnemyType() == E_EnemyType::Boss ? 5 : 4;
-    return PlayerLevel::Level() >= _data->Level + levels;
-}
-bool Enemy::IsMatch() const { return _data->IsLone() && !IsOutgrown() && !IsFleeting(); }
-bool Enemy::IsFleeting() const { return _data->DamagedAttitude_Enum() == EEnemyAttitude::Flee; }
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();
     if (!_isAlive || _lastPlayerLevel == level) return;

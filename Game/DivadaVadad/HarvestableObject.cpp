@@ -3,8 +3,6 @@
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
-#include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Statics/StageData.h"
 
 namespace Vantrel {
 
@@ -47,10 +45,8 @@ bool HarvestableObject::TryHarvest() {
     if (!CountHit()) return true;
     PlayHarvestAnim();
     PlayHarvestSound();
-    const StageData* newest = DataBase::Get<StageData>(WorldManager::Instance().UnlockedStage());
-    int64_t amount = int64_t(_increaseAmount_Per_EatSingleItem) * (newest ? newest->HarvestMult : 1);
-    StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, amount, _rewardItemCount_Per_SingleHarvest,
-                                                      _harvestFXPivot->Position(), true, 1);
+    StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem,
+                                                      _rewardItemCount_Per_SingleHarvest, _harvestFXPivot->Position(), true, 1);
     return true;
 }
 void HarvestableObject::PlayHarvestAnim() {

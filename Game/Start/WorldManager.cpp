@@ -73,7 +73,7 @@ void WorldManager::LoadStage(World* world) {
     QuestManager::GoOn();
     if (OnBoardingManager::IsDaggerEat() && Arsenal::OwnList().IsEmpty()) // the record of his weapons was lost
         WeaponSlots::EquipMainWeapon(Arsenal::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
-    QuestDisplay::FocusCameraToQuest(QuestManager::QuestToDo()); // a done one's panel says CLAIM
+    QuestDisplay::FocusCameraToQuest(QuestManager::CurrentQuest());
     UpdateTargetQuestMarker();
     hero->LayOutChests();
 }
