@@ -10,6 +10,7 @@
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/HarvestableObject.h"
+#include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/Quest/NPC.h"
@@ -280,8 +281,14 @@ void FreePlayer::Gather(E_StackableItemType goods) {
         return GoHome();
     }
     E_InteractionType work = goods == Stackable_Wood ? E_InteractionType::AxeChopping : E_InteractionType::PickPicking;
-    auto* thing = Nearest<HarvestableObject>(
-        [work](const HarvestableObject* found) { return found->InteractionType() == work && !found->IsHarvestComplete(); });
+    auto find = [&](int32_t stage) {
+        return Nearest<HarvestableObject>([&](const HarvestableObject* found) {
+            return found->InteractionType() == work && !found->IsHarvestComplete() &&
+                   (!stage || LandWatch::StageAt(*BattleManager::CurWorld(), found->GetObject()->Position()) == stage);
+        });
+    };
+    auto* thing = find(TheWorld().UnlockedStage()); // gives most
+    if (!thing) thing = find(0);
     if (!thing) return Hunt(0);
     Vector3 place = thing->GetObject()->Position();
     if (hero->InInteraction() && DistanceTo(place) < 2) return Hand::Rest(0.5);

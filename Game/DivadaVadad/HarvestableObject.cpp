@@ -2,10 +2,7 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
-#include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Statics/StageData.h"
 
 namespace Vantrel {
 
@@ -48,11 +45,8 @@ bool HarvestableObject::TryHarvest() {
     if (!CountHit()) return true;
     PlayHarvestAnim();
     PlayHarvestSound();
-    const StageData* newest = DataBase::Get<StageData>(WorldManager::Instance().UnlockedStage());
-    int64_t amount = int64_t(_increaseAmount_Per_EatSingleItem) * (newest ? newest->HarvestMult : 1);
-    for (StackableItem* piece : StackableItemHelper::SpitOutFromHarvestableObject(
-             _stackableItemType, amount, _rewardItemCount_Per_SingleHarvest, _harvestFXPivot->Position(), true, 1))
-        piece->ComeToHero();
+    StackableItemHelper::SpitOutFromHarvestableObject(_stackableItemType, _increaseAmount_Per_EatSingleItem,
+                                                      _rewardItemCount_Per_SingleHarvest, _harvestFXPivot->Position(), true, 1);
     return true;
 }
 void HarvestableObject::PlayHarvestAnim() {

@@ -23,6 +23,7 @@ public:
     void SetHp(int hp);
     void RefillSingleHp() { SetHp(_maxHp); }
     void SetRefillDuration(float seconds) { _refillDuration = seconds; }
+    void SetAmount(int amount) { _increaseAmount_Per_EatSingleItem = amount; } // of each lost hit point
     E_StackableItemType Goods() const { return _stackableItemType; }
     E_InteractionType InteractionType() const { return _interactionType; }
 

@@ -1,6 +1,5 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Framework/Util/Extensions/Extensions.h"
-#include "Game/Battle/Enemy.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/RoomOnScreen.h"
 #include "Game/Common/SoundManager.h"
@@ -25,8 +24,6 @@ static const int32_t SMITHY_POUND_SKIP_ANIM_NAME = Animator::Hash("Pound_Skip");
 
 // ---- A new door
 
-static constexpr float LOOK_AROUND = 0.9f; // what opened it, such as a house that was just built, is seen first
-
 void LobbySideMenuButtons::OpenAnim(E_LobbySideMenuButtonType buttonType, const Vector3& endPos, const Vector3& endScale) {
     if (!GetObject()->IsActive()) return;
     if (IsPlayingFx()) {
@@ -40,16 +37,10 @@ void LobbySideMenuButtons::HideOpenFx() {
     ShowOnboarding();
 }
 
-static bool IsAnyFoeAfterHim() {
-    return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) { return foe->IsAlive() && foe->InBattle() && foe->IsRendering(); });
-}
 Routine LobbySideMenuButtons::PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale) {
-    constexpr float Patience = 20; // AUTO may have one fight after the other
     co_await NextFrame();
     OnBoardingManager::HideUIArrow();
     OnboardingSequenceManager::PauseStep();
-    co_await Seconds(LOOK_AROUND);
-    for (float waited = 0; IsAnyFoeAfterHim() && waited < Patience; waited += Time::DeltaTime()) co_await NextFrame();
     do co_await NextFrame();
     while (CameraManager::IsWaitMove() || CameraManager::Instance()->IsCameraMoving() || !WorldManager::Instance().IsStageUnlockFinish());
 

@@ -7,12 +7,11 @@ namespace Quorvel::Statics {
 struct StageData : Data {
     std::string Name;
     int UnlockCondEnemyID = 0;
-    int HarvestMult = 1; // since it is open, trees and rocks everywhere give so many times as much
 
     static int MaxStage() { return DataBase::GetCount<StageData>(); }
     static std::vector<const StageData*> GetAllData() { return DataBase::GetValues<StageData>(); }
     static const StageData* Get(int id) { return DataBase::Require<StageData>(id); }
-    FIELDS(StageData, Data, Name, UnlockCondEnemyID, HarvestMult)
+    FIELDS(StageData, Data, Name, UnlockCondEnemyID)
 };
 
 } // namespace Quorvel::Statics

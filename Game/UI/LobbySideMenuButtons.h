@@ -68,7 +68,6 @@ private:
     void RefreshRedDot_Shop();
     void OnAcquireWeapon(const std::shared_ptr<WeaponStatus>&);
     Routine Co_NewWeapon();
-    Routine Co_TellOfSmith();
     void OpenDoor(E_LobbySideMenuButtonType type, bool isShow, bool isPlayed);
     void UpdateVisible_UI_Ability(bool isShow);
     void UpdateVisible_UI_WeaponInventory(bool isShow);
@@ -106,8 +105,7 @@ private:
     std::array<OpenIconInfo, 5> _openIconInfos; // by the type of the door
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
-    bool _isSmithyTold = false; // that he can be paid for more
-    RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor, _tellCor;
+    RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
 };
 
 } // namespace Vantrel

@@ -13,11 +13,12 @@ endforeach()
 
 file(GLOB_RECURSE texts CONFIGURE_DEPENDS ${assets}/*.xml ${assets}/*.json ${assets}/*.txt ${PROJECT_SOURCE_DIR}/Game/*.cpp ${PROJECT_SOURCE_DIR}/Game/*.h
     ${PROJECT_SOURCE_DIR}/Framework/*.cpp ${PROJECT_SOURCE_DIR}/Framework/*.h)
+list_file(list_of_texts ${texts})
 set(characters ${CMAKE_BINARY_DIR}/Characters.txt)
 add_custom_command(OUTPUT ${characters}.checked BYPRODUCTS ${characters}
     COMMAND FontBaker characters ${characters} ${assets} ${PROJECT_SOURCE_DIR}/Game ${PROJECT_SOURCE_DIR}/Framework
     COMMAND ${CMAKE_COMMAND} -E touch ${characters}.checked
-    DEPENDS FontBaker ${texts} COMMENT "Collecting the characters of all texts" VERBATIM)
+    DEPENDS FontBaker ${texts} ${list_of_texts} COMMENT "Collecting the characters of all texts" VERBATIM)
 
 set(fonts)
 foreach(font "ui_display ${BMEULJIROTTF}" "ui_text ${NanumSquareRoundEB}")

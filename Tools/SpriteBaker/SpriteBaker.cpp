@@ -86,13 +86,14 @@ bool Draw(const fs::path& source, const fs::path& image, Picture& picture) {
     picture.height = std::strtof(Attribute(svg, "height").c_str(), nullptr);
     picture.pixelsAsked = std::strtof(Attribute(svg, "data-pixels").c_str(), nullptr);
     if (std::string border = Attribute(svg, "data-border"); !border.empty()) picture.border = border;
-    if (!fs::exists(image) || fs::last_write_time(image) < fs::last_write_time(source)) {
+    if (!fs::exists(image) || fs::last_write_time(image) != fs::last_write_time(source)) {
         std::string zoom = std::to_string(2 * PixelsPerUnit(picture));
         const char* words[] = {"rsvg-convert", "-z", zoom.c_str(), "-o", image.c_str(), source.c_str(), nullptr};
         pid_t drawer;
         int status;
         if (posix_spawnp(&drawer, words[0], nullptr, nullptr, const_cast<char**>(words), environ)) return false;
         if (waitpid(drawer, &status, 0) != drawer || status) return false;
+        fs::last_write_time(image, fs::last_write_time(source));
     }
     int width, height;
     uint8_t* pixels = stbi_load(image.c_str(), &width, &height, nullptr, 4);

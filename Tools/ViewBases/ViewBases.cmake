@@ -4,8 +4,9 @@ list(FILTER templates EXCLUDE REGEX "/Assets/Scenes/")
 set(bases ${templates})
 list(TRANSFORM bases REPLACE ".*/([^/]+)\\.xml$" "${generated}/\\1_Base.h")
 list(REMOVE_DUPLICATES bases)
+list_file(list_of_templates ${templates})
 add_custom_command(OUTPUT ${generated}/ViewBases.stamp BYPRODUCTS ${bases}
     COMMAND ViewBases ${generated} ${assets} ${PROJECT_SOURCE_DIR}/Tests/Assets
     COMMAND ${CMAKE_COMMAND} -E touch ${generated}/ViewBases.stamp
-    DEPENDS ViewBases ${templates} COMMENT "Writing the view bases" VERBATIM)
+    DEPENDS ViewBases ${templates} ${list_of_templates} COMMENT "Writing the view bases" VERBATIM)
 generate(${generated}/ViewBases.stamp)

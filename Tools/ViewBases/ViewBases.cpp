@@ -130,6 +130,8 @@ int main(int count, char** arguments) {
                 text = text.empty() ? writer.Write() : "#error two views are named " + entry.path().filename().string() + "\n";
         }
     }
+    for (auto& entry : fs::directory_iterator(target))
+        if (entry.path().string().ends_with("_Base.h") && !headers.contains(entry.path())) fs::remove(entry.path());
     for (auto& [header, text] : headers)
         if (!fs::exists(header) || ReadFile(header) != text)
             std::ofstream(header) << text; // who includes an unchanged one need not be compiled again

@@ -59,9 +59,12 @@ protected:
         case Kill_Elite: return Kill(106);
         case Collect_SpecificObject: return Gather(E_StackableItemType(param), 5);
         case Build_SpecificBuilding: return Build(param);
-        case Level_Reached:
-            return UserCurrencyManager::AddExp(LevelUpData_Exp::GetTotalRequireExp_Acc(UserCurrencyManager::Level() + 1) + 1 -
-                                               UserCurrencyManager::Exp_Acc());
+        case Level_Reached: {
+            int64_t missing =
+                LevelUpData_Exp::GetTotalRequireExp_Acc(UserCurrencyManager::Level() + 1) + 1 - UserCurrencyManager::Exp_Acc();
+            _exp += missing;
+            return UserCurrencyManager::AddExp(missing);
+        }
         case Upgrade: Add(Upgrade); return Add(Upgrade, param);
         case UnlockWeaponSlot:
         case Chest_SlotOpen:
@@ -84,13 +87,19 @@ protected:
     }
     void ExpectAllPaidOnce() {
         auto expected = _money;
-        for (auto* quest : QuestData::GetAllData())
-            if (quest->Reward_Type_Enum == E_ItemType::StackableItem && QuestManager::IsQuestCompleted(quest->id))
+        int64_t exp = _exp;
+        for (auto* quest : QuestData::GetAllData()) {
+            if (!QuestManager::IsQuestCompleted(quest->id)) continue;
+            if (quest->Reward_Type_Enum == E_ItemType::StackableItem)
                 expected[E_StackableItemType(quest->Reward_Param)] += quest->Reward_Value;
+            if (quest->Reward_Type_Enum == E_ItemType::Exp) exp += quest->Reward_Value;
+        }
+        EXPECT_EQ(UserCurrencyManager::Exp_Acc(), exp);
         for (auto& [type, amount] : expected) EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(type), amount) << ToText(type);
     }
 
     std::map<E_StackableItemType, int64_t> _money; // gathered, less what buildings cost
+    int64_t _exp = 0;                              // gained by himself
 };
 
 TEST_F(QuestLine, LeadsFromTheFirstQuestToTheLast) {

@@ -1,7 +1,9 @@
+#include "Engine/Animation/Clips.h"
 #include "Engine/Canvas/Font.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
+#include "Game/Quest/QuestDisplay.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/BuildingData.h"
@@ -251,6 +253,11 @@ TEST_F(ShippedTables, SkillsAndEnemiesCanFight) {
 // ---- Weapons and draws
 
 TEST_F(ShippedTables, WeaponsGetBetterWithTheirRarity) {
+    auto* hero = StateTable::FindForModel("Skin_Acorn");
+    ASSERT_TRUE(hero);
+    auto canMove = [hero](const std::string& motion) {
+        return std::ranges::any_of(hero->layers, [&](auto& layer) { return layer.Find(Animator::Hash(motion)) >= 0; });
+    };
     std::set<std::string> names;
     for (auto* weapon : WeaponData::GetAllData()) {
         SCOPED_TRACE(weapon->id);
@@ -262,6 +269,8 @@ TEST_F(ShippedTables, WeaponsGetBetterWithTheirRarity) {
         auto* basic = SkillData::Get(weapon->SkillID_BA);
         auto* passive = SkillData::Get(weapon->SkillID_PSV);
         EXPECT_TRUE(basic->IsBasicAttack && basic->SkillRange >= weapon->AtkRange);
+        EXPECT_TRUE(canMove(basic->AnimName) && canMove(basic->AnimName_Crit)) << "strikes without a motion";
+        for (int n = 2; n <= basic->Anim_Variation; ++n) EXPECT_TRUE(canMove(basic->AnimName + std::to_string(n))) << n;
         EXPECT_TRUE(passive->SkillKeyType_Enum == E_SkillKeyType::SK_None || passive->SkillRange >= weapon->AtkRange);
         auto bullets = Split(weapon->FireBullet, ',');
         EXPECT_TRUE(BulletData::Get(bullets[0])->IsBasicAttack);
@@ -440,6 +449,7 @@ TEST_F(ShippedTables, EveryQuestCanBeDone) {
              {UnlockWeaponSlot, Chest_SlotOpen, Level_Reached, Upgrade_Reached, Weapon_Level_Reached, Build_SpecificBuilding_LevelUp})
             EXPECT_TRUE(quest->Condition_Type_Enum != set || quest->Accumulate) << "must count what was done before";
         EXPECT_TRUE(quest->Condition_Value > 0 && quest->Reward_Value > 0);
+        EXPECT_TRUE(QuestDisplay::GetQuestIcon(quest->id)) << "has no picture";
         EXPECT_TRUE(quest->Reward_Type_Enum != E_ItemType::StackableItem || IsDefined(E_StackableItemType(quest->Reward_Param)));
         E_TutoProgress step;
         for (auto& name : {quest->StartOnboarding, quest->CondFinishedOnboarding})

@@ -64,7 +64,7 @@ def buildings():
         add("ChestSlotUnlockCostData", CostType=GEM, CostAmount=[0, 20, 90, 120, 500][level - 1], BuildingName="ChestHouse_%d" % level)
     opener = 0
     for row in read("stages"):
-        add("StageData", id=int(row["id"]), Name=row["name"], UnlockCondEnemyID=opener, HarvestMult=int(row["harvest"]))
+        add("StageData", id=int(row["id"]), Name=row["name"], UnlockCondEnemyID=opener)
         opener = next((foe["id"] for foe in tables["EnemyData"] if foe["key"] == row["boss"]), 0)
         if row["chests"]:
             add(
