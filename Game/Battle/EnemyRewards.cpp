@@ -115,16 +115,11 @@ float Enemy::SpreadPower() const { return IsBig() ? 3 : Random::Range(2.f, 4.f);
 void Enemy::SpitOutStackableItem(float spreadAngle) const {
     using enum E_StackableItemType;
     Vector3 place = GetObject()->Position(), direction = (place - Hero::Place()).Flat();
-    bool isGiant = EnemyType() == E_EnemyType::Boss;
-    float lifeTime = isGiant ? StackableItemHelper::ITEM_LIFETIME_GIANT : 0;
-    const bool isHaul = EnemyType() == E_EnemyType::Special; // it would fill his pockets in the middle of a task
-    const float reach = isHaul ? StackableItem::PRECIOUS_REACH : StackableItem::WORK_REACH;
+    const bool isOnlyOnce = EnemyType() == E_EnemyType::Boss && IsFirstFall(); // who leaves in the moment of victory has it all the same
     auto spit = [&](E_StackableItemType type, int64_t amount, int pieces, bool isSpinning) {
         for (auto* item : StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(),
-                                                                            direction, spreadAngle, lifeTime)) {
-            item->ComeToHero(reach);
-            if (isHaul || (isGiant && IsFirstFall())) item->Promise(); // nor does who leaves in the moment of victory lose any
-        }
+                                                                            direction, spreadAngle))
+            if (isOnlyOnce) item->Promise();
     };
     if (int64_t rest = _data->DropGoldAmount; rest >= 1) {
         if (_data->DropGoldPieceCount <= 0)

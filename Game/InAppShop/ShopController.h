@@ -7,7 +7,6 @@
 #include "Game/InAppShop/ProductViewData.h"
 #include "Game/InAppShop/ShopHelper.h"
 #include <map>
-#include <optional>
 #include <set>
 
 namespace Engine {
@@ -41,7 +40,6 @@ public:
     int32_t GetPurchaseRecord(int32_t productId) const;
     bool HasRedDotProduct() const;
     bool HasRedDotInCategory(E_ShopTabCategory tab) const;
-    bool HasGift(E_ShopTabCategory tab) const;
 
     template<class... Receiver> void AddProductUpdateListener(int32_t productId, Receiver... receiver) {
         _productUpdateListeners[productId].Add(receiver...); // named as for any event

@@ -89,7 +89,7 @@ std::string QuestDisplay::GetDescText_FilledWithConditions(int32_t questId) {
 }
 
 static void Visit(CameraFocusInfo visit) {
-    visit.EndsWithTouch = true;
+    visit.IsToGoal = true;
     CameraManager::ReserveFocusCamera(std::move(visit));
 }
 

@@ -292,7 +292,6 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (_hasForgedOn && button == Find(Gacha)->GetButton()) return;
     LobbySideMenuButtons_Base::OnButtonEvent(button);
-    if (TimeManager::TimeScale() == 0) CameraManager::EndVisit();
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);

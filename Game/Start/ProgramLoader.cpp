@@ -86,7 +86,6 @@ constexpr Step initSteps[] = {
     CacheResourceManager::Init,
     [] {
         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleEffect);
-        if (layer) NavigatorManager::Init(layer->GetObject()); // below all bars and numbers
         DmgFontManager::Init(layer ? layer->GetObject() : nullptr);
     },
     [] { AbilityManager::Init(); },
@@ -115,6 +114,10 @@ constexpr Step initSteps[] = {
         if (layer) BattleManager::RegistView_HPBarView(MainPlayerHPBarView::LoadAndInstantiate(layer->GetObject()));
     },
     TotalPowerManager::Init,
+    [] {
+        if (RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleTop))
+            NavigatorManager::Init(layer->GetObject());
+    },
 
     MinimapManager::Init,
     ViewManager::Init,

@@ -75,7 +75,7 @@ void WorldManager::LoadStage(World* world) {
         WeaponSlots::EquipMainWeapon(Arsenal::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
     QuestDisplay::FocusCameraToQuest(QuestManager::CurrentQuest());
     UpdateTargetQuestMarker();
-    hero->LayOutLostCargo();
+    hero->LayOutChests();
 }
 
 // ---- Stages

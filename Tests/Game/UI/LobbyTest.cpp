@@ -108,7 +108,8 @@ TEST(Lobby, ShowsAsACardWhatAQuestPaysIntoNoCounter) {
     SceneObject* card = Scene::Find("UILayerGroup")->FindAnywhere("PutInForm");
     for (int32_t quest : {20, 21}) { // experience, scrolls
         while (QuestManager::GetCurrentQuestId(group) < quest) QuestManager::CompleteQuest(group, next, {}, false);
-        play.Seconds(6);
+        play.Seconds(1);
+        play.Until([] { return !CameraManager::IsVisiting() && !CameraManager::GetFocusEqueueCount(); }, 60);
         QuestManager::SetProgressValue(group, 100);
         play.Seconds(1);
         play.Tap("QuestPanelViewList/BTN_Achieved");
