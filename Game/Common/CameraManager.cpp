@@ -216,15 +216,6 @@ bool CameraManager::ReserveFocusCamera(CameraFocusInfo focusInfo) {
     print.End();
     return true;
 }
-static bool IsPeace() { return !Hero::IsBeaten() && !Hero::IsFighting(); }
-static Routine Co_InPeace(std::function<void()> reserve) {
-    co_await Until(IsPeace);
-    reserve();
-}
-void CameraManager::InPeace(std::function<void()> reserve) {
-    if (IsPeace()) return reserve();
-    App::Coroutine(Co_InPeace(std::move(reserve)));
-}
 void CameraManager::FinishFocusing(const std::string& keyName) {
     std::erase_if(run->focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == keyName; });
 }

@@ -50,7 +50,6 @@ public:
     // Visits
     static int GetFocusEqueueCount();
     static bool ReserveFocusCamera(CameraFocusInfo focusInfo); // false when it will not be played
-    static void InPeace(std::function<void()> reserve);        // at once, or as soon as the hero's fight is over
     static void FinishFocusing(const std::string& keyName);    // takes it out of the queue; a visit under way goes on
     static void ReserveResetFocusCamera();
     static CameraFocusInfo GetResetFocusInfo();

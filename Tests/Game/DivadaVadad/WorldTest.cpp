@@ -176,14 +176,14 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     Player* hero = Player::Instance();
     World* world = FindWorld();
     auto padOf = [&](size_t number) { return world->GetLand()->Things("pad")[number - 1]; };
-    auto leap = [&](size_t number, float aside = 0) { // the hero steps onto a pad; how far from its end he is then
+    auto leap = [&](size_t number) { // the hero steps onto a pad; how far from its end he is then
         const Land::Thing* pad = padOf(number);
-        hero->ForceMove(On(world->GetLand(), pad->Place() + Vector2(aside, 0)));
+        hero->ForceMove(On(world->GetLand(), pad->Place()));
         play.Seconds(2);
         return (hero->CurPosition() - On(world->GetLand(), {pad->text.Number("to"), pad->text.Number("to", 0, 1)})).Flat().Length();
     };
     EXPECT_LT(leap(1), 0.5f); // a rootling is waiting for him, and he steps up to it
-    EXPECT_LT(leap(2, 1.2f), 0.5f) << "stops on its edge";
+    EXPECT_LT(leap(2), 0.5f);
     EXPECT_TRUE(hero->IsShortCutUsable());
     for (const NavJump* pad : Living<NavJump>())
         EXPECT_GT(LandWatch::StageAt(*world, pad->End()), 0) << pad->End().x << " " << pad->End().z << " is only to look at";
@@ -213,6 +213,20 @@ TEST(World, GoodsThatFallIntoTheWaterCanBeGot) {
         return coin->GetObject()->IsActiveInHierarchy() && NavMesh::FindNearest(coin->GetObject()->Position(), 1.5f, shore);
     };
     EXPECT_EQ(std::ranges::count_if(Living<StackableItem>(), isNear), 8);
+}
+
+TEST(World, ABoardCarriesHimFromAnywhereOnIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    const Land* land = FindWorld()->GetLand();
+    const Land::Thing* board = land->Things("leap").at(0);
+    for (int end : {0, 1}) {
+        Player::Instance()->ForceMove(On(land, board->Place(end)));
+        play.Seconds(2);
+        const Vector2 there{board->text.Number("to", 0, 2 * end), board->text.Number("to", 0, 2 * end + 1)};
+        EXPECT_LT((Player::Instance()->CurPosition() - On(land, there)).Flat().Length(), 0.5f) << end;
+    }
 }
 
 TEST(World, WhoEntersAnEdgeSomewhereLandsAtTheSamePlaceOfTheOther) {

@@ -302,7 +302,6 @@ TEST(ShopTest, CrystalsFlyToTheCounterInFrontAlsoWhenTheLobbyGetsItsFirst) {
     EXPECT_EQ(StackableItemHudPool::GetItemHud(E_StackableItemType::Stackable_Crystal), inFront);
 }
 
-// A red mark never calls him for a video.
 // No store, no shop window: the game sells for crystals all the same, and whoever comes by a counter without a shelf gets out again.
 TEST(ShopTest, OpensWithoutAStore) {
     TestFolder folder;
