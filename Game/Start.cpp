@@ -11,6 +11,7 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/SaveData/SaveDataManager.h"
+#include "Game/UI/UIGroupManager.h"
 
 namespace Vantrel {
 
@@ -36,11 +37,26 @@ static bool NeedsTheApp(const std::string& scene) { // the developers' own scene
 
 // Without these there is no game, and a torn installation or a wrong line has to be named before anybody needs them.
 static bool HasItsAssets() {
-    std::string_view missing = !SO_ConfigData::Instance()                                    ? SO_ConfigData::ORIGIN_PATH
-                               : !Resources::Load<CameraManager>(CameraManager::ORIGIN_PATH) ? CameraManager::ORIGIN_PATH
-                               : !Land::Load("DivadaVadad")                                  ? "World/DivadaVadad"
-                               : !Resources::LoadTemplate("Building/Building")               ? "Building/Building"
-                                                                                             : "";
+    constexpr std::string_view templates[] = {
+        "Scenes/Loading",
+        "Scenes/EmptyScene",
+        "Scenes/SceneSelector",
+        "Scenes/Intro",
+        "Scenes/DivadaVadad",
+        CameraManager::ORIGIN_PATH,
+        UIGroupManager::ORIGIN_PATH,
+        "Costume/Hero",
+        "DivadaVadad/Character/Playable/Player",
+        "Building/Building",
+        "UserCurrency/Views/CostForm",
+        "Gacha/Views/GachaShopPopup",
+        "Gacha/Views/RarityRateForm",
+    };
+    std::string_view missing = !SO_ConfigData::Instance()   ? SO_ConfigData::ORIGIN_PATH
+                               : !Land::Load("DivadaVadad") ? "World/DivadaVadad"
+                                                            : "";
+    for (std::string_view path : templates)
+        if (missing.empty() && !Resources::LoadTemplate(path)) missing = path;
     if (missing.empty()) return true;
     Log::Error("The game can't start: " + std::string(missing) + " is missing or damaged. Install the game again.");
     Device::ExitCode = 1;

@@ -57,7 +57,11 @@ static void Copy(const fs::path& from, const fs::path& to) {
 
 void Giants::Remember(int32_t giant) {
     fs::path place = fs::path(Files::Folder()) / Kept / std::to_string(giant);
-    if (!fs::exists(place)) Copy(Files::Folder(), place);
+    if (fs::exists(place)) return;
+    fs::path beside = place.string() + ".new"; // what an interrupted run leaves is none
+    fs::remove_all(beside);
+    Copy(Files::Folder(), beside);
+    fs::rename(beside, place);
 }
 
 static int FightOnce(const fs::path& place, int32_t giant, const Manner& manner, int luck) {
@@ -70,22 +74,29 @@ static int FightOnce(const fs::path& place, int32_t giant, const Manner& manner,
 static void FightOften(const fs::path& kept, int32_t giant, const Manner& manner) {
     auto placeOf = [&](int luck) { return kept / Format("now{0}", luck); };
     Sitting::Together(Fights, [&](int luck) {
+        fs::remove_all(placeOf(luck)); // left by an interrupted run
         Copy(kept / std::to_string(giant), placeOf(luck));
         return FightOnce(placeOf(luck), giant, manner, luck);
     });
     Duel all;
-    int won = 0;
+    int won = 0, fought = 0;
     for (int luck = 0; luck < Fights; ++luck) {
-        Duel duel;
-        if (auto told = Files::Read((placeOf(luck) / "duel.json").string())) FromJson(Json::Parse(*told), duel);
-        won += duel.isWon;
-        all.seconds += duel.seconds / Fights;
-        all.life += duel.life / Fights;
-        all.giant = duel.giant;
+        if (auto told = Files::Read((placeOf(luck) / "duel.json").string())) {
+            Duel duel;
+            FromJson(Json::Parse(*told), duel);
+            ++fought;
+            won += duel.isWon;
+            all.seconds += duel.seconds;
+            all.life += duel.life;
+            all.giant = duel.giant;
+        }
         fs::remove_all(placeOf(luck));
     }
-    std::printf("%-16s %-18s wins %2d of %d in %2.0f s, life left %3.0f%%\n", all.giant.c_str(), manner.name, won, Fights, all.seconds,
-                all.life * 100);
+    if (fought)
+        std::printf("%-16s %-18s wins %2d of %d in %2.0f s, life left %3.0f%%\n", all.giant.c_str(), manner.name, won, fought,
+                    all.seconds / fought, all.life / fought * 100);
+    else
+        std::printf("%-16d %-18s no fight came to its end\n", giant, manner.name);
     std::fflush(stdout);
 }
 void Giants::Fight(const std::string& folder) {

@@ -5,7 +5,9 @@
 #include "Game/Start.h"
 #include "Playthrough/Diary.h"
 #include "Playthrough/Hand.h"
+#include <csignal>
 #include <cstdio>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <vector>
@@ -18,6 +20,7 @@ static pid_t Start(const std::function<int()>& sitting) {
     std::fflush(nullptr);
     pid_t child = fork();
     if (child != 0) return child;
+    prctl(PR_SET_PDEATHSIG, SIGKILL); // nobody plays on in a folder that the next run takes
     int status = sitting();
     std::fflush(nullptr);
     _exit(status); // without what libraries do at the end

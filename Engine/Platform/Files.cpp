@@ -46,10 +46,12 @@ static bool Lock(const std::string& path) {
 const std::string& Files::Folder() { return folder; }
 bool Files::SetFolder(const std::string& newFolder, std::string* error) {
     Writer::Wait();
-    std::error_code code;
+    std::error_code code, ignored;
     fs::create_directories(newFolder, code);
-    errno = code.value();
-    if (code && !fs::is_directory(newFolder)) return Fail(error, "Cannot make the folder", newFolder);
+    if (!fs::is_directory(newFolder, ignored)) {
+        errno = code.value();
+        return Fail(error, "Cannot make the folder", newFolder);
+    }
     if (access(newFolder.c_str(), R_OK | W_OK | X_OK)) return Fail(error, "Cannot read and write in the folder", newFolder);
     std::string path = fs::canonical(newFolder, code).string();
     if (path == folder) return true;

@@ -15,6 +15,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
+#include <SDL2/SDL_error.h>
 #include <SDL2/SDL_filesystem.h>
 #include <algorithm>
 #include <csignal>
@@ -160,8 +161,10 @@ bool Launch::Begin(const LaunchOptions& options, void (*start)(const std::string
     if (folder.empty() && options.isHeadless) {
         std::string pattern = (std::filesystem::temp_directory_path() / "sornet-XXXXXX").string();
         if (mkdtemp(pattern.data())) folder = run.temporaryFolder = pattern;
-    } else if (folder.empty())
-        folder = PlayersFolder();
+    } else if (folder.empty() && (folder = PlayersFolder()).empty()) {
+        error = Format("There is no folder for the player's files: {0}. --data names one.", SDL_GetError());
+        return false;
+    }
     if (!Files::SetFolder(folder, &error)) return false;
     for (const LaunchOptions::Shot& shot : options.shots) {
         auto parent = std::filesystem::absolute(shot.file).parent_path();

@@ -98,11 +98,6 @@ void PanelJoypad::GoHome() {
     _pad->SetAnchoredPosition({});
 }
 
-static PerRun<double> screenTime; // when one was last open
-bool PlayerJoypad::IsThumbOnScreen() {
-    constexpr double tapsOn = 1;
-    return *screenTime > 0 && Time::InterfaceNow() - *screenTime < tapsOn;
-}
 void PlayerJoypad::Update() {
     if (_still.target) {
         const Pointer* pointer = Touches::Find(_still.id);
@@ -112,7 +107,7 @@ void PlayerJoypad::Update() {
             PanelJoypad::OnPointerDown(std::exchange(_still, {}));
     }
     PanelJoypad::Update();
-    (ViewManager::IsScreenOpen() ? *screenTime : _freeTime) = Time::InterfaceNow();
+    if (!ViewManager::IsScreenOpen()) _freeTime = Time::InterfaceNow();
     if (_beginInput) SetAlpha(!CameraManager::IsVisiting() && !CameraManager::IsShowing()); // the thumb may rest there since the fight
     bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
                      OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;

@@ -27,21 +27,17 @@ void BuildingInteractionForm::Init(BuildingBase* building) {
     DeactivateObject();
 }
 void BuildingInteractionForm::DeactivateObject() { BTN_Interaction->GetObject()->SetActive(false); }
-static bool IsAskedToGrow(const BuildingBase* building) {
-    BuildingController* asked = BuildingController::AskedToGrow();
-    return asked && asked->BuildingObject() == building;
-}
 void BuildingInteractionForm::Show() {
     BTN_Interaction->GetObject()->SetActive(true);
-    ShowWhetherAsked();
+    ShowOnboarding();
 }
-void BuildingInteractionForm::ShowWhetherAsked() {
+void BuildingInteractionForm::ShowOnboarding() {
     SceneObject* button = BTN_Interaction->GetObject();
-    if (button->IsActive() && IsAskedToGrow(_building.Get())) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), button);
+    if (_building && button->IsActive() && _building->IsUpgradeStep()) OnBoardingManager::SetUIArrow(_building->UpgradeTutoProgress(), button);
 }
 void BuildingInteractionForm::Hide() {
     DeactivateObject();
-    if (IsAskedToGrow(_building.Get())) OnBoardingManager::HideUIArrow();
+    if (_building->IsUpgradeStep()) OnBoardingManager::HideUIArrow();
 }
 void BuildingInteractionForm::ShowPayable(bool isPayable) {
     _ground->SetSprite(Resources::Load<Sprite>(isPayable ? "UI/btn_ember" : "UI/btn_slate"));
@@ -54,6 +50,9 @@ void BuildingInteractionForm::OnButtonEvent(Button* button) {
 // ---- How it looks
 
 BuildingStateType BuildingBase::BuildingState() const { return _controller ? _controller->BuildingState() : BuildingStateType::NotVisible; }
+bool BuildingBase::IsUpgradeStep() const {
+    return _upgradeTutoProgress != E_TutoProgress::None && _upgradeTutoProgress == OnBoardingManager::TutoProgress();
+}
 int32_t BuildingBase::CurLevel() const { return std::max(1, _controller ? _controller->CurLevel() : 0); }
 
 void BuildingBase::Init(BuildingController* controller) {

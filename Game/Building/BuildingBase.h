@@ -27,7 +27,7 @@ public:
     void Init(BuildingBase* building);
     void Show();
     void Hide();
-    void ShowWhetherAsked();          // by an arrow, which others borrow meanwhile
+    void ShowOnboarding();            // the tutorial's arrow, which others borrow meanwhile
     void ShowPayable(bool isPayable); // grey until then
     void DeactivateObject();
     void OnButtonEvent(Button* button) override;
@@ -68,6 +68,7 @@ public:
     BuildingController* Controller() const { return _controller; }
     E_TutoProgress UnlockTutoProgress() const { return _unlockingTutoProgress; }
     E_TutoProgress UpgradeTutoProgress() const { return _upgradeTutoProgress; }
+    bool IsUpgradeStep() const; // the tutorial is there
     bool IsShowInteractionPlace() const { return _showInteractionPlace; }
     BuildingStateType InitialState() const { return _initialState; }
     BuildingStateType BuildingState() const;
@@ -91,7 +92,6 @@ public:
     virtual void OnInit() {} // before its state is known
     virtual void OnRelease() {}
     virtual void OnUpgradeLevel(int32_t /*level*/) {}                 // also when it enters the world built
-    virtual std::string TellNews() const { return {}; }               // what its new level is good for
     virtual int32_t GetLimitMaxLevel() const { return MaxLevel(); }   // that can be reached now
     virtual int32_t NeededFire(int32_t /*level*/) const { return 1; } // the bonfire's level for that
     virtual bool CanUpgrade() const;                                  // now, and he can pay

@@ -9,7 +9,6 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
@@ -47,7 +46,6 @@ bool BuildingUpgradeViewHelper::IsUnderTechLevelLimit() const {
 }
 int32_t BuildingUpgradeViewHelper::BonfireLevel() { return WorldManager::Instance().BonfireLevel(); }
 int32_t BuildingUpgradeViewHelper::NeededFire() const { return _buildingBase ? _buildingBase->NeededFire(GetCurLevel() + 1) : 0; }
-std::string BuildingUpgradeViewHelper::TellNews() const { return _buildingBase ? _buildingBase->TellNews() : ""; }
 
 bool BuildingUpgradeViewHelper::TryGetBuildingUpgradeInfos(std::vector<BuildingUpgradeInfo>& infos) const {
     auto found = _buildingBase ? _buildingBase->GetUpgradeInfos(GetCurLevel()) : std::nullopt;
@@ -87,18 +85,15 @@ bool BuildingUpgradeViewHelper::Refuse(const char* message) const {
 
 // ---- The tutorial
 
-bool BuildingUpgradeViewHelper::IsAskedFor() const {
-    return _buildingController && _buildingController == BuildingController::AskedToGrow();
-}
 void BuildingUpgradeViewHelper::Hide() {
-    if (IsAskedFor()) OnBoardingManager::HideUIArrow();
+    if (_buildingBase && _buildingBase->IsUpgradeStep()) OnBoardingManager::HideUIArrow();
 }
 void BuildingUpgradeViewHelper::ShowLobbyButtonViewOnboarding() {
     if (auto* menu = ViewManager::GetView<LobbySideMenuButtons>()) menu->ShowOnboarding();
 }
 void BuildingUpgradeViewHelper::SetOnboardingUIArrow(const Vector3& position) {
     OnBoardingManager::HideUIArrow();
-    if (IsAskedFor()) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), position);
+    if (_buildingBase && _buildingBase->IsUpgradeStep()) OnBoardingManager::SetUIArrow(_buildingBase->UpgradeTutoProgress(), position);
 }
 
 // ---- The window

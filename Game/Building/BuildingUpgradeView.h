@@ -22,7 +22,6 @@ public:
     bool IsUnderTechLevelLimit() const; // the bonfire allows the next level
     static int32_t BonfireLevel();
     int32_t NeededFire() const; // for the next level
-    std::string TellNews() const;
     bool TryGetBuildingUpgradeInfos(std::vector<BuildingUpgradeInfo>& infos) const;
     bool TryGetCurrencyInfos(std::vector<CurrencyInfo>& infos) const;
     static int64_t GetCurrencyAmount(E_StackableItemType type);
@@ -36,7 +35,6 @@ public:
     void SetOnboardingUIArrow(const Vector3& position);
 
 private:
-    bool IsAskedFor() const; // by the tutorial, now
     bool Refuse(const char* message) const;
 
     class BuildingController* _buildingController = nullptr;

@@ -14,7 +14,6 @@ public:
     void OnInstalled(bool isNewBuilding) override;
     void OnRelease() override { _homePlace->Release(); }
     void OnUpgradeLevel(int32_t level) override;
-    std::string TellNews() const override;
     Infos GetUpgradeInfos(int32_t curLevel) const override;
     Costs GetUpgradeCostInfos(int32_t curLevel) const override;
     void OnClickUpgradeButton() override;
@@ -65,7 +64,6 @@ public:
     void OnInstalled(bool isNewBuilding) override;
 
 private:
-    Routine Co_TellOfLater(); // who comes to its place before it is offered
     Ref<ShortCutObject> _up, _down;
     Ref<SceneObject> _barrier; // of a stair, until it is built
     FIELDS(Ladder, BuildingBase, _up, _down, _barrier)

@@ -6,10 +6,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
-#include "Game/UI/LobbySideMenuButtons.h"
-#include "Game/UI/LocationNameToastView.h"
 #include "Game/UI/UIGroupManager.h"
 #include <algorithm>
 
@@ -50,23 +47,6 @@ void RoomOnScreen::TakeToast() {
         TakeAllOf(toast->GetObject());
         float way = toast->WayUp() * RectTransform::Of(toast->GetObject())->GetCanvas()->ScaleFactor();
         for (size_t i = others; i < _taken.size(); ++i) _taken[i].height += way;
-    }
-}
-void RoomOnScreen::TakeLandName() {
-    if (auto* sign = ViewManager::GetView<LocationNameToastView>()) TakeAllOf(sign->GetObject());
-}
-void RoomOnScreen::TakeSideButtons() {
-    constexpr float Gap = 14; // so that a thumb tells them apart
-    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
-    if (!menu || !menu->GetObject()->IsActive()) return;
-    const size_t others = _taken.size();
-    for (const char* button : {"BTN_Minimap", "BTN_Setting", "BTN_NoAds", "Portal", "GO_ChestDrop"})
-        if (SceneObject* found = menu->GetObject()->FindAnywhere(button)) TakeAllOf(found);
-    if (SceneObject* offer = menu->GetObject()->Root()->FindAnywhere("IngameRVView")) TakeAllOf(offer); // of a video
-    const float gap = Gap * float(Screen::Width()) / CanvasScaler::Portrait.x;
-    for (size_t i = others; i < _taken.size(); ++i) {
-        Rect& area = _taken[i];
-        area = {area.x - gap, area.y - gap, area.width + 2 * gap, area.height + 2 * gap};
     }
 }
 void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }

@@ -19,8 +19,6 @@ public:
     void TakeHero();                                      // with his plate, and the sign of the hunt below his feet
     void TakeFoes();                                      // who shows his level or health, with what is below that
     void TakeToast();                                     // for as long as there is one, with its way up
-    void TakeLandName();                                  // while its sign hangs there
-    void TakeSideButtons();                               // the small ones at the right, some of which come and go, with a gap around
     void TakeAllOf(const SceneObject* part);              // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 

@@ -4,7 +4,6 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/DivadaVadad/LandWatch.h"
 
 namespace Vantrel {
 
@@ -31,7 +30,6 @@ Routine ShortCutObjectBase::Co_Move(Ref<IShortCutUsable> target) {
     co_await target->CO_ApproachingToShortCutStartPos(StartPoint(), ApproachStartPosDuration());
     raiseDust(StartPoint(), 0.4f);
     target->PrepareUsingShortCut(LookingPoint(), PlayAnimHash());
-    LandWatch::FlyTo(EndPoint());
     for (float elapsed = TimeManager::DeltaTime(); elapsed < MoveDuration(); elapsed += TimeManager::DeltaTime()) {
         float u = elapsed / MoveDuration();
         Vector3 start = StartPoint(), way = EndPoint() - start;

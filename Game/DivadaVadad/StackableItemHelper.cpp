@@ -68,7 +68,7 @@ static Vector3 WithinReach(const Vector3& place, const Vector3& start) {
 std::vector<StackableItem*> StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount,
                                                                               const Vector3& startPos, bool isRandomInitialSpin,
                                                                               float spitPowerRate, const Vector3& spreadDirection,
-                                                                              float spreadRange, float lifeTime) {
+                                                                              float spreadRange) {
     std::vector<StackableItem*> items;
     if (type != Unknown && amount <= 0)
         Log::Error(Format("[SpitOutFromHarvestableObject] 드롭 amount 가 0 이하 입니다. amount={0}, pieceCount={1}", amount, pieceCount));
@@ -79,7 +79,6 @@ std::vector<StackableItem*> StackableItemHelper::SpitOutFromHarvestableObject(E_
         if (!item) break;
         items.push_back(item);
         item->SetAmount(amount / pieces + (i == 0 ? amount % pieces : 0));
-        if (lifeTime > 0) item->SetLifeTime(lifeTime);
         float height = 1 + 0.5f * Random::Range(0.f, 0.5f * spitPowerRate);
         const Vector3 place = GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange);
         item->StartArcTween(startPos, WithinReach(place, startPos), nullptr, height);

@@ -1,4 +1,5 @@
 #include "Game/Navigator/NavigatorManager.h"
+#include "Game/Navigator/HomePointerView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
@@ -17,6 +18,7 @@ namespace Vantrel {
 
 COMPONENT(NavigatorView)
 COMPONENT(NavigatorUnit)
+COMPONENT(HomePointerView)
 
 // ---- The arrow at the edge
 

@@ -135,10 +135,14 @@ void SaveDataBase::Load() {
         _unknown = node.Unknown();
         return true;
     };
-    SaveNode node(Json::Parse(FileSaveUtil::Load(StoredName())));
+    auto parse = [this](const std::string& text) {
+        Json json = Json::Parse(text);
+        return SaveDataManager::IsOfAnother(*this, json) ? Json() : json;
+    };
+    SaveNode node(parse(FileSaveUtil::Load(StoredName())));
     if (!read(node) || node.IsBroken()) {
         FileSaveUtil::MarkBad(StoredName());
-        SaveNode older(Json::Parse(FileSaveUtil::LoadOlder(StoredName())));
+        SaveNode older(parse(FileSaveUtil::LoadOlder(StoredName())));
         bool isRead = read(older);
         isRead |= read(node); // over the older one: what can be read is read
         if (!isRead) OnLoad(nullptr);

@@ -15,7 +15,9 @@
 #include "Game/SaveData/SaveData_UserCurrency.h"
 #include "Game/SaveData/SaveData_Weapon.h"
 #include "Game/SaveData/SaveData_World.h"
+#include "Game/SaveData/SaveNode.h"
 #include "Game/SaveData/WithRecord.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -81,6 +83,22 @@ std::shared_ptr<SaveDataBase> SaveDataManager::Find(std::string_view name) {
         if (entry.name == name) return entry.data;
     Log::Warning("[SaveDataManager - OnGetData] " + std::string(name) + " is not contained !");
     return nullptr;
+}
+
+bool SaveDataManager::IsOfAnother(SaveDataBase& record, const Json& text) {
+    auto membersOf = [](SaveDataBase& of) {
+        SaveNode node;
+        of.OnSave(node);
+        return Json::Parse(node.Text());
+    };
+    Json own = membersOf(record);
+    if (std::ranges::equal(own.Members(), text.Members(), {}, &Json::Member::name, &Json::Member::name)) return false;
+    return std::ranges::any_of(_run->records, [&](auto& entry) {
+        if (entry.data.get() == &record) return false;
+        Json other = membersOf(*entry.data);
+        return std::ranges::all_of(other.Members(), [&](auto& member) { return text.Has(member.name); }) &&
+               std::ranges::none_of(own.Members(), [&](auto& member) { return text.Has(member.name) && !other.Has(member.name); });
+    });
 }
 
 void SaveDataManager::SaveAll() {

@@ -23,6 +23,9 @@ public:
     static bool IsDoNotSave();
     static void SetIsDoNotSave(bool isDoNotSave);
 
+    // A damaged disk may hand out another record's text: all that the other one saves is there, and nothing that only this one does.
+    static bool IsOfAnother(SaveDataBase& record, const Json& text);
+
 private:
     struct Run;
     static PerRun<Run> _run;

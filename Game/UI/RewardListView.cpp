@@ -54,7 +54,7 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
         _receivedWeaponStatusList.push_back(weapon);
         if (auto* row = WeaponData::Get(weapon->WeaponId)) TMP_BonusReward->SetText(row->Name);
         bool canEquip = OnBoardingManager::FirstChestRewarded() || OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory);
-        _bonusLabel->SetText(canEquip ? "NOW IN YOUR BAG" : "A SMITHY OPENS YOUR BAG");
+        _bonusLabel->SetText(canEquip ? "NOW IN YOUR BAG" : "WAITS FOR YOUR SMITHY");
     }
     SoundManager::PlaySfx("ItemGet_Many");
     co_await Seconds(0.4f);

@@ -72,7 +72,8 @@ TEST(FilesTest, AreReplacedWholeOrNotAtAll) {
     EXPECT_TRUE(Files::Delete("sub"));
     EXPECT_TRUE(Files::Delete("sub"));
     EXPECT_FALSE(Files::Exists("sub/save"));
-    EXPECT_FALSE(Files::SetFolder("/proc/none", &error));
+    EXPECT_FALSE(Files::SetFolder("/sys/none", &error));
+    EXPECT_EQ(error.find("No such file"), std::string::npos) << error << "; nobody may write there";
 }
 
 TEST(FilesTest, BelongToOneGameAtATime) {

@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Resources/Template.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/BuildingUpgradeView.h"
@@ -321,7 +320,7 @@ TEST(Buildings, TheArrowAtAnUpgradeOutlivesOtherScreens) {
     EXPECT_EQ(arrow->GetObject()->Find("Turn")->LocalPosition(), Vector3());
 }
 
-TEST(Buildings, TheSignOverTheForgeIsThereWhenABetterSmithyCanBePaid) {
+TEST(Buildings, TheSignOverTheForgeIsThereWhenItCanGrow) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
@@ -334,7 +333,7 @@ TEST(Buildings, TheSignOverTheForgeIsThereWhenABetterSmithyCanBePaid) {
     SceneObject* sign = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("UpgradeSmithy");
     for (int64_t gold : {100000, 10, 100000}) {
         UserCurrencyManager::SetGold(gold);
-        EXPECT_EQ(sign->IsActive(), gold > 10) << gold;
+        EXPECT_TRUE(sign->IsActive()) << gold;
     }
 }
 
@@ -371,12 +370,6 @@ TEST(Buildings, LaddersLeadUpAndDown) {
     play.Seconds(4);
     SceneObject* ladder = Get(BuildingData::Ladder_Stage3).BuildingTransform();
     Player* hero = Player::Instance();
-    hero->ForceMove(ladder->Position()); // before it is offered, a path ends there at a wall
-    auto isTold = [] {
-        auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
-        return note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("Later a task");
-    };
-    EXPECT_TRUE(play.Until(isTold, 5));
     Build(BuildingData::Ladder_Stage3);
     for (const char* end : {"Up", "Down"}) {
         hero->ForceMove(ladder->Find(end)->Position());

@@ -9,7 +9,6 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -20,7 +19,6 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
-#include "Game/UI/LocationNameToastView.h"
 #include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
 
@@ -196,18 +194,6 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
         play.Until([] { return WorldManager::Instance().IsStageUnlockFinish() && !CameraManager::Instance()->IsCameraMoving(); });
     }
     play.Until([&] { return !hero->UsingShortCut; }); // he stood on it as it opened
-    hero->ForceMove(world->TF_Home()->Position());
-    play.Seconds(1);
-    auto* sign = ViewManager::GetView<LocationNameToastView>();
-    auto isSignSeen = [&] { return RectTransform::Of(sign->AMT_Show->GetObject())->GetPose().opacity > 0; };
-    sign->Show(1);
-    play.Seconds(0.5);
-    ASSERT_TRUE(isSignSeen());
-    hero->ForceMove(On(world->GetLand(), padOf(4)->Place()));
-    play.Until([&] { return hero->UsingShortCut; }, 2);
-    play.Seconds(0.5);
-    EXPECT_FALSE(isSignSeen()) << "of the land that he has left";
-    play.Seconds(2);
     hero->ForceMove(world->TF_Home()->Position());
     play.Seconds(1);
     EXPECT_LT(leap(4), 0.1f);

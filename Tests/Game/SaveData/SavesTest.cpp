@@ -1,5 +1,6 @@
 #include "Engine/Core/Frame.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Random.h"
@@ -58,41 +59,41 @@ protected:
     std::string _folder;
 };
 
-// The files of earlier versions: each is read, written again, and the same.
+// What earlier versions have written.
+static constexpr std::pair<const char*, const char*> files[] = {
+    {"save_account", R"({"sound":"false","haptic":"true","bt":"true","it":"true"})"},
+    {"save_player", R"({"deadcount":"{\"2026-12-22\":3,\"2026-12-23\":1}","g_acc":"{\"0\":9000000000,\"10\":4}","g_acc_rv":"{}"})"},
+    {"save_currency", R"({"gold":"12","gem":"3","crystal":"0","lv":"7","exp":"901","stack":"{\"10\":15,\"301\":2}","max":"40",)"
+                      R"("stack_c":"{\"0\":1}","s_lv":"2","s_exp":"11","pot":"639000000000000000","r_lv":"{\"5\":true}"})"},
+    {"save_weap", R"({"l_index":"12","max_sc":"2","nai":"0","e_list":"{\"0\":12}","o_list":"{\"12\":{\"UniqueId\":12,\"WeaponId\":1001,)"
+                  R"(\"Level\":3,\"Rarity\":1,\"AddRate\":0.125,\"FixedDPSAdd\":2,\"IsLock\":false,\"IsNew\":true,\"IsRecommend\":false,)"
+                  R"(\"BonusOptions\":[{\"BonusOptionType\":5,\"Value\":0.05}],\"DPS\":137,\"OriginDPS\":114}}",)"
+                  R"("g_count":"{\"1\":4}","f_weapon":"[1001,1002]"})"},
+    {"save_bld", R"({"b_list":[{"id":"3","level":"2","install_type":"2","cur_storage_amount":"57","paidv":"{\"Stackable_Rock\":200}"},)"
+                 R"({"id":"1","level":"0","install_type":"1","paidv":"{}"}]})"},
+    {"save_world", R"({"stage":"2","cstage":"1","exit_time":"639000000000000000","app_acc_time":"3600",)"
+                   R"("player_pos_x":"12.5","player_pos_y":"0","player_pos_z":"-3.25"})"},
+    {"save_enemy_spawner",
+     R"({"e_list":"{\"4_1\":{\"Id\":\"4_1\",\"DataId\":4,\"EnemyCount\":3,\"LastRespawnedTimeTick\":639000000000000000}}"})"},
+    {"save_onboarding", R"({"flag":"{\"1\":true}","tuto":"130","openTypes":"{\"2\":true,\"16\":false}","fc":"1","fci":"0","fg_c":"{}"})"},
+    {"save_ability", R"({"lvs":"{\"1\":3,\"2\":5}"})"},
+    {"save_special_upgrade", R"({"g_lv":"2","ulv_dict":"{\"1\":11}"})"},
+    {"save_event", R"({"evs":"{\"3\":{\"0\":12},\"8\":{\"0\":12,\"101\":12}}"})"},
+    {"save_quest",
+     R"({"cmp":"[1,2,3]","mq":"{\"0\":true}","quest_group":"{\"1\":{\"QuestId\":4,\"QuestProgress\":7,\"IsClearedAll\":false}}"})"},
+    {"save_chest",
+     R"({"o_list":"[{\"ID_Chest\":1,\"SlotIndex\":0,\"State\":1,\"RevealStartTimeTick\":5,\"RevealFinishTimeTick\":6},null]",)"
+     R"("c_list":"{\"101\":{\"id\":-1,\"SpawnedChestID\":2,\"RespawnFinishTimeTick\":0,\"NextChestIndex\":1,\"IsChestSpawned\":true}}",)"
+     R"("max_sc":"2"})"},
+    {"save_costume", R"({"e_id":"3","o_list":"{\"1\":{\"CostumeID\":1},\"3\":{\"CostumeID\":3}}"})"},
+    {"save_shop",
+     R"({"weapon_box_count":"{\"3_Epic\":4}","external_currency_free":"{\"10\":{\"_dateTime\":\"2026-12-23T07:38:57Z\",\"_count\":2}}",)"
+     R"("external_currency_ads":"{}","purchase_record":"{\"5\":1}","recipe_for_no_ads":"true","purchase_count":"1",)"
+     R"("previous_prouduct_id":"5","cumulative_gain_amount":"100","cumulative_spend_amount":"40","chest_count_amount":"{}"})"},
+};
+
+// Each is read, written again, and the same.
 TEST_F(Saves, KeepTheirFormat) {
-    std::pair<const char*, const char*> files[] = {
-        {"save_account", R"({"sound":"false","haptic":"true","bt":"true","it":"true"})"},
-        {"save_player", R"({"deadcount":"{\"2026-12-22\":3,\"2026-12-23\":1}","g_acc":"{\"0\":9000000000,\"10\":4}","g_acc_rv":"{}"})"},
-        {"save_currency", R"({"gold":"12","gem":"3","crystal":"0","lv":"7","exp":"901","stack":"{\"10\":15,\"301\":2}","max":"40",)"
-                          R"("stack_c":"{\"0\":1}","s_lv":"2","s_exp":"11","pot":"639000000000000000","r_lv":"{\"5\":true}"})"},
-        {"save_weap",
-         R"({"l_index":"12","max_sc":"2","nai":"0","e_list":"{\"0\":12}","o_list":"{\"12\":{\"UniqueId\":12,\"WeaponId\":1001,)"
-         R"(\"Level\":3,\"Rarity\":1,\"AddRate\":0.125,\"FixedDPSAdd\":2,\"IsLock\":false,\"IsNew\":true,\"IsRecommend\":false,)"
-         R"(\"BonusOptions\":[{\"BonusOptionType\":5,\"Value\":0.05}],\"DPS\":137,\"OriginDPS\":114}}",)"
-         R"("g_count":"{\"1\":4}","f_weapon":"[1001,1002]"})"},
-        {"save_bld", R"({"b_list":[{"id":"3","level":"2","install_type":"2","cur_storage_amount":"57","paidv":"{\"Stackable_Rock\":200}"},)"
-                     R"({"id":"1","level":"0","install_type":"1","paidv":"{}"}]})"},
-        {"save_world", R"({"stage":"2","cstage":"1","exit_time":"639000000000000000","app_acc_time":"3600",)"
-                       R"("player_pos_x":"12.5","player_pos_y":"0","player_pos_z":"-3.25"})"},
-        {"save_enemy_spawner",
-         R"({"e_list":"{\"4_1\":{\"Id\":\"4_1\",\"DataId\":4,\"EnemyCount\":3,\"LastRespawnedTimeTick\":639000000000000000}}"})"},
-        {"save_onboarding",
-         R"({"flag":"{\"1\":true}","tuto":"130","openTypes":"{\"2\":true,\"16\":false}","fc":"1","fci":"0","fg_c":"{}"})"},
-        {"save_ability", R"({"lvs":"{\"1\":3,\"2\":5}"})"},
-        {"save_special_upgrade", R"({"g_lv":"2","ulv_dict":"{\"1\":11}"})"},
-        {"save_event", R"({"evs":"{\"3\":{\"0\":12},\"8\":{\"0\":12,\"101\":12}}"})"},
-        {"save_quest",
-         R"({"cmp":"[1,2,3]","mq":"{\"0\":true}","quest_group":"{\"1\":{\"QuestId\":4,\"QuestProgress\":7,\"IsClearedAll\":false}}"})"},
-        {"save_chest",
-         R"({"o_list":"[{\"ID_Chest\":1,\"SlotIndex\":0,\"State\":1,\"RevealStartTimeTick\":5,\"RevealFinishTimeTick\":6},null]",)"
-         R"("c_list":"{\"101\":{\"id\":-1,\"SpawnedChestID\":2,\"RespawnFinishTimeTick\":0,\"NextChestIndex\":1,\"IsChestSpawned\":true}}",)"
-         R"("max_sc":"2"})"},
-        {"save_costume", R"({"e_id":"3","o_list":"{\"1\":{\"CostumeID\":1},\"3\":{\"CostumeID\":3}}"})"},
-        {"save_shop",
-         R"({"weapon_box_count":"{\"3_Epic\":4}","external_currency_free":"{\"10\":{\"_dateTime\":\"2026-12-23T07:38:57Z\",\"_count\":2}}",)"
-         R"("external_currency_ads":"{}","purchase_record":"{\"5\":1}","recipe_for_no_ads":"true","purchase_count":"1",)"
-         R"("previous_prouduct_id":"5","cumulative_gain_amount":"100","cumulative_spend_amount":"40","chest_count_amount":"{}"})"},
-    };
     // What a record no longer knows would stay in an old file all the same: a new player's has every key too.
     auto keysOf = [](const std::string& text) {
         Json record = Json::Parse(text);
@@ -119,9 +120,26 @@ TEST_F(Saves, KeepTheirFormat) {
     EXPECT_EQ(Log::Count(LogLevel::Error), 0);
 }
 
+// A broken disk may hand out the text of another file. The copy before it is good.
+TEST_F(Saves, AreNotTakenFromAnotherRecord) {
+    FillWeaponTables();
+    for (size_t shift : {3, 9, 10, 12}) { // weapons, spawners, chests and hats have keys of the same name
+        for (size_t i = 0; i < std::size(files); ++i) {
+            std::string name = files[i].first + std::string("_1");
+            FileSaveUtil::Save(name, files[i].second);
+            FileSaveUtil::Save(name, files[(i + shift) % std::size(files)].second);
+        }
+        EndRun();
+        SaveDataManager::Init();
+        SaveDataManager::SaveAll();
+        for (auto& [name, text] : files) EXPECT_EQ(FileSaveUtil::Load(name + std::string("_1")), text);
+    }
+}
+
 TEST_F(Saves, AreRepairedWhenTheyAreLoaded) {
     FillWeaponTables();
-    FileSaveUtil::Save("save_currency_1", R"({"lv":"0","exp":"-5","s_lv":"-2","stack":"{\"-1\":3,\"10\":1}"})");
+    FileSaveUtil::Save("save_currency_1", R"({"lv":"0","exp":"-5","s_lv":"-2","stack":"{\"-1\":3,\"10\":1}",)"
+                                          R"("stack_c":"{\"0\":4}","lost":"{\"0\":30,\"10\":2}"})"); // an older one: where he was beaten
     FileSaveUtil::Save("save_world_1", R"({"player_pos_x":"1","player_pos_y":"2"})");
     FileSaveUtil::Save("save_onboarding_1", R"({"fc":3})");
     // An older file kept the hero's weapon apart. Weapon 17 is of a kind that is no more.
@@ -135,6 +153,7 @@ TEST_F(Saves, AreRepairedWhenTheyAreLoaded) {
     EXPECT_EQ(purse->SmithyLevel, 1);
     EXPECT_EQ(purse->MaxCargo, 15);
     EXPECT_EQ(purse->StackableItems.Count(), 1u);
+    EXPECT_EQ(purse->StackableItemsCargo.Get(E_StackableItemType::Stackable_Gold), 34);
     EXPECT_EQ(SaveDataManager::GetData<SaveData_World>()->PlayerPosition, Vector3::Zero);
     EXPECT_EQ(SaveDataManager::GetData<SaveData_World>()->CurrentStage, 1);
     EXPECT_EQ(SaveDataManager::GetData<SaveData_OnBoarding>()->TutoProgress, E_TutoProgress::None);
