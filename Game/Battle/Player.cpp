@@ -81,12 +81,6 @@ bool Hero::IsFighting() { // also between two foes
                              return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), Place()) < near;
                          }));
 }
-bool Hero::IsInDuel() {
-    constexpr float near = 18;
-    return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) {
-        return foe->IsAlive() && foe->InBattle() && foe->IsMatch() && Distance(foe->GetObject()->Position(), Place()) < near;
-    });
-}
 SceneObject* Hero::Foe() { return IsThere() && Get()->BattleTarget() ? Get()->BattleTarget()->Transform() : nullptr; }
 bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
