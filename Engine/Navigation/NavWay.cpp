@@ -250,16 +250,6 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
     return NavGrid::Walk(polygon, start, start + ahead.Normalized() * std::min(length, way.size() == 1 ? rest : length));
 }
 
-Vector3 NavWay::FindBearing(const Vector3& from, const Vector3& to) {
-    constexpr float ahead = 8, near = 20, straight = 0.85f;
-    const std::vector<Vector3> way = NavMesh::FindPath(from, to);
-    const float length = Length(way, from), direct = (to - from).Flat().Length();
-    if (length < near && direct > straight * length) return to; // he sees it, and what stands before it
-    Vector3 place = PlaceAfter(way, from, ahead);
-    if ((place - from).Flat().Length() > straight * ahead) return place;
-    return FindStep(from, to, SIGHT);
-}
-
 void NavRoute::Follow(const Vector3& from, const Vector3& to) {
     constexpr double interval = 0.5;
     constexpr float there = 1.5f, same = 2; // the first as `FindStretch` has it
@@ -268,8 +258,7 @@ void NavRoute::Follow(const Vector3& from, const Vector3& to) {
     bool isPassed = _leg != _jump && Distance(from, _leg) < there; // a point beside a NavShun
     if (Time::Now() < _nextLook && !isPassed) return;
     _nextLook = Time::Now() + interval;
-    std::optional<Vector3> leg = NavWay::FindLeg(from, to, _jump, &_length);
-    if (!leg) _length = Distance(from, to);
+    std::optional<Vector3> leg = NavWay::FindLeg(from, to, _jump);
     const Vector3 last = std::exchange(_jump, leg.value_or(to));
     if (_leg == last || isPassed || Distance(last, _jump) > same || Time::Now() > _heldUntil) {
         _leg = NavWay::FindStretch(from, _jump);

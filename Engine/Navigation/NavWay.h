@@ -36,8 +36,6 @@ public:
     // The ground so far ahead on the way on foot. Who keeps walking straight to it gets there: it turns softly round corners.
     static Vector3 FindStep(const Vector3& from, const Vector3& to, float length);
     static constexpr float SIGHT = 3.3f; // the length for whoever shows the way, so that all point alike
-    // The same for signs at the edge of the screen, which don't turn aside for a bush close by.
-    static Vector3 FindBearing(const Vector3& from, const Vector3& to);
     // The pieces of land (NavMesh::PieceAt) that one can get to.
     static std::set<int> PiecesFrom(const Vector3& point, float distance);
 };
@@ -49,12 +47,10 @@ public:
     void Forget() { _nextLook = _heldUntil = 0; }        // it is another place
     bool IsLastLeg() const { return _isLastLeg; }
     const Vector3& Next() const { return _isLastLeg ? _to : _leg; } // to where one walks first
-    float Length() const { return _length; }                        // of the whole way, when it was looked up
 
 private:
     Vector3 _to, _jump, _leg; // the second is where the way on foot ends
     bool _isLastLeg = true;
-    float _length = 0;
     double _nextLook = 0, _heldUntil = 0;
 };
 

@@ -129,6 +129,7 @@ void AbilityListElement::RefreshPrices() {
         further[i].well->GetObject()->SetActive(isAsked);
         if (!isAsked) continue;
         bool isEnough = ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount);
+        further[i].amount->SetText(std::to_string(costs[i + 1].Amount));
         if (isEnough) further[i].amount->SetColor(SO_ConfigData::Instance()->Color_Contents);
         isAffordable &= isEnough;
     }

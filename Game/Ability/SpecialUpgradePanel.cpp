@@ -4,6 +4,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -18,6 +19,11 @@ COMPONENT(PlayerGradeForm)
 COMPONENT(SpecialUpgradePanel)
 
 using Rules = SpecialUpgradeManager;
+
+static const LogClassPrinter& Printer() {
+    static const LogClassPrinter printer("SpecialUpgradePanel", "56ffbb");
+    return printer;
+}
 
 // ---- A card
 
@@ -122,21 +128,32 @@ void SpecialUpgradePanel::SuccessUpgradeSpecialGauge() {
     _coSpecialUpgradeGauge = StartRoutine(UpgradeSpecialGaugeCor(++_curSpecialGauge));
 }
 Routine SpecialUpgradePanel::UpgradeSpecialGaugeCor(int32_t gauge) {
+    auto tell = [](std::string_view text) { Printer().Log("UpgradeSpecialGaugeCor", text); };
     co_await NextFrame();
+    tell("경험치 숫자 텍스트 변경");
     TMP_ExpCounter->SetText(Format("{0}/{1}", gauge, _maxSpecialGauge));
-    if (gauge == _maxSpecialGauge) {
-        _animBtnUpgrade->Play("BtnUpgradeOpen");
-        RefreshCostUI();
-        ShowFull(true);
-        AMT_SpecialArrow->Play("ChangeUpgradable");
-        co_await NextFrame();
-    }
+    tell("경험치 최대일때 연출 재생 시작");
+    co_await PlayMaxUpgradeGauge();
+    tell("경험치 최대일때 연출 재생 종료");
+    tell("경험치 슬라이더 보간 재생 시작");
     float from = _expSlider->FillAmount(), to = float(gauge) / float(std::max(_maxSpecialGauge, 1));
     for (float elapsed = 0; elapsed < _lerpDuration; co_await NextFrame()) {
         elapsed += Time::DeltaTime();
         _expSlider->SetFillAmount(Lerp(from, to, _expSliderCurve.Evaluate(elapsed / _lerpDuration)));
     }
     _expSlider->SetFillAmount(to);
+    tell("경험치 슬라이더 보간 재생 종료");
+}
+Routine SpecialUpgradePanel::PlayMaxUpgradeGauge() {
+    if (_curSpecialGauge != _maxSpecialGauge) co_return;
+    auto tell = [](std::string_view text) { Printer().Log("PlayMaxUpgradeGauge", text); };
+    tell("업그레이드 버튼 강조 연출 재생");
+    _animBtnUpgrade->Play("BtnUpgradeOpen");
+    RefreshCostUI();
+    ShowFull(true);
+    tell("상단 화살표 색상 변경 애니메이션 재생");
+    AMT_SpecialArrow->Play("ChangeUpgradable");
+    co_await NextFrame();
 }
 
 // ---- The next grade
@@ -144,7 +161,8 @@ Routine SpecialUpgradePanel::UpgradeSpecialGaugeCor(int32_t gauge) {
 void SpecialUpgradePanel::OnButtonEvent(Button* button) {
     if (BTN_Upgrade != button) return;
     int32_t grade = Rules::CurGradeLevel();
-    if (!DataBase::Get<SpecialUpgradeGradeData>(grade)) return Log::Error(Format("SpecialUpgradeGradeData 데이터가 없습니다.({0})", grade));
+    if (!DataBase::Get<SpecialUpgradeGradeData>(grade)) 
+        return Printer().Error("OnButtonEvent", Format("SpecialUpgradeGradeData 데이터가 없습니다.({0})", grade));
     if (!Rules::TryPurchaseGrade(grade)) return button->Refuse();
     UpgradeSpecialLevel();
 }
@@ -153,9 +171,12 @@ void SpecialUpgradePanel::UpgradeSpecialLevel() {
     _coSpecialUpgradeLevel = StartRoutine(UpgradeSpecialLevelCor(++_curSpecialLevel));
 }
 Routine SpecialUpgradePanel::UpgradeSpecialLevelCor(int32_t grade) {
+    auto tell = [](std::string_view text) { Printer().Log("UpgradeSpecialLevelCor", text); };
     co_await NextFrame();
     bool isTop = IsTop(grade);
+    tell("화살표 색상 롤백 노랑 > 파랑");
     AMT_SpecialArrow->Play("ChangeNotUpgradable");
+    tell("슬라이더 프레임의 반짝, 게이지 수치, 버튼 상태 변경");
     SoundManager::PlaySfx("UI_Weapon_Enhance_proc");
     _maxSpecialGauge = Rules::GetMaxUpgradeCount();
 
@@ -166,14 +187,23 @@ Routine SpecialUpgradePanel::UpgradeSpecialLevelCor(int32_t grade) {
     TMP_ExpCounter->SetText(isTop ? "MAX" : Format("0/{0}", _maxSpecialGauge));
     _animBtnUpgrade->Play("BtnUpgradeOff");
 
+    tell("플레이어 카드 중앙 이동 연출 재생 시작");
     AMT_LevelUpFx->Play("LevelUpStart");
     co_await Until([this] { return AMT_LevelUpFx->HasEnded("LevelUpStart"); });
+    tell("플레이어 카드 중앙 이동 연출 재생 종료");
+    tell("플레이어 다음 단계 카드 레벨 변경");
     if (!isTop) _nextPlayerGradeForm->SetLevel(grade + 1);
     RefreshGradeStats();
+    tell("플레이어 카드 별 획득 연출 시작");
     SoundManager::PlaySfx("UI_Weapon_Success");
     co_await _curPlayerGradeForm->PlayOpenStar(grade);
 
-    AMT_LevelUpFx->Play(isTop ? "LevelUpFinishMax" : "LevelUpFinish");
+    tell("플레이어 카드 별 획득 연출 종료");
+    tell("플레이어 카드 복귀 이동 연출 재생 시작");
+    StateName finish = isTop ? "LevelUpFinishMax" : "LevelUpFinish";
+    AMT_LevelUpFx->Play(finish);
+    co_await Until([this, finish] { return AMT_LevelUpFx->HasEnded(finish); });
+    tell("플레이어 카드 복귀 이동 연출 재생 종료");
     for (auto& element : _specialListElements) element->PlayGradeUpUI();
     RefreshData(); // an upgrade may have been bought meanwhile
     RefreshSpecialFrameTop();

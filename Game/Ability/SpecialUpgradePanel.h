@@ -35,6 +35,7 @@ private:
 
     void SuccessUpgradeSpecialGauge();
     Routine UpgradeSpecialGaugeCor(int32_t gauge);
+    Routine PlayMaxUpgradeGauge();
     void UpgradeSpecialLevel();
     Routine UpgradeSpecialLevelCor(int32_t grade);
 

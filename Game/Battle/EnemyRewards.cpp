@@ -15,7 +15,6 @@
 #include "Game/Common/HapticUtil.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -72,13 +71,10 @@ void Enemy::OnDead() {
 bool Enemy::IsFirstFall() const { // until it is reported
     return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, _data->id) <= 0;
 }
-static PerRun<bool> isSoulTold;
 void Enemy::ReportKill() {
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill, 1, 0);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, _data->id);
     if (IsBig()) GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_Elite, 1, 0);
-    bool isTakenForOne = EnemyType() == E_EnemyType::Unique && !QuestManager::AskedFor(E_GlobalEventType::Kill_Elite).empty();
-    if (isTakenForOne && !*isSoulTold) *isSoulTold = Welcome::Tell("Only giants with a soul count!");
     E_TutoProgress step;
     if (!_data->KillOnboardingEvent.empty() && TryParse(_data->KillOnboardingEvent, step, true)) OnBoardingManager::SetTutoProgress(step);
 }
@@ -119,16 +115,11 @@ float Enemy::SpreadPower() const { return IsBig() ? 3 : Random::Range(2.f, 4.f);
 void Enemy::SpitOutStackableItem(float spreadAngle) const {
     using enum E_StackableItemType;
     Vector3 place = GetObject()->Position(), direction = (place - Hero::Place()).Flat();
-    bool isGiant = EnemyType() == E_EnemyType::Boss;
-    float lifeTime = isGiant ? StackableItemHelper::ITEM_LIFETIME_GIANT : 0;
-    const bool isHaul = EnemyType() == E_EnemyType::Special; // it would fill his pockets in the middle of a task
-    const float reach = isHaul ? StackableItem::PRECIOUS_REACH : StackableItem::WORK_REACH;
+    const bool isOnlyOnce = EnemyType() == E_EnemyType::Boss && IsFirstFall(); // who leaves in the moment of victory has it all the same
     auto spit = [&](E_StackableItemType type, int64_t amount, int pieces, bool isSpinning) {
         for (auto* item : StackableItemHelper::SpitOutFromHarvestableObject(type, amount, pieces, place, isSpinning, SpreadPower(),
-                                                                            direction, spreadAngle, lifeTime)) {
-            item->ComeToHero(reach);
-            if (isHaul || (isGiant && IsFirstFall())) item->Promise(); // nor does who leaves in the moment of victory lose any
-        }
+                                                                            direction, spreadAngle))
+            if (isOnlyOnce) item->Promise();
     };
     if (int64_t rest = _data->DropGoldAmount; rest >= 1) {
         if (_data->DropGoldPieceCount <= 0)

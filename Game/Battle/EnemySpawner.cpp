@@ -8,7 +8,6 @@
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Battle/ObjectPool/EnemyPoolManager.h"
-#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_EnemySpawner.h"
@@ -169,13 +168,9 @@ void EnemySpawner::ShowFocusFX() {
     _coFocusArrow = StartRoutine(Co_ShowFocusArrow());
 }
 Routine EnemySpawner::Co_ShowFocusArrow() {
-    constexpr float around = 4;
     Show(_GO_focusArrow.Get(), false); // it begins anew
-    for (float left = FOCUS_ARROW_TIME; left > 0; left -= Time::DeltaTime()) {
-        const SceneObject* marked = OnboardingArrow::CurrentTarget(); // one mark is enough
-        Show(_GO_focusArrow.Get(), !marked || Distance(marked->Position(), GetObject()->Position()) > around);
-        co_await NextFrame();
-    }
+    Show(_GO_focusArrow.Get(), true);
+    co_await Seconds(FOCUS_ARROW_TIME);
     Show(_GO_focusArrow.Get(), false);
 }
 void EnemySpawner::SetQuestMarkVisible(bool isVisible) {

@@ -9,7 +9,6 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
@@ -206,7 +205,6 @@ private:
         _host->ResetDamaged();
         _host->StartRetreatHeal();
         _host->Move_Agent(_host->BirthPos);
-        if (_isBoss && _host->Hp() < _host->MaxHp() && !Hero::IsBeaten()) Welcome::Tell("A giant heals outside its ring: stay inside!");
     }
     void Live() override {
         E_EnemyState next;

@@ -7,7 +7,6 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/GiftChestSigns.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/GameScene.h"
 #include <algorithm>
@@ -99,11 +98,6 @@ void PanelJoypad::GoHome() {
     _pad->SetAnchoredPosition({});
 }
 
-static PerRun<double> screenTime; // when one was last open
-bool PlayerJoypad::IsThumbOnScreen() {
-    constexpr double tapsOn = 1;
-    return *screenTime > 0 && Time::InterfaceNow() - *screenTime < tapsOn;
-}
 void PlayerJoypad::Update() {
     if (_still.target) {
         const Pointer* pointer = Touches::Find(_still.id);
@@ -113,7 +107,7 @@ void PlayerJoypad::Update() {
             PanelJoypad::OnPointerDown(std::exchange(_still, {}));
     }
     PanelJoypad::Update();
-    (ViewManager::IsScreenOpen() ? *screenTime : _freeTime) = Time::InterfaceNow();
+    if (!ViewManager::IsScreenOpen()) _freeTime = Time::InterfaceNow();
     if (_beginInput) SetAlpha(!CameraManager::IsVisiting() && !CameraManager::IsShowing()); // the thumb may rest there since the fight
     bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
                      OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
@@ -137,15 +131,12 @@ void PlayerJoypad::OnPointerUp(const Pointer& pointer) {
     thumb.position = thumb.pressPosition;
     PanelJoypad::OnPointerDown(thumb);
 }
-void PlayerJoypad::OnPointerClick(const Pointer& pointer) { // what it covers hears of taps from here
+void PlayerJoypad::OnPointerClick(const Pointer& /*pointer*/) { // what it covers hears of taps from here
     _still = {};
     if (_hasSteered) return;
-    if (ViewManager::IsScreenOpen()) { // it stands below the world, which was tapped
-        constexpr double twice = 0.6;  // the second of two quick taps is meant for what opened it
-        if (Time::InterfaceNow() > _freeTime + twice) ViewManager::GoBack();
-        return;
-    }
-    GiftChestNavigator::Tap(pointer.position);
+    if (!ViewManager::IsScreenOpen()) return; // it stands below the world, which was tapped
+    constexpr double twice = 0.6;             // the second of two quick taps is meant for what opened it
+    if (Time::InterfaceNow() > _freeTime + twice) ViewManager::GoBack();
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);

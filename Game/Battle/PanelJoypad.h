@@ -73,7 +73,6 @@ public:
     static constexpr const char* PATH = "DivadaVadad/UI/PlayerJoypad";
     static constexpr float HINT_AFTER = 3; // seconds
     static PanelJoypad* LoadAndInstantiate(SceneObject* parent);
-    static bool IsThumbOnScreen(); // or still reaches for one that has just closed, maybe by itself
     void Update() override;
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;

@@ -24,7 +24,6 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/InteractionPlace.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -76,20 +75,7 @@ Player* Player::CreateStaticInstance() {
 bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
-bool Hero::IsFighting() { // also between two foes
-    constexpr float near = 9;
-    return IsThere() && (Get()->InBattle() || std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) {
-                             return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), Place()) < near;
-                         }));
-}
-bool Hero::IsInDuel() {
-    constexpr float near = 18;
-    return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) {
-        return foe->IsAlive() && foe->InBattle() && foe->IsMatch() && Distance(foe->GetObject()->Position(), Place()) < near;
-    });
-}
 SceneObject* Hero::Foe() { return IsThere() && Get()->BattleTarget() ? Get()->BattleTarget()->Transform() : nullptr; }
-bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
 bool Hero::IsJumping() { return IsThere() && Player::Instance()->UsingShortCut; }
@@ -220,14 +206,7 @@ int64_t Player::Damaged(const Hit& hit) {
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
     if (_hp <= 0) {
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (foe && foe->IsAlive()) {     // or both have fallen
-            constexpr int64_t close = 5; // a fifth of its life
-            if (foe->Data()->IsLone() && foe->Hp() < foe->MaxHp() / close)
-                Welcome::Tell("So close! Once more!");
-            else if (foe->IsHard())
-                Welcome::Tell("Still too strong for you: raise your Strength.");
-            foe->RememberVictory();
-        }
+        if (foe && foe->IsAlive()) foe->RememberVictory(); // or both have fallen
     } else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
     if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);

@@ -100,7 +100,7 @@ public:
     bool IsCarryingChest() const; // in both arms: he does not fight meanwhile
     void PickUpChest(int32_t chestId, FieldChest* chest);
     void AcquireChest_HomePlace(); // the chest house takes it
-    void LayOutLostCargo();        // of an earlier run, where he was beaten then; a chest that he carried he has again
+    void LayOutChests();           // again: what he had not brought home when the game ended
     static void DropChest();
 
     // ---- What he wears and holds
@@ -204,7 +204,6 @@ private:
     Routine Co_CloseEyes();
     Routine Co_PassPortal();
     void SpitOutAndClear_AllCargoItem();
-    void SpitOut(const Purse::Amounts& cargo, const Vector3& place);
     void ShowAtkRange();
     void HideAtkRange();
     void HPRegenHeal_Tick();

@@ -1,14 +1,11 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Navigation/NavMesh.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/Player.h"
 #include "Game/Chest/ChestManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
-#include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
-#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/UserCurrency/CargoHold.h"
@@ -54,51 +51,33 @@ int64_t Player::GetNextEatDataTime() {
         std::max(next + int64_t(EDIBLE_ITEM_INTERVAL_SEC * Time::TicksPerSecond), int64_t(Time::Now() * Time::TicksPerSecond));
     return next;
 }
-// What he loses lies there until he can be back from the fire.
-static float PocketsLifeTime(const Vector3& from, const Vector3& to, float speed) {
-    constexpr float pause = 20, detours = 1.5f; // to stand up and to look where; for whoever is in the way
-    float length = 0;
-    bool hasWay = speed > 0 && NavWay::FindLeg(from, to, {}, &length);
-    return std::clamp(hasWay ? pause + detours * length / speed : 0, StackableItemHelper::ITEM_LIFETIME,
-                      StackableItemHelper::ITEM_LIFETIME_GIANT);
-}
-void Player::SpitOut(const Purse::Amounts& cargo, const Vector3& place) {
-    float lifeTime = PocketsLifeTime(WorldManager::Instance().RebirthPosition(), place, GetAgentSpeed());
-    Vector3 way = place - CurPosition();
+void Player::SpitOutAndClear_AllCargoItem() {
+    const Purse::Amounts* cargo = CargoHold::CargoItemList();
+    if (!cargo) return;
+    const Vector3 place = CurPosition();
     const int land = NavMesh::PieceAt(place, 1);
     auto startOf = [&](size_t piece) { // not behind the wall at which he leans
-        const Vector3 start = _stackPlace->PlaceOf(piece) + way;
+        const Vector3 start = _stackPlace->PlaceOf(piece);
         const bool isBeside = NavMesh::PieceAt({start.x, place.y, start.z}, 0.3f) == land;
         return isBeside ? start : Vector3(place.x, start.y, place.z);
     };
     size_t piece = 0; // of the pile, which falls apart
-    for (auto& [type, amount] : cargo) {
+    for (auto& [type, amount] : *cargo) {
         bool isGold = type == E_StackableItemType::Stackable_Gold;
         int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
         for (int64_t i = 1; i <= pieces; ++i)
-            for (StackableItem* item : StackableItemHelper::SpitOutFromHarvestableObject(
-                     type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, startOf(piece++), false, 1, {}, 0,
-                     lifeTime))
-                item->BeLost();
+            StackableItemHelper::SpitOutFromHarvestableObject(
+                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, startOf(piece++), false, 1);
     }
-    CargoHold::SetLostPlace(place);
-}
-void Player::SpitOutAndClear_AllCargoItem() {
-    const Purse::Amounts* cargo = CargoHold::CargoItemList();
-    if (!cargo) return;
-    if (!cargo->IsEmpty()) SpitOut(Purse::Amounts(*cargo), CurPosition());
     _stackPlace->Clear();
     CargoHold::ClearAllStackableItem_Cargo();
-}
-void Player::LayOutLostCargo() {
-    _chest->LayOut();
-    if (std::optional<Vector3> place = CargoHold::LostPlace()) SpitOut(CargoHold::TakeLost(), *place);
 }
 
 // ---- A chest in his arms
 
 bool Player::IsCarryingChest() const { return bool(*_chest); }
 void Player::PickUpChest(int32_t chestId, FieldChest* chest) { _chest->PickUp(chestId, chest); }
+void Player::LayOutChests() { _chest->LayOut(); }
 void Player::AcquireChest_HomePlace() { _chest->HandOver(); }
 void Player::DropChest() {
     if (!IsInit()) return;

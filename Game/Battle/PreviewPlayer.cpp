@@ -65,7 +65,6 @@ SceneObject* PreviewPlayer::TF_Rotator() const { return _skin ? _skin->GetObject
 
 void PreviewPlayer::ShowPreview() {
     GetObject()->SetActive(true);
-    TryOn(CostumeManager::EquipingCostumeID());
     UpdateBattleIdleAnim();
     _skin->GetObject()->SetLocalRotation({});
 }
@@ -75,9 +74,6 @@ void PreviewPlayer::ShowOff() {
     _skin->Anim()->Play("NewHat", 2);
 }
 
-void PreviewPlayer::TryOn(int32_t costumeId) {
-    if (costumeId != _costumeId) ChangeSkin(costumeId, _costumeId);
-}
 void PreviewPlayer::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
     const CostumeData* costume = CostumeData::Get(costumeId);
     if (!costume) return;
@@ -86,7 +82,6 @@ void PreviewPlayer::ChangeSkin(int32_t costumeId, int32_t /*lastCostumeId*/) {
     if (!skin) return Log::Error("[PreviewPlayer.ChangeSkin] 찾으려는 스킨이 없습니다! : Path=" + path);
     if (_skin) Destroy(_skin->GetObject());
     _skin = skin;
-    _costumeId = costumeId;
     EquipMainWeapon(WeaponSlots::GetEquipingMainWeaponStatus());
     UpdateBattleIdleAnim();
 }

@@ -23,9 +23,7 @@ public:
     void Init();
     void Release();
 
-    void ShowPreview(); // faces front, in what he wears
-    void TryOn(int32_t costumeId);
-    int32_t CostumeID() const { return _costumeId; } // that he shows
+    void ShowPreview(); // faces front
     void ShowOff(); // a new hat
     void HidePreview() { GetObject()->SetActive(false); }
     SceneObject* TF_Rotator() const; // for who turns him about
@@ -43,7 +41,6 @@ private:
     void TakeWeaponsAway();
 
     Ref<CharacterSkin> _skin;
-    int32_t _costumeId = -1;
     Ref<SceneObject> _mainWeapon, _mainWeaponAltHand;
     Ref<Camera> _camera;
     Ref<Texture> _picture;

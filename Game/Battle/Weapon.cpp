@@ -96,6 +96,7 @@ Effect* Weapon::CreateEffect(const std::string& key, const std::optional<Vector3
 }
 void Weapon::OnEnterSkill(int32_t, IBattleTarget*) {
     bool isSkill = _skillContainer->CurPreparedPassiveSkill();
+    if (isSkill) _skillContainer->ActivateBasicAttack(_targetEnemy.Get()); // the skill takes the place of a blow
     _animator->SetFloat("AttackSpeed", isSkill ? 1 : _hostPlayer->OriginStat()->AtkSpdMult());
     _animator->Play(isSkill ? "Skill" : "Attack");
 }

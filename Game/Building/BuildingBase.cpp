@@ -6,9 +6,7 @@
 #include "Game/Building/BuildingUpgradeView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/FXPool.h"
-#include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -29,21 +27,17 @@ void BuildingInteractionForm::Init(BuildingBase* building) {
     DeactivateObject();
 }
 void BuildingInteractionForm::DeactivateObject() { BTN_Interaction->GetObject()->SetActive(false); }
-static bool IsAskedToGrow(const BuildingBase* building) {
-    BuildingController* asked = BuildingController::AskedToGrow();
-    return asked && asked->BuildingObject() == building;
-}
 void BuildingInteractionForm::Show() {
     BTN_Interaction->GetObject()->SetActive(true);
-    ShowWhetherAsked();
+    ShowOnboarding();
 }
-void BuildingInteractionForm::ShowWhetherAsked() {
+void BuildingInteractionForm::ShowOnboarding() {
     SceneObject* button = BTN_Interaction->GetObject();
-    if (button->IsActive() && IsAskedToGrow(_building.Get())) OnBoardingManager::SetUIArrow(OnBoardingManager::TutoProgress(), button);
+    if (_building && button->IsActive() && _building->IsUpgradeStep()) OnBoardingManager::SetUIArrow(_building->UpgradeTutoProgress(), button);
 }
 void BuildingInteractionForm::Hide() {
     DeactivateObject();
-    if (IsAskedToGrow(_building.Get())) OnBoardingManager::HideUIArrow();
+    if (_building->IsUpgradeStep()) OnBoardingManager::HideUIArrow();
 }
 void BuildingInteractionForm::ShowPayable(bool isPayable) {
     _ground->SetSprite(Resources::Load<Sprite>(isPayable ? "UI/btn_ember" : "UI/btn_slate"));
@@ -56,6 +50,9 @@ void BuildingInteractionForm::OnButtonEvent(Button* button) {
 // ---- How it looks
 
 BuildingStateType BuildingBase::BuildingState() const { return _controller ? _controller->BuildingState() : BuildingStateType::NotVisible; }
+bool BuildingBase::IsUpgradeStep() const {
+    return _upgradeTutoProgress != E_TutoProgress::None && _upgradeTutoProgress == OnBoardingManager::TutoProgress();
+}
 int32_t BuildingBase::CurLevel() const { return std::max(1, _controller ? _controller->CurLevel() : 0); }
 
 void BuildingBase::Init(BuildingController* controller) {
@@ -142,21 +139,17 @@ void BuildingBase::InitInstalled(bool isNewBuilding) {
     _buildingCore->UpgradeRange->Init([this] { EnterUpgradeRange(); }, [this] { ExitUpgradeRange(); });
     _buildingCore->BuildingRange->Init([this] { EnterBuildingRange(); }, [this] { ExitBuildingRange(); });
     _buildingCore->UpgradePanel->Init(this);
-    TimeManager::OnTick.Add(this, &BuildingBase::ShowUpgradeMark);
     OnInstalled(isNewBuilding);
 }
 void BuildingBase::ReleaseInstalled() {
-    TimeManager::OnTick.Remove(this, &BuildingBase::ShowUpgradeMark);
     _buildingCore->UpgradeRange->Release();
     _buildingCore->BuildingRange->Release();
 }
 void BuildingBase::ShowUpgradePanel() {
     HideUpgradePanel();
-    if (CurLevel() >= MaxLevel()) return;
     Purse::OnChangeCurrency.Add(this, &BuildingBase::ShowWhetherUpgradeIsPayable);
     ShowWhetherUpgradeIsPayable();
     _buildingCore->UpgradePanel->Show();
-    ShowUpgradeMark();
 }
 void BuildingBase::HideUpgradePanel() {
     Purse::OnChangeCurrency.Remove(this, &BuildingBase::ShowWhetherUpgradeIsPayable);
@@ -167,7 +160,6 @@ bool BuildingBase::CanUpgrade() const {
     return CurLevel() < std::min(MaxLevel(), GetLimitMaxLevel()) && costs && CurrencyHelper::CanPay(*costs);
 }
 void BuildingBase::ShowWhetherUpgradeIsPayable() { _buildingCore->UpgradePanel->ShowPayable(CanUpgrade()); }
-void BuildingBase::ShowUpgradeMark() { _buildingCore->UpgradeMark->SetActive(!_isHeroNear && CanUpgrade()); }
 void BuildingBase::EnterUpgradeRange() {
     _isHeroNear = true;
     ShowUpgradePanel();
@@ -183,14 +175,12 @@ void BuildingBase::EnterBuildingRange() {
     _coReceive = StartRoutine(Co_Receive());
 }
 Routine BuildingBase::Co_Receive() {
-    if (HasWindow()) co_await Welcome::Wait(HidesWorld());
-    _isReceived = true;
+    co_await Until([] { return !ViewManager::IsScreenOpen(); }); // no window opens above another one
     Player::Instance()->SetVisible_HUD(false);
     OnEnterBuildingRange();
 }
 void BuildingBase::ExitBuildingRange() {
     _coReceive.Stop();
-    if (!std::exchange(_isReceived, false)) return;
     Player::Instance()->SetVisible_HUD(true);
     OnExitBuildingRange();
 }

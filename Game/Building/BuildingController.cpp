@@ -6,9 +6,7 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
-#include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/Purse.h"
-#include "Game/UserCurrency/SmithyLevel.h"
 
 namespace Vantrel {
 
@@ -75,16 +73,6 @@ class BuildingController::State_Installed : public State {
 };
 
 // ---- The building
-
-BuildingController* BuildingController::AskedToGrow() {
-    const QuestData* quest = QuestManager::QuestToDo();
-    bool isAsked = quest && quest->Condition_Type_Enum == E_GlobalEventType::Build_SpecificBuilding_LevelUp;
-    BuildingController* asked = isAsked ? WorldManager::Instance().GetBuildingController(quest->Condition_Param) : nullptr;
-    if (!asked) return nullptr;
-    if (dynamic_cast<Smithy*>(asked->BuildingObject()) && !SmithyLevel::IsEnableSmithyUpgrade()) return nullptr; // first it wants draws
-    if (asked->CurLevel() < asked->GetLimitLevel()) return asked;
-    return WorldManager::Instance().GetBuildingController(BuildingData::Bonfire);
-}
 
 void BuildingController::Init(BuildingBase* building, std::shared_ptr<BuildingStatus> status, std::function<void()> onSave,
                               bool isFirstLoad) {

@@ -11,9 +11,6 @@ namespace Vantrel {
 // Leads a building from hidden over offered to built, and keeps its saved status.
 class BuildingController {
 public:
-    // The house that the main quest wants to grow now: the one it names, or the bonfire that holds it back. None for other quests.
-    static BuildingController* AskedToGrow();
-
     void Init(BuildingBase* building, std::shared_ptr<BuildingStatus> status, std::function<void()> onSave, bool isFirstLoad);
     void Release();
 

@@ -17,7 +17,6 @@
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/Quest/PopTalkBox.h"
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
@@ -62,13 +61,6 @@ BuildingBase::Costs BonFire::GetUpgradeCostInfos(int32_t curLevel) const { retur
 static constexpr std::pair<const char*, int32_t (*)(int32_t)> GrowingHouses[] = {
     {BuildingData::Lumbermill, &BuildingLevels<BuildingLumberMillData>::Limit},
     {BuildingData::Quarry, &BuildingLevels<BuildingStoneHouseData>::Limit}};
-std::string BonFire::TellNews() const {
-    std::string houses;
-    for (auto [key, limit] : GrowingHouses)
-        if (WorldManager::Instance().GetBuildingLevel(key) > 0 && limit(CurLevel()) > limit(CurLevel() - 1))
-            houses += (houses.empty() ? "The " : " and the ") + DataBase::Get<BuildingData>(key)->Name;
-    return houses.empty() ? "" : houses + " can grow now!";
-}
 BuildingBase::Infos BonFire::GetUpgradeInfos(int32_t curLevel) const {
     using Levels = BuildingLevels<BuildingBonFireData>;
     auto line = [&](const char* icon, const char* name, float BuildingBonFireData::*rate) {
@@ -176,18 +168,7 @@ void Ladder::SetUp(const Vector3& foot, const Vector3& top) {
     _down->GetObject()->SetPosition(top - ahead * 1.1f);
     _down->SetEndPoint(foot);
 }
-void Ladder::OnInit() {
-    Core()->Obstacle = nullptr; // one walks where it stands
-    StartRoutine(Co_TellOfLater());
-}
-Routine Ladder::Co_TellOfLater() {
-    constexpr float near = 4;
-    co_await Until(&GameScene::IsReady);
-    for (; BuildingState() == BuildingStateType::NotVisible; co_await Seconds(0.5)) {
-        const bool isThere = (Hero::Place() - Core()->PurchasePlace->GetObject()->Position()).Flat().Length() < near;
-        if (isThere && Welcome::Tell("Later a task lets you build a way up here!")) co_return;
-    }
-}
+void Ladder::OnInit() { Core()->Obstacle = nullptr; } // one walks where it stands
 void Ladder::OnInstalled(bool isNewBuilding) {
     if (_up) _up->GetObject()->SetActive(true);
     if (_down) _down->GetObject()->SetActive(true);
@@ -200,15 +181,8 @@ void Ladder::OnInstalled(bool isNewBuilding) {
     GetObject()->GetComponentInParent<LandRenderer>()->GetLand()->OpenWay(Name());
 }
 
-static Routine Co_Introduce(Ref<PopTalkBox> door) {
-    co_await Seconds(3); // the dust has settled
-    if (door) door->ShowTalkBox();
-    co_await Until([] { return Welcome::Tell("Pockets full? HOME brings you back at once!"); });
-}
-void Portal::OnInstalled(bool isNewBuilding) {
+void Portal::OnInstalled(bool /*isNewBuilding*/) {
     ParticleSystem::AddTo(GetObject(), "Fx_Portal_Idle");
-    auto* talk = ObjectUtil::LoadAndInstantiate<PopTalkBox>("Building/PortalTalk", GetObject());
-    if (isNewBuilding) StartRoutine(Co_Introduce(talk));
     if (OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal)) return;
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
     OnBoardingManager::ReserveSave();

@@ -14,7 +14,6 @@ public:
     void OnInstalled(bool isNewBuilding) override;
     void OnRelease() override { _homePlace->Release(); }
     void OnUpgradeLevel(int32_t level) override;
-    std::string TellNews() const override;
     Infos GetUpgradeInfos(int32_t curLevel) const override;
     Costs GetUpgradeCostInfos(int32_t curLevel) const override;
     void OnClickUpgradeButton() override;
@@ -35,7 +34,6 @@ public:
     void OnUpgradeLevel(int32_t level) override;
     Infos GetUpgradeInfos(int32_t curLevel) const override;
     Costs GetUpgradeCostInfos(int32_t curLevel) const override;
-    bool HasWindow() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
     void OnClickUpgradeButton() override;
@@ -45,8 +43,6 @@ class CostumeStore : public BuildingBase {
 public:
     int32_t MaxLevel() const override { return 1; }
     void OnInstalled(bool isNewBuilding) override;
-    bool HasWindow() const override { return true; }
-    bool HidesWorld() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
 };
@@ -54,8 +50,6 @@ public:
 class BuildingSpecialUpgrade : public BuildingBase {
 public:
     int32_t MaxLevel() const override { return 1; }
-    bool HasWindow() const override { return true; }
-    bool HidesWorld() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
 };
@@ -70,7 +64,6 @@ public:
     void OnInstalled(bool isNewBuilding) override;
 
 private:
-    Routine Co_TellOfLater(); // who comes to its place before it is offered
     Ref<ShortCutObject> _up, _down;
     Ref<SceneObject> _barrier; // of a stair, until it is built
     FIELDS(Ladder, BuildingBase, _up, _down, _barrier)

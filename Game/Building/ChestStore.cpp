@@ -13,7 +13,6 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ChestData.h"
-#include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 
 namespace Vantrel {
@@ -189,7 +188,6 @@ void ChestStore::OnRelease() {
     Listen(false);
 }
 void ChestStore::Listen(bool isOn) {
-    _readyButton->OnClick.Listen(isOn, this, &ChestStore::OnTapReadySign);
     ChestManager::OnChestAcquired.Listen(isOn, this, &ChestStore::OnChestAcquired);
     ChestManager::OnChestOpened.Listen(isOn, this, &ChestStore::OnChestOpened);
     ChestManager::OnChangeMaxSlotCount.Listen(isOn, this, &ChestStore::OnChangeMaxSlotCount);
@@ -241,18 +239,6 @@ void ChestStore::OnChangeMaxSlotCount(int32_t count) {
     RecalculateInteractionPlacePosition(count);
 }
 void ChestStore::CheckBoxRevealReady() { _readySign->SetActive(!_isLookedInto && _slotModule->CheckRevealReadyChestExists()); }
-
-// Whoever sees it need not look for the ring.
-void ChestStore::OnTapReadySign(Button*) {
-    OnEnterBuildingRange();
-    if (_isLookedInto) StartRoutine(Co_CloseAsHeWalks());
-}
-Routine ChestStore::Co_CloseAsHeWalks() {
-    constexpr float Steps = 1;
-    Vector3 place = Hero::Place();
-    co_await Until([this, place] { return !_isLookedInto || Distance(Hero::Place(), place) > Steps; });
-    if (_isLookedInto) OnExitBuildingRange();
-}
 
 void ChestStore::RecalculateInteractionPlacePosition(int32_t unlockedCount) {
     SceneObject* range = Core()->BuildingRange->GetObject();

@@ -15,8 +15,8 @@ struct CameraFocusInfo {
     float DurationTime = CAMERA_LERP_DURATION; // of the way there
     float Radius = -1, Azimuth = -1, Elevation = -1;
     Vector3 FinishOffset;
-    float FocusTime = 1;        // how long it stays
-    bool EndsWithTouch = false; // once the player has seen it
+    float FocusTime = 1;   // how long it stays
+    bool IsToGoal = false; // of a quest, or to a gift: the interface stays in sight
     std::function<void()> StartCallBack, FinishCallback;
 };
 

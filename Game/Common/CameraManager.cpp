@@ -17,7 +17,6 @@
 #include <algorithm>
 #include <deque>
 #include <optional>
-#include <set>
 #include <utility>
 
 namespace Vantrel {
@@ -31,9 +30,7 @@ struct CameraRun {
     Vector3 initFinishOffset;
     std::deque<CameraFocusInfo> focusInfoQueue;
     std::optional<CameraFocusInfo> curFocusInfo; // being played
-    std::set<std::string> seenVisits;
-    bool wasTouched = false; // since it began
-    bool isShowing = false;  // until the next one begins
+    bool isShowing = false; // until the next one begins
     RoutineHandle flight;
 };
 static PerRun<CameraRun> run;
@@ -112,7 +109,6 @@ bool CameraManager::IsCameraMoving() const { return _co_CamLerp.IsRunning() || !
 
 void CameraManager::Update() {
     if (!_isInit) return;
-    EndVisitWithTouch();
     constexpr float reach = 11;
     SceneObject* opponent = _opponents.empty() ? nullptr : _opponents.back().Get();
     if (opponent && opponent->IsActiveInHierarchy() && Distance(opponent->Position(), Hero::Place()) < reach)
@@ -220,15 +216,6 @@ bool CameraManager::ReserveFocusCamera(CameraFocusInfo focusInfo) {
     print.End();
     return true;
 }
-static bool IsPeace() { return !Hero::IsBeaten() && !Hero::IsFighting(); }
-static Routine Co_InPeace(std::function<void()> reserve) {
-    co_await Until(IsPeace);
-    reserve();
-}
-void CameraManager::InPeace(std::function<void()> reserve) {
-    if (IsPeace()) return reserve();
-    App::Coroutine(Co_InPeace(std::move(reserve)));
-}
 void CameraManager::FinishFocusing(const std::string& keyName) {
     std::erase_if(run->focusInfoQueue, [&](const CameraFocusInfo& info) { return info.KeyName == keyName; });
 }
@@ -265,8 +252,7 @@ Routine CameraManager::Co_FlyHigh(float duration, float height) {
 }
 void CameraManager::ExecuteFocusingCamera(CameraFocusInfo info) {
     run->curFocusInfo = info;
-    run->wasTouched = false;
-    run->isShowing = !info.EndsWithTouch;
+    run->isShowing = !info.IsToGoal;
     auto orDefault = [](float value, float fallback) { return value > 0 ? value : fallback; };
     float duration = orDefault(info.DurationTime, CAMERA_LERP_DURATION);
     OnStartFocus();
@@ -294,32 +280,6 @@ Routine CameraManager::Co_WaitFocus(float focusTime) {
 
 bool CameraManager::IsTapped() {
     return std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
-}
-// The touch counts as well for what it hit: the hero is free at once, while the camera comes back.
-bool CameraManager::IsOnWayBack() const {
-    return run->curFocusInfo->TargetTF == Hero::Object() && run->curFocusInfo->FinishCallback && _co_CamLerp.IsRunning();
-}
-void CameraManager::EndVisitWithTouch() {
-    if (!run->curFocusInfo || !(run->curFocusInfo->EndsWithTouch || IsOnWayBack())) return;
-    run->wasTouched |= IsTapped();
-    if (!_co_CamLerp.IsRunning()) run->seenVisits.insert(run->curFocusInfo->KeyName);
-    if (run->wasTouched && (IsOnWayBack() || run->seenVisits.contains(run->curFocusInfo->KeyName))) EndVisit();
-}
-bool CameraManager::EndVisit() {
-    if (!run->instance || !run->curFocusInfo) return false;
-    CameraManager& rig = *run->instance;
-    if (!run->curFocusInfo->EndsWithTouch && !rig.IsOnWayBack()) return false;
-    rig._co_CamLerp.Stop();
-    if (auto done = std::exchange(rig._camLerpDone, nullptr)) done();
-    rig._coWaitFocus.Stop();
-    run->curFocusInfo.reset();
-    if (!run->focusInfoQueue.empty()) return false;
-    CameraFocusInfo home = GetResetFocusInfo();
-    home.DurationTime = SHORT_RETURN;
-    home.FinishCallback = nullptr;
-    rig.ExecuteFocusingCamera(std::move(home));
-    OnFinishFocus();
-    return true;
 }
 
 CameraFocusInfo CameraManager::GetResetFocusInfo() {

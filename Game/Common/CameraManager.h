@@ -14,7 +14,6 @@ public:
     static constexpr const char* ORIGIN_PATH = "Common/CameraManager";
     static constexpr float CAMERA_LERP_DURATION = CameraFocusInfo::CAMERA_LERP_DURATION, BOSS_KILL_CAMERA_MOVE_TIME = 4.0f;
     static constexpr float SHORT_WAY = 14, MAX_FLIGHT_HEIGHT = 26; // units: farther visits rise on their way
-    static constexpr float SHORT_RETURN = 0.5f;                    // seconds, from a visit that a touch has ended
 
     static CameraManager* Instance(); // the first access makes it
     static void Init();
@@ -39,7 +38,6 @@ public:
 
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
-    static bool EndVisit();     // to a quest's goal: whoever presses a button wants that; false when it is none, or another one comes
     static bool IsVisiting();   // or on the way back from it; between two visits it rests where it is
     static bool IsShowing();    // what nobody may miss: the interface steps aside
     static bool IsTapped();     // just now, wherever: he has seen it
@@ -52,7 +50,6 @@ public:
     // Visits
     static int GetFocusEqueueCount();
     static bool ReserveFocusCamera(CameraFocusInfo focusInfo); // false when it will not be played
-    static void InPeace(std::function<void()> reserve);        // at once, or as soon as the hero's fight is over
     static void FinishFocusing(const std::string& keyName);    // takes it out of the queue; a visit under way goes on
     static void ReserveResetFocusCamera();
     static CameraFocusInfo GetResetFocusInfo();
@@ -92,8 +89,6 @@ private:
     Routine Co_FlyHigh(float duration, float height);
     void PlaceCamera();
     void CheckFocusFinish();
-    bool IsOnWayBack() const;
-    void EndVisitWithTouch();
     bool HasTracker(const char* funcName) const;
 
     Routine Co_UpdateFocusQueue();

@@ -6,10 +6,7 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/Types/Hero.h"
-#include "Game/UI/LobbySideMenuButtons.h"
-#include "Game/UI/LocationNameToastView.h"
 #include "Game/UI/UIGroupManager.h"
 #include <algorithm>
 
@@ -52,23 +49,6 @@ void RoomOnScreen::TakeToast() {
         for (size_t i = others; i < _taken.size(); ++i) _taken[i].height += way;
     }
 }
-void RoomOnScreen::TakeLandName() {
-    if (auto* sign = ViewManager::GetView<LocationNameToastView>()) TakeAllOf(sign->GetObject());
-}
-void RoomOnScreen::TakeSideButtons() {
-    constexpr float Gap = 14; // so that a thumb tells them apart
-    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
-    if (!menu || !menu->GetObject()->IsActive()) return;
-    const size_t others = _taken.size();
-    for (const char* button : {"BTN_Minimap", "BTN_Setting", "BTN_NoAds", "Portal", "GO_ChestDrop"})
-        if (SceneObject* found = menu->GetObject()->FindAnywhere(button)) TakeAllOf(found);
-    if (SceneObject* offer = menu->GetObject()->Root()->FindAnywhere("IngameRVView")) TakeAllOf(offer); // of a video
-    const float gap = Gap * float(Screen::Width()) / CanvasScaler::Portrait.x;
-    for (size_t i = others; i < _taken.size(); ++i) {
-        Rect& area = _taken[i];
-        area = {area.x - gap, area.y - gap, area.width + 2 * gap, area.height + 2 * gap};
-    }
-}
 void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }
 void RoomOnScreen::TakeHero() {
     constexpr float Aside = 88, Below = 85, Above = 215; // of his feet, on a screen of 720 units
@@ -76,9 +56,6 @@ void RoomOnScreen::TakeHero() {
     Vector3 feet = Camera::Main()->WorldToScreenPoint(Hero::Place());
     float unit = float(Screen::Width()) / CanvasScaler::Portrait.x;
     Take({feet.x - Aside * unit, feet.y - Below * unit, 2 * Aside * unit, (Below + Above) * unit});
-}
-void RoomOnScreen::TakeHuds() {
-    if (SceneObject* huds = UIGroupManager::Instance().HudContainer()) TakeAllOf(huds);
 }
 void RoomOnScreen::TakeFoes() {
     constexpr float Body = 100;
@@ -144,17 +121,6 @@ bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
     _free = isFound && isFree() ? _free + Time::DeltaTime() : 0;
     _taken.clear();
     return _isShown = isFound;
-}
-
-Vector2 EdgePlace::GlideTo(Vector2 goal, bool isSeen) {
-    constexpr float Far = 150, Haste = 5, Slowest = 120, Fading = 0.15f;
-    const bool isLeap = Distance(goal, _place) > Far;
-    _hiddenFor = isLeap || !isSeen ? _hiddenFor + Time::DeltaTime() : 0;
-    if (_hiddenFor > Fading)
-        Put(goal);
-    else if (!isLeap)
-        _place = MoveTowards(_place, goal, (Haste * Distance(goal, _place) + Slowest) * Time::DeltaTime());
-    return _place;
 }
 
 } // namespace Vantrel

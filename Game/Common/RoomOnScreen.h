@@ -17,11 +17,8 @@ public:
     void TakeInterface(const SceneObject* but = nullptr); // what always lies over the world: counters, quests, buttons, a land's name
     void TakeSigns(const SceneObject* but = nullptr);     // what others hold up in the world; not what hangs below `but`
     void TakeHero();                                      // with his plate, and the sign of the hunt below his feet
-    void TakeHuds();                                      // levels and health over heads
     void TakeFoes();                                      // who shows his level or health, with what is below that
     void TakeToast();                                     // for as long as there is one, with its way up
-    void TakeLandName();                                  // while its sign hangs there
-    void TakeSideButtons();                               // the small ones at the right, some of which come and go, with a gap around
     void TakeAllOf(const SceneObject* part);              // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 
@@ -47,19 +44,6 @@ private:
     bool _isShown = false; // so that it glides there
     static constexpr float Patience = 0.3f;
     float _free = Patience, _better = 0; // for so many seconds its place has been free, and another one better
-};
-
-// Where a sign hangs that shows the way at the screen's edge. The way may turn at a corner: to a place near by the sign glides, to another
-// edge it goes unseen. In units of a screen that is 720 wide.
-class EdgePlace {
-public:
-    Vector2 GlideTo(Vector2 goal, bool isSeen);
-    bool IsLeaping() const { return _hiddenFor > 0; } // hide it meanwhile
-    void Put(Vector2 place) { _place = place, _hiddenFor = 0; }
-
-private:
-    Vector2 _place;
-    float _hiddenFor = 0; // seconds
 };
 
 } // namespace Vantrel

@@ -32,7 +32,7 @@ constexpr Row allViews[] = {
     {"LobbySideMenuButtons", RTF_LobbyMain},
     {"IngameRVView", RTF_LobbyMain},
     {"SkillCoolTimeViewList", RTF_LobbyMain},
-    {"MinimapView", RTF_LobbyMiddle},
+    {"MinimapView", RTF_LobbyBottom},
     {"AbilityPopupView", RTF_LobbyMiddle},
     {"WeaponGachaView", RTF_LobbyMiddle, Row::Beside},
     {"CostumeManagementView", RTF_LobbyMiddle},
@@ -64,13 +64,13 @@ constexpr Row allViews[] = {
     {"MergeRewardListView", RTF_FullScreenPopup},
     {"RewardListView", RTF_FullScreenPopup},
     {"LocationOpenFXView", RTF_FullScreenPopup, Row::Shows},
-    {"TotalPowerToastView", RTF_ToastPopup},
-    {"InfoToastView", RTF_ToastPopup},
-    {"SkillInfoToastView", RTF_ToastPopup},
-    {"CameraDebugView", RTF_ToastPopup},
+    {"TotalPowerToastView", RTF_ToastPopup, Row::Shows},
+    {"InfoToastView", RTF_ToastPopup, Row::Shows},
+    {"SkillInfoToastView", RTF_ToastPopup, Row::Shows},
+    {"CameraDebugView", RTF_ToastPopup, Row::Shows},
     {"TouchBlockView", RTF_TouchBlock},
     {"FadeOutView", RTF_TouchBlock},
-    {"GiftChestView", RTF_FullScreenPopup},
+    {"GiftChestView", RTF_ToastPopup},
     {"PlayerLevelUpRewardView", RTF_FullScreenPopup},
     {"InAppShopView", RTF_LobbyMiddle},
     {"RewardResultView", RTF_LobbyMiddle},
@@ -92,7 +92,7 @@ void ViewManager::Init() {
         }
         InitView(*type, UIGroupManager::Instance().GetLayerTransform(row.layer));
         ViewBase* view = views->Find(type);
-        if (!view || row.use == Row::Shows || row.layer < RTF_LobbyMiddle || row.layer > RTF_FullScreenPopup) continue;
+        if (!view || row.use == Row::Shows || row.layer < RTF_LobbyBottom || row.layer > RTF_ToastPopup) continue;
         view->IsScreen = true;
         view->CoversWorld = row.use == Row::Screen;
     }

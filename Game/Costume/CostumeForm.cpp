@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Game/Battle/PreviewPlayer.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/CostumeData.h"
@@ -52,14 +51,10 @@ void CostumeForm::SetIsPurchased(bool isPurchased) {
     BTN_Purchase->GetObject()->SetActive(!isPurchased);
 }
 
-void CostumeForm::Update() { IMG_Tried->GetObject()->SetActive(PreviewPlayer::Instance()->CostumeID() == CostumeID()); }
 void CostumeForm::OnButtonEvent(Button* button) {
     CostumeForm_Base::OnButtonEvent(button);
     if (!_data) return;
-    if (BTN_Try == button) {
-        PreviewPlayer::Instance()->TryOn(_data->id);
-        SoundManager::PlaySfx("UI_Equip");
-    } else if (BTN_Select == button && CostumeManager::IsCostumePurchased(_data->id)) {
+    if (BTN_Select == button && CostumeManager::IsCostumePurchased(_data->id)) {
         CostumeManager::EquipCostume(_data->id);
         SoundManager::PlaySfx("UI_Equip");
     } else if (BTN_Select == button || BTN_Purchase == button) {

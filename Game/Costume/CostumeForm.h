@@ -23,7 +23,6 @@ public:
     bool Visible() const { return GetObject()->IsActive(); }
     void SetVisible(bool isVisible) { GetObject()->SetActive(isVisible); }
 
-    void Update() override; // marks the one that the hero shows
     void OnButtonEvent(Button* button) override;
 
 private:

@@ -2,7 +2,6 @@
 #include "Engine/Rendering/ParticleSystem.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
-#include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Quest/GlobalEventManager.h"
@@ -21,19 +20,14 @@ static LogClassPrinter& Printer() {
 
 void GiftChestController::Init(int32_t playerLevel, float lifeTime) {
     _playerLevel = playerLevel;
-    _navigator = GiftChestNavigator::Show("GiftChestNavigator");
-    if (_navigator) _navigator->Init(GetObject(), lifeTime);
+    _navigator = GiftChestNavigator::Show();
+    if (_navigator) _navigator->Init(GetObject());
     _isPassing = lifeTime > 0;
     if (_isPassing) _life = StartRoutine(Co_Live(lifeTime));
 }
-double GiftChestController::SecondsLeft() const { return _isPassing && _navigator ? _navigator->SecondsLeft() : 0; }
 Routine GiftChestController::Co_Live(float seconds) {
     Printer().Log("Co_Live", Format("선물상자 유지 대기 시작 LifeTime({0})", seconds));
-    for (float left = seconds; left > 0; co_await NextFrame())
-        if (!CameraManager::IsShowing() && !ViewManager::IsWorldCovered())
-            left -= Time::DeltaTime();
-        else if (_navigator) // nobody could go there
-            _navigator->Prolong(Time::DeltaTime());
+    co_await Seconds(seconds);
     Printer().Log("Co_Live", "선물상자 유지 종료 후 제거!");
     PlayDestoryChest(false);
 }

@@ -14,7 +14,6 @@ class GiftChestController : public BehaviourBase {
 public:
     void Init(int32_t playerLevel, float lifeTime); // up to 0: it stays
     void Release();                                 // without a show
-    double SecondsLeft() const;                     // 0: it stays
 
     void OnContactBegin(Collider* other) override;
     void OnContactEnd(Collider* other) override;

@@ -2,7 +2,6 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
@@ -12,7 +11,6 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/QuestData.h"
-#include "Game/Types/Hero.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include <algorithm>
 #include <numeric>
@@ -85,23 +83,8 @@ GiftChestController* GiftChestSpawnerController::SpwanGiftChest(int32_t spawnerI
     if (chest) chest->GetObject()->SetPosition(chest->GetObject()->Position() + Vector3(away.x, 0, away.y));
     return chest;
 }
-bool GiftChestSpawnerController::IsNear(int32_t spawnerId) const {
-    constexpr float least = 10, most = 60; // he walks four a second
-    auto spawner = _spawners.find(spawnerId);
-    if (spawner == _spawners.end()) return false;
-    Vector3 hero = Hero::Place(), place = spawner->second.place->Position();
-    float away = Distance(hero, place), way = 0;
-    return away > least && away < most && NavWay::FindLeg(hero, place, {}, &way) == place && way < most;
-}
-int32_t GiftChestSpawnerController::Draw(const GiftChestSpawnData& data) const {
-    std::vector<int> weights = data.SpawnWeightArr();
-    for (size_t i = 0; i < weights.size(); ++i)
-        if (!IsNear(data.SpawnerIdsArr()[i])) weights[i] = 0;
-    auto last = std::ranges::find(data.SpawnerIdsArr(), _lastSpawner);
-    if (last != data.SpawnerIdsArr().end()) { // another place each time, if there is one
-        int& weight = weights[size_t(last - data.SpawnerIdsArr().begin())];
-        if (std::accumulate(weights.begin(), weights.end(), 0) > weight) weight = 0;
-    }
+static int32_t Draw(const GiftChestSpawnData& data) { // a place by the weights
+    const std::vector<int>& weights = data.SpawnWeightArr();
     int roll = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0)), sum = 0;
     for (size_t i = 0; i < weights.size(); ++i)
         if ((sum += weights[i]) > roll) return data.SpawnerIdsArr()[i];
@@ -128,18 +111,14 @@ Routine GiftChestSpawnerController::SpawnChestSequence() {
             continue;
         }
         data = FindSpawnData(PlayerLevel());
-        auto lifeTime = float(ForceLifeTime ? ForceLifeTime : data->LifeTime);
-        int32_t spawnerId;
-        constexpr float someSteps = 3;
-        while (!(spawnerId = Draw(*data))) co_await Seconds(someSteps);
-        _lastSpawner = spawnerId;
+        int32_t spawnerId = Draw(*data);
         tell(Format("선물상자 스포너 조회 성공! spawnerId({0})", spawnerId));
         _chest = SpwanGiftChest(spawnerId);
         if (!_chest) {
             Printer().Error("SpawnChestSequence", Format("생성할 선물상자가 없습니다! Id({0})", data->id));
             continue;
         }
-        _chest->Init(PlayerLevel(), lifeTime);
+        _chest->Init(PlayerLevel(), float(ForceLifeTime ? ForceLifeTime : data->LifeTime));
         while (_chest) co_await NextFrame();
     }
 }

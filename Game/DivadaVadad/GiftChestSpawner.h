@@ -30,8 +30,6 @@ private:
     };
     int32_t PlayerLevel() const;
     const GiftChestSpawnData* FindSpawnData(int32_t level) const;
-    bool IsNear(int32_t spawnerId) const;               // to the hero, on foot, and not under his feet
-    int32_t Draw(const GiftChestSpawnData& data) const; // a place by the weights, of those; 0 for none
     GiftChestController* SpwanGiftChest(int32_t spawnerId);
     Routine SpawnChestSequence();
     void OnReceiveQuest(int32_t questGroupId);
@@ -39,7 +37,7 @@ private:
 
     std::map<int32_t, GiftChestSpawner> _spawners;
     std::vector<const GiftChestSpawnData*> _bands; // by level
-    int32_t _minimumLevel = 0, _maximumLevel = 0, _lastSpawner = 0;
+    int32_t _minimumLevel = 0, _maximumLevel = 0;
     Ref<GiftChestController> _chest;
     RoutineHandle _loop;
 };

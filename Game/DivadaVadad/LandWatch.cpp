@@ -1,14 +1,11 @@
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Engine/Rendering/Mood.h"
-#include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Types/GameScene.h"
 #include "Game/UI/FadeOutView.h"
-#include "Game/UI/LocationNameToastView.h"
 
 namespace Vantrel {
 
@@ -17,10 +14,6 @@ COMPONENT(LandWatch)
 int32_t LandWatch::StageAt(const World& world, const Vector3& place) {
     const Land::Area* area = world.GetLand()->AreaAt({place.x, place.z});
     return area && !area->isWild ? area->stage : 0; // bridges lead over wild ones
-}
-void LandWatch::FlyTo(const Vector3& end) {
-    bool isAbroad = BattleManager::CurWorld() && StageAt(*BattleManager::CurWorld(), end) != WorldManager::Instance().CurrentStage();
-    if (auto* sign = ViewManager::GetView<LocationNameToastView>(); sign && isAbroad) sign->Leave();
 }
 void LandWatch::Update() {
     if (!GameScene::IsReady() || !Player::IsInit()) return;

@@ -13,7 +13,6 @@ public:
     static constexpr float VISIT_LIGHT_TIME = 0.8f; // less than the camera's flight
 
     static int32_t StageAt(const World& world, const Vector3& place); // 0: nobody's land, as on bridges
-    static void FlyTo(const Vector3& end);                            // from a pad
     void Update() override;
 
 private:

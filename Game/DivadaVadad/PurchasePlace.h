@@ -76,6 +76,7 @@ private:
 // A box in the field that opens for a price in one kind of goods.
 class FieldItemPlace : public BehaviourBase {
 public:
+    void SetPrice(E_StackableItemType type, int32_t amount) { _costType = type, _costAmount = amount; } // before it starts
     void Start() override;
 
 private:

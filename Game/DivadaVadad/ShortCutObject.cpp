@@ -1,34 +1,18 @@
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/DivadaVadad/LandWatch.h"
 
 namespace Vantrel {
 
 COMPONENT(ShortCutObject)
 COMPONENT(ShortCutLineObject)
 COMPONENT(ShortCutZone)
-COMPONENT(ShortCutEdge)
 
 void ShortCutZone::OnContactBegin(Collider* other) {
     if (auto* pad = GetObject()->GetComponentInParent<ShortCutObjectBase>()) pad->OnContactBegin(other);
-}
-void ShortCutEdge::OnContactStay(Collider* other) {
-    constexpr float pause = 0.3f;
-    auto* pad = GetObject()->GetComponentInParent<ShortCutObject>();
-    if (!pad || !other->GetObject()->GetComponent<IShortCutUsable>()) return;
-    Vector3 place = other->GetObject()->Position();
-    float before = (place - std::exchange(_place, place)).IsZero() ? _rested : 0;
-    _rested = before + TimeManager::DeltaTime();
-    if (_rested < pause) return;
-    if (pad->Zone()->IsActive())
-        pad->OnContactBegin(other); // it may become his way while he stands here
-    else if (before < pause && !_waitsFor.empty())
-        SimpleToastMessage::Show("Opens with the " + _waitsFor);
 }
 
 void ShortCutObjectBase::OnContactBegin(Collider* other) {
@@ -46,7 +30,6 @@ Routine ShortCutObjectBase::Co_Move(Ref<IShortCutUsable> target) {
     co_await target->CO_ApproachingToShortCutStartPos(StartPoint(), ApproachStartPosDuration());
     raiseDust(StartPoint(), 0.4f);
     target->PrepareUsingShortCut(LookingPoint(), PlayAnimHash());
-    LandWatch::FlyTo(EndPoint());
     for (float elapsed = TimeManager::DeltaTime(); elapsed < MoveDuration(); elapsed += TimeManager::DeltaTime()) {
         float u = elapsed / MoveDuration();
         Vector3 start = StartPoint(), way = EndPoint() - start;
@@ -68,6 +51,15 @@ void ShortCutObject::OnStartShortCutMove(IShortCutUsable* /*target*/) {
     SoundManager::PlaySfx(SoundData::Jump, 0.3f);
 }
 
+void ShortCutLineObject::SetEdges(const Vector3& startA, const Vector3& startB, const Vector3& endA, const Vector3& endB) {
+    const Vector3 middle = (startA + startB) / 2, along = startB - startA, ahead{-along.z, 0, along.x};
+    GetObject()->SetPosition(middle);
+    GetObject()->SetForward(Dot(ahead, endA - middle) < 0 ? -ahead : ahead);
+    _tf_StartPoint_A->SetPosition(startA);
+    _tf_StartPoint_B->SetPosition(startB);
+    _tf_EndPoint_A->SetPosition(endA);
+    _tf_EndPoint_B->SetPosition(endB);
+}
 void ShortCutLineObject::OnStartShortCutMove(IShortCutUsable* target) {
     _startPoint = target->CurPosition();
     _endPoint = GetEndPos(_startPoint);

@@ -55,6 +55,7 @@ private:
 // From anywhere on one edge to the same place on another.
 class ShortCutLineObject : public ShortCutObjectBase {
 public:
+    void SetEdges(const Vector3& startA, const Vector3& startB, const Vector3& endA, const Vector3& endB);
     Vector3 GetEndPos(const Vector3& enteringPlayerPos) const;
     static Vector3 GetClosestPointOnLineSegment(const Vector3& a, const Vector3& b, const Vector3& c);
 
@@ -74,19 +75,6 @@ private:
 class ShortCutZone : public BehaviourBase {
 public:
     void OnContactBegin(Collider* other) override;
-};
-
-// The rest of a pad. Whoever walks over its edge walks on; whoever stops there means it, and a folded pad tells him what it waits for.
-class ShortCutEdge : public BehaviourBase {
-public:
-    void SetWaitsFor(std::string what) { _waitsFor = std::move(what); }
-    void OnContactBegin(Collider*) override { _rested = 0; }
-    void OnContactStay(Collider* other) override;
-
-private:
-    std::string _waitsFor;
-    Vector3 _place;
-    float _rested = 0;
 };
 
 } // namespace Vantrel

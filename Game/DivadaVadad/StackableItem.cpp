@@ -26,7 +26,7 @@ void StackableItem::SetUp(E_StackableItemType type) {
 }
 void StackableItem::OnGenerate() {
     _interactTimer.AddAlarmListener(this, &StackableItem::ActivateInteractable);
-    _lifeTimer.AddAlarmListener(this, &StackableItem::EndLife);
+    _lifeTimer.AddAlarmListener(this, &StackableItem::Return);
 }
 void StackableItem::OnGet() {
     GetObject()->SetActive(true);
@@ -34,11 +34,10 @@ void StackableItem::OnGet() {
     _lifeTimer.StartTimer(StackableItemHelper::GetLifeTime(_itemType));
     _interactTimer.StartTimer(StackableItemHelper::GetDelayTime(_itemType));
     _autoRotation = true;
-    _isPromised = _isLost = false;
-    _reach = StackableItemHelper::IsPreciousItem(_itemType) ? PRECIOUS_REACH : 0; // or who strikes from afar leaves it lying
     _rotater->ResetLocal();
 }
 void StackableItem::OnReturn() {
+    EndPromise();
     StopAllRoutines();
     if (GetObject()->Parent() != StackableItemPoolManager::Home()) GetObject()->SetParent(StackableItemPoolManager::Home());
     GetObject()->ResetLocal();
@@ -50,34 +49,20 @@ void StackableItem::OnStackPlaceStacked() {
     _rotater->ResetLocal();
 }
 void StackableItem::IncreaseResourceAndReturn() {
-    TakePromise();
     StackableItemHelper::FlyFromHero(_itemType);
     Purse::AddStackableItem(_itemType, _amount, false);
     Return();
 }
 void StackableItem::Promise() {
     _isPromised = true;
-    _reach = INFINITY; // or it would come minutes later, and nobody knows what for
     Purse::Promise(_itemType, _amount);
 }
-void StackableItem::BeLost() {
-    _isLost = true;
-    CargoHold::AddLost(_itemType, _amount);
-}
-void StackableItem::TakePromise() {
-    if (std::exchange(_isLost, false)) CargoHold::AddLost(_itemType, -_amount);
+void StackableItem::EndPromise() {
     if (std::exchange(_isPromised, false)) Purse::Promise(_itemType, -_amount);
-}
-void StackableItem::EndLife() {
-    if (_isPromised) return IncreaseResourceAndReturn();
-    TakePromise();
-    Return();
 }
 void StackableItem::SetInteractable(bool isOn) {
     _interactable = isOn;
     _col->SetEnabled(isOn);
-    Player* hero = isOn && _reach > 0 && Player::IsInit() ? Player::Instance() : nullptr;
-    if (hero && hero->IsAlive() && Distance(hero->CurPosition(), GetObject()->Position()) < _reach) TryEatItem(hero->GetCollider(), true);
 }
 
 void StackableItem::Update() {
@@ -90,10 +75,8 @@ void StackableItem::Update() {
 
 void StackableItem::TryEatItem(Collider* other, bool isStayEvent) {
     if (!_interactable || !Hero::Is(other)) return;
-    bool goesHome = _isPromised && !StackableItemHelper::IsPreciousItem(_itemType); // by itself, and leaves room for the rest
-    bool isCarried = !goesHome && Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount);
-    if (isCarried) TakePromise();
-    if (isCarried || goesHome) {
+    if (Player::Instance()->TryAbsorbingStackableItem(_itemType, _amount)) {
+        EndPromise();
         SetInteractable(false);
         _lifeTimer.Stop(); // it is the hero's now
         StartRoutine(Co_FlyToHero(Player::Instance()->GetNextEatDataTime()));
@@ -110,7 +93,7 @@ Routine StackableItem::Co_FlyToHero(int64_t start) {
 void StackableItem::Eaten() {
     StackableItemHelper::PlayAbsorbSound(_itemType);
     HapticUtil::Haptic(HapticPreset::LightImpact);
-    EndLife();
+    Return();
 }
 
 // A hop on the spot: there is no room for it.

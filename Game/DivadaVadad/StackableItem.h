@@ -11,19 +11,13 @@ namespace Vantrel {
 class StackableItem : public BehaviourBase, public IPoolObject {
 public:
     static constexpr float DROP_DURATION_TIME = 0.4f, JUMP_HEIGHT_EAT = 1.6f, ROTATE_SPEED = 160;
-    static constexpr float PRECIOUS_REACH = 8, WORK_REACH = 4;
     static constexpr float UNEDIBLE_JUMP_DURATION = 0.25f, UNEDIBLE_JUMP_AMOUNT = 1.75f;
 
     void SetUp(E_StackableItemType type); // once
     E_StackableItemType ItemType() const { return _itemType; }
     int64_t Amount() const { return _amount; }
     void SetAmount(int64_t amount) { _amount = amount; }
-    void SetLifeTime(float seconds) { _lifeTimer.StartTimer(seconds); }
-    float LifeTime() const { return _lifeTimer.AlarmTime(); }
-    float LifeLeft() const { return _lifeTimer.RemainTime(); }
-    void ComeToHero(float reach = WORK_REACH) { _reach = std::max(_reach, reach); } // by itself, when it lies and he is near
-    void Promise(); // he gets it in any case: in his purse, when its time or the game is over
-    void BeLost();  // out of his pockets: it lies there again when the game ends meanwhile
+    void Promise(); // his already: if the game ends while it lies there, it goes into his purse
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool isOn);
     void Return() { _ownPool->Return(this); }
@@ -53,8 +47,7 @@ public:
 private:
     void TryEatItem(Collider* other, bool isStayEvent);
     void Eaten();
-    void EndLife();
-    void TakePromise(); // he has it now
+    void EndPromise();
     void ActivateInteractable() { SetInteractable(true); }
     Routine Co_Fly(Vector3 from, Ref<SceneObject> target, Vector3 to, std::function<void()> onFinish, float jumpHeight);
     Routine Co_FlyToHero(int64_t start);
@@ -68,8 +61,7 @@ private:
 private:
     E_StackableItemType _itemType = E_StackableItemType::Unknown;
     int64_t _amount = 1;
-    float _reach = 0;
-    bool _interactable = false, _autoRotation = true, _isPromised = false, _isLost = false;
+    bool _interactable = false, _autoRotation = true, _isPromised = false;
     GameTimer _lifeTimer, _interactTimer;
     RoutineHandle _co_unEdibleAnim;
     IPoolBase* _ownPool = nullptr;

@@ -46,9 +46,8 @@ float StackableItemHelper::GetAbosorbVolume(E_StackableItemType type) {
 void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
     bool isPrecious = IsPreciousItem(type);
     float pitch = isPrecious ? 1 : 1 + ABSORB_SOUND_PITCH_MUL_RATE * float(GainPitch::Combo_Pitch());
-    if (SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch,
-                              isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC))
-        GainPitch::AddSFXCombo();
+    SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch, isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC);
+    GainPitch::AddSFXCombo();
 }
 
 static Vector3 GroundBelow(const Vector3& above) {
@@ -69,7 +68,7 @@ static Vector3 WithinReach(const Vector3& place, const Vector3& start) {
 std::vector<StackableItem*> StackableItemHelper::SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount,
                                                                               const Vector3& startPos, bool isRandomInitialSpin,
                                                                               float spitPowerRate, const Vector3& spreadDirection,
-                                                                              float spreadRange, float lifeTime) {
+                                                                              float spreadRange) {
     std::vector<StackableItem*> items;
     if (type != Unknown && amount <= 0)
         Log::Error(Format("[SpitOutFromHarvestableObject] 드롭 amount 가 0 이하 입니다. amount={0}, pieceCount={1}", amount, pieceCount));
@@ -80,7 +79,6 @@ std::vector<StackableItem*> StackableItemHelper::SpitOutFromHarvestableObject(E_
         if (!item) break;
         items.push_back(item);
         item->SetAmount(amount / pieces + (i == 0 ? amount % pieces : 0));
-        if (lifeTime > 0) item->SetLifeTime(lifeTime);
         float height = 1 + 0.5f * Random::Range(0.f, 0.5f * spitPowerRate);
         const Vector3 place = GetDestPos(startPos, spitPowerRate, spreadDirection, spreadRange);
         item->StartArcTween(startPos, WithinReach(place, startPos), nullptr, height);

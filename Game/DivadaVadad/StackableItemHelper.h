@@ -16,8 +16,7 @@ class StackableItem;
 // How goods look, sound and fly.
 class StackableItemHelper {
 public:
-    static constexpr float ITEM_LIFETIME = 40, ITEM_LIFETIME_LONG = 70; // seconds in the world
-    static constexpr float ITEM_LIFETIME_GIANT = 180;                   // long enough for three walks home with full pockets
+    static constexpr float ITEM_LIFETIME = 40, ITEM_LIFETIME_LONG = 70;                           // seconds in the world
     static constexpr float GOLD_DELAY_TIME = 0.5f, GEM_DELAY_TIME = 0.8f, ITEM_DELAY_TIME = 0.9f; // until they can be picked up
     static constexpr float DROP_HEIGHT_DEFAULT = 0.1f;
     static constexpr float ABSORB_SOUND_DEFAULT_VOLOME = 1, ABSORB_SOUND_GOLD_VOLOME = 0.2f, ABSORB_SOUND_PITCH_MUL_RATE = 0.05f;
@@ -37,8 +36,7 @@ public:
     // Throws so many pieces out of a point: in any direction, or into a fan of that many degrees to both sides. Gives them back.
     static std::vector<StackableItem*> SpitOutFromHarvestableObject(E_StackableItemType type, int64_t amount, int pieceCount,
                                                                     const Vector3& startPos, bool isRandomInitialSpin, float spitPowerRate,
-                                                                    const Vector3& spreadDirection = {}, float spreadRange = 0,
-                                                                    float lifeTime = 0); // 0: as such goods have
+                                                                    const Vector3& spreadDirection = {}, float spreadRange = 0);
     static Vector3 GetDestPos(const Vector3& startPos, float spitPowerRate, const Vector3& spreadDirection, float spreadRange);
     static Vector3 GetRandomDropPosition(const Vector3& spreadDirection, float spreadRange, float distance);
     static void CreateAndArcTween(E_StackableItemType type, int64_t amount, const Vector3& startPos, const Vector3& destPos,

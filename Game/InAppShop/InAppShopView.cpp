@@ -257,10 +257,8 @@ void InAppShopView::CheckAndDisableTab(E_ShopTabCategory tab) {
     if (auto* button = FindTab(tab); button && (isSoldOut || !FindShelf(tab))) button->ActiveBlock();
 }
 void InAppShopView::RefreshRedDots() {
-    for (auto& [tab, button] : _tabButtonByCategory) {
+    for (auto& [tab, button] : _tabButtonByCategory)
         button->SetRedDot(button->IsInteractable() && ShopController::Instance().HasRedDotInCategory(tab));
-        ShopHelper::ShowGiftMark(button->GO_RedDot.Get(), ShopController::Instance().HasGift(tab));
-    }
 }
 
 // The last tab whose shelf has come near the page's upper edge.

@@ -86,13 +86,9 @@ std::vector<ItemFormFillInfo> ShopController::OpenWeaponBox(int32_t weaponBoxId,
         if (pity._targetCount > 0) _saveData->SetPityProgressCount(weaponBoxId, pity._rarity, pity._progressCount);
 
     CurrencyHelper::GiveRewards(cards);
-    auto isAmongTheBest = [](int32_t uniqueId) {
-        auto weapon = Arsenal::GetWeaponStatus(uniqueId);
-        return weapon && weapon->IsRecommend;
-    };
     for (ItemFormFillInfo& card : cards)
         if (card.Type == E_ItemType::Weapon || card.Type == E_ItemType::Weapon_Rarity)
-            card.IsStronger = WeaponSlots::CheckWeaponIsBetterThanEquipping(card.UniqueId, true) && isAmongTheBest(card.UniqueId);
+            card.IsStronger = WeaponSlots::CheckWeaponIsBetterThanEquipping(card.UniqueId, true);
     ReserveSave();
     return cards;
 }

@@ -160,23 +160,10 @@ int32_t ShopController::GetPurchaseRecord(int32_t productId) const { return _sav
 bool ShopController::HasRedDotProduct() const {
     return std::ranges::any_of(_productViews, [](auto& entry) { return ShopHelper::HasRedDot(entry.second._costGroup); });
 }
-bool ShopController::HasKeyToUse() const {
-    auto opens = [](const ProductViewData::Cost& cost) {
-        return cost.IsStackable() && ShopHelper::IsKey(cost._costParam) && cost.HasEnoughStackable();
-    };
-    return std::ranges::any_of(_productViews, [&](auto& entry) { return std::ranges::any_of(entry.second._costGroup, opens); });
-}
-static bool IsIn(E_ShopTabCategory tab, const ProductViewData& product) {
-    auto* category = DataBase::Get<ShopProductCategoryData>(int(product._shopCategory));
-    return category && category->ShopTabCategory == tab;
-}
 bool ShopController::HasRedDotInCategory(E_ShopTabCategory tab) const {
-    return std::ranges::any_of(_productViews,
-                               [tab](auto& entry) { return IsIn(tab, entry.second) && ShopHelper::HasRedDot(entry.second._costGroup); });
-}
-bool ShopController::HasGift(std::optional<E_ShopTabCategory> tab) const {
     return std::ranges::any_of(_productViews, [tab](auto& entry) {
-        return (!tab || IsIn(*tab, entry.second)) && ShopHelper::HasGift(entry.second._costGroup);
+        auto* category = DataBase::Get<ShopProductCategoryData>(int(entry.second._shopCategory));
+        return category && category->ShopTabCategory == tab && ShopHelper::HasRedDot(entry.second._costGroup);
     });
 }
 void ShopController::CheckAndNotifyProductRedDot() {

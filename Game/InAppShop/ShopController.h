@@ -7,7 +7,6 @@
 #include "Game/InAppShop/ProductViewData.h"
 #include "Game/InAppShop/ShopHelper.h"
 #include <map>
-#include <optional>
 #include <set>
 
 namespace Engine {
@@ -40,9 +39,7 @@ public:
     int32_t GetPityProgressCount(int32_t boxId, E_Rarity rarity) const; // boxes since the last weapon of that rarity
     int32_t GetPurchaseRecord(int32_t productId) const;
     bool HasRedDotProduct() const;
-    bool HasKeyToUse() const; // to a box
     bool HasRedDotInCategory(E_ShopTabCategory tab) const;
-    bool HasGift(std::optional<E_ShopTabCategory> tab = {}) const; // there or anywhere
 
     template<class... Receiver> void AddProductUpdateListener(int32_t productId, Receiver... receiver) {
         _productUpdateListeners[productId].Add(receiver...); // named as for any event

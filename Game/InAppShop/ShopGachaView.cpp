@@ -23,7 +23,8 @@ void ShopGachaView::Show(std::function<void()>, const Args& datas) {
     if (!datas[4].Is<bool>()) return complain("다섯 번째 매개변수가 bool이 아닙니다.");
     GetObject()->SetActive(true);
     _coGacha.Stop();
-    _coGacha = StartRoutine(Co_PlayGachaAnim(datas[0].As<E_BoxType>(), datas[1].As<Items>(), datas[3].As<int32_t>(), datas[4].As<bool>()));
+    _coGacha = StartRoutine(Co_PlayGachaAnim(datas[0].As<E_BoxType>(), datas[1].As<Items>(), datas[2].As<ProductViewData::Cost>(),
+                                             datas[3].As<int32_t>(), datas[4].As<bool>()));
 }
 void ShopGachaView::Hide() {
     if (!GetObject()->IsActive()) return;
@@ -31,7 +32,8 @@ void ShopGachaView::Hide() {
     _weaponGachaInfoView->Hide();
 }
 
-Routine ShopGachaView::Co_PlayGachaAnim(E_BoxType boxType, std::vector<ItemFormFillInfo> items, int32_t productId, bool isStartByRV) {
+Routine ShopGachaView::Co_PlayGachaAnim(E_BoxType boxType, std::vector<ItemFormFillInfo> items, ProductViewData::Cost gachaCost,
+                                        int32_t productId, bool isStartByRV) {
     _weaponGachaInfoView->SetData(boxType, std::move(items), productId, isStartByRV);
     _weaponGachaInfoView->ReadyForInfo();
     _weaponGachaView->PlayGachaAnim(boxType);
@@ -40,6 +42,7 @@ Routine ShopGachaView::Co_PlayGachaAnim(E_BoxType boxType, std::vector<ItemFormF
     while (_weaponGachaView->IsGachaOnGoing()) co_await Seconds(INTERVAL);
     _weaponGachaInfoView->StartGachaAnim();
     _weaponGachaInfoView->SetGachaBtn(productId);
+    Log::Info("[ShopGachaView.Co_PlayGachaAnim]gachaCost._currentPurchaseCount({0})", gachaCost._currentPurchaseCount);
 }
 
 } // namespace Vantrel

@@ -16,7 +16,8 @@ public:
 
 private:
     static constexpr float INTERVAL = 0.1f; // between two looks at the box
-    Routine Co_PlayGachaAnim(E_BoxType boxType, std::vector<ItemFormFillInfo> items, int32_t productId, bool isStartByRV);
+    Routine Co_PlayGachaAnim(E_BoxType boxType, std::vector<ItemFormFillInfo> items, ProductViewData::Cost gachaCost, int32_t productId,
+                             bool isStartByRV);
 
     Ref<ShopWeaponGachaView> _weaponGachaView;
     Ref<ShopWeaponGachaInfoView> _weaponGachaInfoView;

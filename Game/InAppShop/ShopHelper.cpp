@@ -48,13 +48,6 @@ bool ShopHelper::HasRedDot(const Costs& costs) {
     }
     return false;
 }
-bool ShopHelper::HasGift(const Costs& costs) {
-    return std::ranges::any_of(costs, [](const Cost& cost) {
-        return cost.Is(E_ExternalCurrency::Free) ? cost.LeftCount() > 0
-                                                 : cost.IsStackable() && IsKey(cost._costParam) && cost.HasEnoughStackable();
-    });
-}
-void ShopHelper::ShowGiftMark(SceneObject* mark, bool isSeen) { mark->GetComponent<Image>()->SetAlpha(isSeen); }
 int32_t ShopHelper::GetFreeCount(const Costs& costs) {
     auto cost = std::ranges::find_if(costs, IsFreeUse);
     return cost == costs.end() ? 0 : std::max(0, cost->LeftCount());
@@ -100,11 +93,6 @@ void ShopHelper::ShowPossible(const Text& price, bool isPossible) {
     auto* button = price.GetObject()->GetComponentInParent<Button>();
     if (auto* ground = button ? button->GetComponent<Image>() : nullptr)
         ground->SetSprite(Resources::Load<Sprite>(isPossible ? "UI/btn_ember" : "UI/btn_slate"));
-}
-
-void ShopHelper::ShowKeyMark(SceneObject* mark, const Cost& cost) {
-    mark->SetActive(IsKey(cost._costParam));
-    ShowGiftMark(mark, cost.HasEnoughStackable());
 }
 
 bool ShopHelper::IsBefore(E_ShopCategory a, E_ShopCategory b) {

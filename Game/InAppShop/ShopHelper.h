@@ -27,9 +27,7 @@ public:
     static bool HasPassedUTC0Time(const DateTime& utcTime); // a new day has begun since then
     // What a player of that level gets, from one of the three columns. -1, with an error line, when there is no such column.
     static int64_t GetDynamicRewardAmount(E_StackableItemType type, int32_t playerLevel, int32_t dynamicParam);
-    static bool HasRedDot(const Costs& costs);       // something free, or a key that fits
-    static bool HasGift(const Costs& costs);         // the same, but no video: only such a dot is seen
-    static void ShowGiftMark(SceneObject* mark, bool isSeen);
+    static bool HasRedDot(const Costs& costs);       // something for nothing or for a video, or a key that fits
     static int32_t GetFreeCount(const Costs& costs); // left today, for nothing or for a video
     static std::string GetIAPProductName(int32_t shopProductId);
     static const IAPProduct* GetIAPProduct(const ProductViewData::Cost& cost); // none: not for money
@@ -40,8 +38,7 @@ public:
     static void ShowCost(const ProductViewData::Cost& cost, Image* icon, Text* amount);
     static void ShowPossible(const Text& price, bool isPossible); // on the ground of its button
     static bool IsKey(int32_t type);
-    static void ShowKeyMark(SceneObject* mark, const ProductViewData::Cost& cost); // at the price in keys; seen when he has them
-    static bool IsBefore(E_ShopCategory a, E_ShopCategory b);                      // on the page
+    static bool IsBefore(E_ShopCategory a, E_ShopCategory b); // on the page
 
     struct PriorityComparer {
         bool operator()(E_ShopCategory a, E_ShopCategory b) const { return IsBefore(a, b); }

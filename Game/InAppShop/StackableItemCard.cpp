@@ -28,7 +28,6 @@ void StackableItemCard::Refresh(const ProductViewData& product) {
     SetCost(_productCost);
     ShopHelper::CacheCostInfoToBehavior(BTN_Frame.Get(), product._id, _productCost._id);
     IMG_RedDot->GetObject()->SetActive(ShopHelper::HasRedDot(product._costGroup));
-    IMG_RedDot->SetSprite(Resources::Load<Sprite>(ShopHelper::HasGift(product._costGroup) ? "UI/dotN" : "UI/dotFilm"));
     TMP_LeftAdsCount->SetText(ToText(ShopHelper::GetFreeCount(product._costGroup)));
 }
 void StackableItemCard::SetDimed(bool isDimed) {

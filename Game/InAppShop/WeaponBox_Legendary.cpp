@@ -49,7 +49,7 @@ int32_t WeaponBox_Legendary::UpdateUI(const ProductViewData& product, const Ref<
                                       const Ref<Image>& redDot, const Ref<Text>& text) {
     ProductViewData::Cost cost = product.FirstPurchableCost();
     ShopHelper::ShowCost(cost, icon.Get(), text.Get());
-    ShopHelper::ShowKeyMark(redDot->GetObject(), cost);
+    redDot->GetObject()->SetActive(ShopHelper::IsKey(cost._costParam));
     ShopHelper::CacheCostInfoToBehavior(button.Get(), product._id, cost._id);
     if (!product._rewardGroup.empty()) UpdatePityCount(product._id, product._rewardGroup.front());
     return cost._id;

@@ -64,7 +64,7 @@ void WeaponBox_Small::Refresh(const ProductViewData& product) {
         } else if (cost.IsStackable() && !BTN_Keys->GetObject()->IsActive()) {
             offer(BTN_Keys, _costID_Keys, cost);
             ShopHelper::ShowCost(cost, IMG_CurrentOnce.Get(), TMP_Key.Get());
-            ShopHelper::ShowKeyMark(_redDotImage.Get(), cost);
+            _redDotImage->SetActive(ShopHelper::IsKey(cost._costParam));
         }
     }
     if (product._rewardGroup.empty()) return;

@@ -7,7 +7,6 @@
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/AnalyticsHelper.h"
-#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/IngameRV/IngameRVView.h"
 #include "Game/IngameRV/InterstitialManager.h"
@@ -63,9 +62,7 @@ Routine RewardInst::Co_Loop(bool isHidden) {
             Choose();
             Printer().Log("OnShowView", Format("광고 가능 체크 IsAdReady({0})", Video::IsAdReady()));
             if (_isActive) ViewManager::ShowView<IngameRVView>();
-            for (_activeElapsed = 0; _activeElapsed < _activeDuration;
-                 _activeElapsed += _isPause || ViewManager::IsScreenOpen() ? 0 : Time::DeltaTime())
-                co_await NextFrame();
+            for (_activeElapsed = 0; _activeElapsed < _activeDuration; _activeElapsed += Time::DeltaTime()) co_await NextFrame();
         }
         _isActive = false;
         ViewManager::HideView<IngameRVView>();
@@ -79,15 +76,9 @@ bool IngameRVManager::OnInit() {
     for (const IngameRVData* row : DataBase::GetValues<IngameRVData>())
         if (row->IsValid() && row->Currency_Type_Enum() != E_StackableItemType::Unknown && row->Rand_Weight > 0)
             _ingameRvDict[row->Level].push_back(row);
-    CameraManager::OnStartFocus.Add(&_reward, &RewardInst::PauseTimer); // nobody can take it meanwhile
-    CameraManager::OnFinishFocus.Add(&_reward, &RewardInst::ResumeTimer);
     return true;
 }
-void IngameRVManager::OnRelease() {
-    CameraManager::OnStartFocus.Remove(&_reward, &RewardInst::PauseTimer);
-    CameraManager::OnFinishFocus.Remove(&_reward, &RewardInst::ResumeTimer);
-    HideView();
-}
+void IngameRVManager::OnRelease() { HideView(); }
 const IngameRVData* IngameRVManager::GetRewardData() const {
     auto level = _ingameRvDict.find(PlayerLevel::Level());
     const IngameRVData* chosen = nullptr;

@@ -20,8 +20,6 @@ class RewardInst {
 public:
     void StartTimer(float startWait, float active, float wait); // shows and hides itself again and again
     void StopTimer();
-    void PauseTimer() { _isPause = true; }
-    void ResumeTimer() { _isPause = false; }
     void ReceiveReward(); // taken: it goes at once, and the next one takes its time
 
     bool IsActive() const { return _isActive; }
@@ -37,7 +35,7 @@ private:
     void Choose();
 
     float _startWaitDuration = 0, _waitDuration = 0, _activeDuration = 0, _activeElapsed = 0;
-    bool _isActive = false, _isPause = false;
+    bool _isActive = false;
     RoutineHandle _coTimer;
     int64_t _rewardAmount = 0;
     const IngameRVData* _rewardData = nullptr;

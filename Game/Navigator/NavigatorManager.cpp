@@ -1,4 +1,5 @@
 #include "Game/Navigator/NavigatorManager.h"
+#include "Game/Navigator/HomePointerView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
@@ -10,8 +11,6 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/OnBoarding/OnBoardingFieldArrow.h"
-#include "Game/Types/Hero.h"
 #include <cmath>
 #include <map>
 
@@ -19,48 +18,29 @@ namespace Vantrel {
 
 COMPONENT(NavigatorView)
 COMPONENT(NavigatorUnit)
+COMPONENT(HomePointerView)
 
 // ---- The arrow at the edge
 
 void NavigatorView::OnEnable() {
     _arrowPivotRTF->SetAnchoredPosition({});
-    _isPlaced = false;
+    _arrow->SetLocalRotation({});
     _nextUpdatableAt = TimeManager::CurTime() + WAIT_UPDATE_TIME;
-    _anim->SetBool("show", false); // it would stand on the hero
+    _anim->SetBool("show", _isVisible);
 }
 void NavigatorView::SetIsVisible(bool isVisible) {
     _isVisible = isVisible;
-    _anim->SetBool("show", isVisible && _isPlaced);
+    _anim->SetBool("show", isVisible);
 }
-void NavigatorView::SetDistanceToTarget(int distance) { _TMP_Distance->SetText(Format("{0}m", distance)); }
+void NavigatorView::SetDistanceToTarget(int distance) { _TMP_Distance->SetText(Format("{0}M", distance)); }
 void NavigatorView::SetTargetViewportPoint(const Vector3& point) {
     if (TimeManager::CurTime() < _nextUpdatableAt) return;
     Vector2 place = point.z < 0 ? Vector2{1 - point.x, 1 - point.y} : Vector2{point.x, point.y}, size = _viewportRTF->Size();
     Vector2 way{(place.x - 0.5f) * size.x, (place.y - 0.5f) * size.y};
-    float toEdge = std::max(std::abs(way.x) / size.x, std::abs(way.y) / size.y) * 2; // 1: it lies there
-    Vector2 edge = toEdge > 0.00001f ? way / toEdge : Vector2();
-    constexpr float Reach = 260;
-    float unit = _arrowPivotRTF->GetCanvas()->ScaleFactor(), reach = Reach * unit;
-    _arrowPivotRTF->SetAnchoredPosition(edge);
-    _room.TakeInterface();
-    _room.TakeSigns();
-    _room.TakeHuds();
-    _room.Take(OnboardingArrow::AreaOnScreen());
-    _room.TakeHero(); // beside a giant he may stand at the edge
-    bool hasRoom = _room.Find(AreaOnScreen(), {-reach, -reach}, {reach, reach});
-    const bool isToShow = _isVisible && hasRoom && !CameraManager::HasOpponent(); // nothing lies over a fight with a giant
-    _arrowPivotRTF->SetAnchoredPosition(_place.GlideTo(hasRoom ? edge + _room.Shift() / unit : edge, isToShow));
-    _anim->SetBool("show", isToShow && !_place.IsLeaping());
+    way = way.Length() > 0.00001f ? way / way.Length() : Vector2();
+    _arrowPivotRTF->SetAnchoredPosition(way * (size.x / 2));
     Quaternion turn = Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * Rad2Deg);
-    const float share = std::exchange(_isPlaced, true) ? Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR) : 1;
-    _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, share));
-}
-
-Rect NavigatorView::AreaOnScreen() const {
-    if (!GetObject()->IsActiveInHierarchy()) return {};
-    float side = 150 * _arrowPivotRTF->GetCanvas()->ScaleFactor(); // with the arrow
-    Vector2 middle = _arrowPivotRTF->ScreenCenter();
-    return {middle.x - side / 2, middle.y - side / 2, side, side};
+    _arrow->SetLocalRotation(Slerp(_arrow->LocalRotation(), turn, Clamp01(Time::DeltaTime() * ARROW_ROTATE_FACTOR)));
 }
 
 // ---- From here to there
@@ -91,22 +71,17 @@ void NavigatorUnit::UpdateUnit() {
     SceneObject* target = _startTF ? _getTargetTF() : nullptr;
     Camera* camera = CameraManager::Instance()->MainCamera();
     if (!target || !camera) return;
-    Vector3 from = _startTF->Position(), to = target->Position();
-    int distance = TruncToInt(Distance(to, from) * DISTANCE_FACTOR - HOME_RANGE);
+    int distance = TruncToInt(Distance(target->Position(), _startTF->Position()) * DISTANCE_FACTOR - HOME_RANGE);
     bool isNear = distance <= HIDE_UI_RANGE;
     _view->GetObject()->SetActive(!isNear);
     if (_arrow) {
         _arrow->SetActive(isNear);
-        _arrow->SetPosition(to);
+        _arrow->SetPosition(target->Position());
     }
     if (isNear) return;
-    if (!Hero::IsJumping()) {
-        _route.Follow(from, to);
-        _way = (NavWay::FindBearing(from, _route.Next()) - from).Flat().Normalized();
-    }
-    Vector3 point = camera->WorldToScreenPoint(from + _way * Distance(to, from));
+    Vector3 point = camera->WorldToScreenPoint(target->Position());
     _view->SetTargetViewportPoint({point.x / float(Screen::Width()), point.y / float(Screen::Height()), point.z});
-    _view->SetDistanceToTarget(TruncToInt(_route.Length() * DISTANCE_FACTOR - HOME_RANGE));
+    _view->SetDistanceToTarget(distance);
 }
 
 // ---- All kinds
@@ -172,10 +147,6 @@ void NavigatorManager::Stop(ENavigator kind) {
 bool NavigatorManager::IsPlaying(ENavigator kind) {
     auto unit = run->units.find(kind);
     return unit != run->units.end() && unit->second && unit->second->IsPlaying();
-}
-void NavigatorManager::TakePlaces(RoomOnScreen& room) {
-    for (auto& [kind, unit] : run->units)
-        if (unit) room.Take(unit->AreaOnScreen());
 }
 bool NavigatorManager::HasPlayingUnit() { return IsPlaying(ENavigator::Home) || IsPlaying(ENavigator::Target); }
 

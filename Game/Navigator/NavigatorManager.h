@@ -1,9 +1,7 @@
 #pragma once
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Text.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Framework/Util/BehaviourBase.h"
-#include "Game/Common/RoomOnScreen.h"
 #include "Game/Types/Names.h"
 #include <functional>
 #include <vector>
@@ -12,7 +10,7 @@ namespace Vantrel {
 
 ENUM(ENavigator, None = 0, Home = 1, Target = 2)
 
-// An arrow at the edge of the screen, with the length of the way to what lies there.
+// An arrow on a circle as wide as the screen, with the distance of what lies there.
 class NavigatorView : public BehaviourBase {
 public:
     static constexpr float ARROW_ROTATE_FACTOR = 15, WAIT_UPDATE_TIME = 0.1f;
@@ -20,7 +18,6 @@ public:
     void SetIsVisible(bool isVisible);
     void SetTargetViewportPoint(const Vector3& point); // 0 to 1 across the screen; z below 0: behind the camera
     void SetDistanceToTarget(int distance);
-    Rect AreaOnScreen() const; // in pixels
     void OnEnable() override;
 
 private:
@@ -29,10 +26,8 @@ private:
     Ref<SceneObject> _arrow;                         // and this turns in it
     Ref<Text> _TMP_Distance;
     FIELDS(NavigatorView, void, _anim, _viewportRTF, _arrowPivotRTF, _arrow, _TMP_Distance)
-    bool _isVisible = true, _isPlaced = false;
+    bool _isVisible = true;
     float _nextUpdatableAt = 0; // on the game's clock
-    RoomOnScreen _room;         // beside what others hold up
-    EdgePlace _place;           // from the middle of the view
 };
 
 // Leads from one object to another: by the view while it is far, then by a marker over the place.
@@ -49,7 +44,6 @@ public:
     bool IsPlaying() const { return _isPlaying; }
     void SetIsVisible(bool isVisible) { _view->SetIsVisible(isVisible); }
     void UpdateUnit();
-    Rect AreaOnScreen() const { return _view->AreaOnScreen(); }
 
 private:
     void VisibleOn() { SetIsVisible(true); }
@@ -61,8 +55,6 @@ private:
     bool _isPlaying = false;
     Ref<SceneObject> _startTF;
     GetTarget _getTargetTF;
-    NavRoute _route;
-    Vector3 _way; // to where he has to walk
 };
 
 // Shows the player the way to places that he may not see. Each kind leads to one place at a time.
@@ -78,7 +70,6 @@ public:
     static void Stop(ENavigator kind);
     static bool IsPlaying(ENavigator kind);
     static bool HasPlayingUnit();
-    static void TakePlaces(RoomOnScreen& room); // of all that are seen at the edge
 };
 
 } // namespace Vantrel

@@ -6,7 +6,6 @@
 #include "Engine/Platform/Screen.h"
 #include "Engine/Rendering/Camera.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/RoomOnScreen.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -44,10 +43,6 @@ OnboardingArrow* OnboardingArrow::Current() {
         if (arrow->IsShown()) return arrow;
     return nullptr;
 }
-SceneObject* OnboardingArrow::CurrentTarget() {
-    OnboardingArrow* arrow = Current();
-    return arrow ? arrow->_lookTo.Get() : nullptr;
-}
 Rect OnboardingArrow::AreaOnScreen() {
     OnboardingArrow* arrow = Current();
     Camera* camera = Camera::Main();
@@ -57,23 +52,13 @@ Rect OnboardingArrow::AreaOnScreen() {
     return middle.z > 0 ? Rect{middle.x - size / 2, middle.y - size / 2, size, size} : Rect{};
 }
 
-bool OnboardingArrow::IsBelowNote() {
-    RoomOnScreen notes;
-    notes.TakeToast();
-    Rect area = AreaOnScreen();
-    Vector2 middle = area.Center(), reach{0, area.height / 3};
-    return notes.IsTaken(middle) || notes.IsTaken(middle + reach) || notes.IsTaken(middle - reach);
-}
 void OnboardingArrow::LateUpdate() {
     if (!_trackFrom || !_lookTo) return;
     Vector3 from = _trackFrom->Position(), to = _lookTo->Position(), ground = from;
     NavMesh::FindNearest(from, 2, ground);
     _route.Follow(from, to);
-    const Vector3& next = _route.Next();
-    float away = std::abs((next - from).Flat().Normalized().z); // behind him his plate would hang before it, before him AUTO's sign
-    float ahead = _fromDistance * (1 + 0.5f * away);
-    Vector3 way = NavWay::FindStep(from, next, NavWay::SIGHT) - from;
-    Vector3 goal = from + way * std::min(ahead / std::max(way.Flat().Length(), ahead), ASIDE / std::max(std::abs(way.x), ASIDE));
+    Vector3 way = NavWay::FindStep(from, _route.Next(), NavWay::SIGHT) - from;
+    Vector3 goal = from + way * std::min(1.f, _fromDistance / std::max(way.Flat().Length(), 0.001f));
     Vector3 rest = to - goal;
     bool isNear = _toDistance > 0 && _route.IsLastLeg() && rest.Flat().Length() <= _toDistance && std::abs(rest.y) < TERRACE;
     if (std::exchange(_isNear, isNear) != isNear) OnChangeNear(isNear);
@@ -82,75 +67,62 @@ void OnboardingArrow::LateUpdate() {
     if (isNear) position = to + Vector3::Up * _induceHeight;
     _ahead = position - from;
     GetObject()->SetPosition(position);
+    ShowBeforeGates();
     Vector3 look = isNear ? to - position : way.Flat(); // it lies level while it leads
     if (look.Length() <= 0.001f) return;
     GetObject()->SetRotation(Slerp(GetObject()->Rotation(), Quaternion::LookRotation(look), Clamp01(Time::DeltaTime() / _lookingDuration)));
     if (!isNear) GetObject()->SetEulerAngles(_fixedLook.Apply(GetObject()->EulerAngles()));
-    constexpr float Shrinks = 6;
-    bool isHidden = Current() != this || IsBelowNote() || Hero::IsJumping() || CameraManager::IsShowing() || Hero::IsInDuel();
-    _size = MoveTowards(_size, isHidden ? 0 : 1, Shrinks * Time::DeltaTime());
-    ShowBeforeGates(_size * Clamp01(Distance(position.Flat(), from.Flat()) - 0.7f)); // what he touches needs none, and it would hide him
 }
 // As large and in the same place of the picture, but nearer to the eye than what would hide it.
-void OnboardingArrow::ShowBeforeGates(float size) {
+void OnboardingArrow::ShowBeforeGates() {
     constexpr float nearer = 4;
     Camera* camera = Camera::Main();
     Vector3 place = GetObject()->Position(), toEye = camera ? camera->GetObject()->Position() - place : Vector3();
     float share = toEye.Length() > 2 * nearer ? nearer / toEye.Length() : 0;
     _model->SetPosition(place + toEye * share);
-    _model->SetLocalScale(Vector3::One * size * (1 - share));
-}
-
-// ---- A place
-
-void FieldArrow::OnCreate() {
-    _trackingArrow->GetObject()->SetActive(false);
-    _trackingArrow->OnChangeNear.Add(this, &FieldArrow::ShowNear);
-}
-void FieldArrow::OnDestroy() { CostumeManager::OnChangeCostume.Remove(this, &FieldArrow::UpdateTargetTransform); }
-void FieldArrow::Show(bool isShown) {
-    if (std::exchange(_isShown, isShown) == isShown) return;
-    _fixedArrow->SetActive(isShown && _arrowTrackingType != FollowPlayer);
-    bool isTracking = isShown && _arrowTrackingType != Fixed;
-    _trackingArrow->GetObject()->SetActive(isTracking);
-    CostumeManager::OnChangeCostume.Listen(isTracking, this, &FieldArrow::UpdateTargetTransform); // after the hero, who changes first
-    if (!isTracking) return;
-    _trackingArrow->Show();
-    _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
-    _trackingArrow->ChangeLookTo(GetObject(), 1.5f, _fixedArrow->LocalPosition().y + 1.5f);
-}
-void FieldArrow::ShowNear(bool isNear) { // the other one hovers there then
-    if (_isShown && _arrowTrackingType == Both) _fixedArrow->SetActive(!isNear);
-}
-void FieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
-    _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
+    _model->SetLocalScale(Vector3::One * (1 - share));
 }
 
 // ---- A place of the tutorial
 
+void OnBoardingFieldArrow::OnCreate() {
+    _trackingArrow->GetObject()->SetActive(false);
+    _trackingArrow->OnChangeNear.Add(this, &OnBoardingFieldArrow::ShowNear);
+}
 Routine OnBoardingFieldArrow::Co_Wait() {
     co_await Until(&GameScene::IsReady);
     OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingFieldArrow::UpdateTutoProgress);
     UpdateTutoProgress(OnBoardingManager::TutoProgress());
 }
 void OnBoardingFieldArrow::OnDestroy() {
-    FieldArrow::OnDestroy();
+    CostumeManager::OnChangeCostume.Remove(this, &OnBoardingFieldArrow::UpdateTargetTransform);
     OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingFieldArrow::UpdateTutoProgress);
 }
-std::string OnBoardingFieldArrow::VisitKey() const { return CameraManager::GetTutoProgressKey(ToText(_targetProgress)); }
 void OnBoardingFieldArrow::UpdateTutoProgress(E_TutoProgress step) {
-    bool isItsStep = step == _targetProgress;
-    if (_focusCamWhenTargeted && std::exchange(_wasVisited, isItsStep) != isItsStep) {
-        if (isItsStep)
-            CameraManager::InPeace([self = Ref<OnBoardingFieldArrow>(this)] {
-                if (!self || !self->_wasVisited) return;
-                CameraManager::ReserveFocusCamera(
-                    {.KeyName = self->VisitKey(), .TargetTF = self->GetObject(), .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
-            });
-        else
-            CameraManager::FinishFocusing(VisitKey());
-    }
+    const bool isItsStep = step == _targetProgress;
+    if (std::exchange(_isShown, isItsStep) == isItsStep) return;
     Show(isItsStep);
+    const std::string visit = CameraManager::GetTutoProgressKey(ToText(_targetProgress));
+    if (!isItsStep) return CameraManager::FinishFocusing(visit);
+    if (_focusCamWhenTargeted)
+        CameraManager::ReserveFocusCamera(
+            {.KeyName = visit, .TargetTF = GetObject(), .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
+}
+void OnBoardingFieldArrow::Show(bool isShown) {
+    _fixedArrow->SetActive(isShown && _arrowTrackingType != FollowPlayer);
+    bool isTracking = isShown && _arrowTrackingType != Fixed;
+    _trackingArrow->GetObject()->SetActive(isTracking);
+    CostumeManager::OnChangeCostume.Listen(isTracking, this, &OnBoardingFieldArrow::UpdateTargetTransform); // after the hero, who changes first
+    if (!isTracking) return;
+    _trackingArrow->Show();
+    _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
+    _trackingArrow->ChangeLookTo(GetObject(), 1.5f, _fixedArrow->LocalPosition().y + 1.5f);
+}
+void OnBoardingFieldArrow::ShowNear(bool isNear) { // the other one hovers there then
+    if (_isShown && _arrowTrackingType == Both) _fixedArrow->SetActive(!isNear);
+}
+void OnBoardingFieldArrow::UpdateTargetTransform(int32_t, int32_t) { // he has a new body
+    _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);
 }
 
 // ---- A barrier

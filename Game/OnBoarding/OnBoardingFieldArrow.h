@@ -33,9 +33,8 @@ public:
     bool IsShown() const { return _model->IsActiveInHierarchy(); }
     void ChangeTrackFrom(SceneObject* from, float fromDistance); // it runs so far ahead of him
     void ChangeLookTo(SceneObject* to, float toDistance = 0, float induceHeight = 0);
-    static OnboardingArrow* Current();   // the one that the player sees, or none
-    static SceneObject* CurrentTarget(); // of that one
-    static Rect AreaOnScreen();          // of that one, in pixels
+    static OnboardingArrow* Current(); // one that the player sees, or none
+    static Rect AreaOnScreen();        // of that one, in pixels
     Event<bool> OnChangeNear;
 
     void SetActiveFixedTrackX(bool isFixed) { _fixedTrack.x.IsFixed = isFixed; }
@@ -57,9 +56,8 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr float TERRACE = 1.5f, ASIDE = 2.2f;
-    static bool IsBelowNote();
-    void ShowBeforeGates(float size);
+    static constexpr float TERRACE = 1.5f;
+    void ShowBeforeGates();
 
     Ref<SceneObject> _model;
     float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
@@ -69,52 +67,36 @@ private:
     float _fromDistance = 0, _toDistance = 0, _induceHeight = 0;
     Vector3 _ahead; // of him: portals and a new goal, which take objects far away, leave it there
     bool _isNear = false;
-    float _size = 1;
     NavRoute _route;
 };
 
 ENUM(E_ArrowTrackingType, Fixed = 0, FollowPlayer = 1, Both = 2)
 
-// Where the hero is sent: a mark over the place, an arrow that runs before him, or both.
-class FieldArrow : public BehaviourBase {
-public:
-    void Show(bool isShown);
-    bool IsShown() const { return _isShown; }
-    void OnCreate() override;
-    void OnDestroy() override;
-
-protected:
-    E_ArrowTrackingType _arrowTrackingType = E_ArrowTrackingType::Both;
-
-private:
-    void ShowNear(bool isNear);
-    void UpdateTargetTransform(int32_t, int32_t);
-
-    Ref<SceneObject> _fixedArrow;
-    Ref<OnboardingArrow> _trackingArrow;
-    FIELDS(FieldArrow, void, _fixedArrow, _trackingArrow)
-    bool _isShown = false;
-};
-
-// Marks a place of the world while the tutorial is at its step.
-class OnBoardingFieldArrow : public FieldArrow {
+// Marks a place of the world while the tutorial is at its step: a mark over it, an arrow that runs before the hero, or both.
+class OnBoardingFieldArrow : public BehaviourBase {
 public:
     void SetUp(E_TutoProgress targetProgress, E_ArrowTrackingType arrowTrackingType) {
         _targetProgress = targetProgress;
         _arrowTrackingType = arrowTrackingType;
     }
+    void OnCreate() override;
     void Start() override { StartRoutine(Co_Wait()); }
     void OnDestroy() override;
 
 private:
     Routine Co_Wait();
     void UpdateTutoProgress(E_TutoProgress step);
-    std::string VisitKey() const;
+    void Show(bool isShown);
+    void ShowNear(bool isNear);
+    void UpdateTargetTransform(int32_t, int32_t);
 
+    Ref<SceneObject> _fixedArrow;
+    Ref<OnboardingArrow> _trackingArrow;
     bool _focusCamWhenTargeted = false; // the camera shows the place first
-    FIELDS(OnBoardingFieldArrow, FieldArrow, _focusCamWhenTargeted)
+    FIELDS(OnBoardingFieldArrow, void, _fixedArrow, _trackingArrow, _focusCamWhenTargeted)
     E_TutoProgress _targetProgress{};
-    bool _wasVisited = false; // in this step
+    E_ArrowTrackingType _arrowTrackingType = E_ArrowTrackingType::Both;
+    bool _isShown = false;
 };
 
 // Bars the way until the tutorial reaches its step.

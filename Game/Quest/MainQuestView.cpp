@@ -14,6 +14,8 @@
 namespace Vantrel {
 
 COMPONENT(LegendaryMonsterElement)
+COMPONENT(StoneImgItem)
+COMPONENT(MagicStoneView)
 COMPONENT(MainQuestView)
 
 void LegendaryMonsterElement::SetMonster(const EnemyData* enemy, bool isBeaten) {
@@ -26,6 +28,11 @@ void LegendaryMonsterElement::SetMonster(const EnemyData* enemy, bool isBeaten) 
     IMG_Check->GetObject()->SetActive(isBeaten);
     TMP_Name->SetText(enemy->Name);
     TMP_Name->SetColor(isBeaten ? Color::White : Exrensions::ParseColor_Hex("8883B1"));
+}
+
+void MagicStoneView::RefreshUI() {
+    for (size_t i = 0; i < _legendaryMonsterItemList.size(); ++i)
+        BossLine::IsMainQuestCleared(int32_t(i)) ? _legendaryMonsterItemList[i]->Enable() : _legendaryMonsterItemList[i]->Disable();
 }
 
 void MainQuestView::Show(std::function<void()>, const Args&) {

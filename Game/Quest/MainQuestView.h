@@ -3,7 +3,9 @@
 #include "Game/Common/IViewBase.h"
 #include "Game/ProgressView/ProgressView.h"
 #include "LegendaryMonsterElement_Base.h"
+#include "MagicStoneView_Base.h"
 #include "MainQuestView_Base.h"
+#include "StoneImgItem_Base.h"
 
 namespace Quorvel::Statics {
 struct EnemyData;
@@ -14,6 +16,28 @@ namespace Vantrel {
 class LegendaryMonsterElement : public LegendaryMonsterElement_Base {
 public:
     void SetMonster(const EnemyData* enemy, bool isBeaten);
+};
+
+// What a boss keeps until then.
+class StoneImgItem : public StoneImgItem_Base {
+public:
+    void Enable() { IMG_Stone->SetSprite(_stoneImg.Get()); }
+    void Disable() { IMG_Stone->SetSprite(_disableImg.Get()); }
+
+private:
+    Ref<Sprite> _stoneImg, _disableImg;
+    FIELDS(StoneImgItem, StoneImgItem_Base, _stoneImg, _disableImg)
+};
+
+// The stones of all bosses, as they are when it comes into sight.
+class MagicStoneView : public MagicStoneView_Base {
+public:
+    void OnEnable() override { RefreshUI(); }
+    void RefreshUI();
+
+private:
+    std::vector<Ref<StoneImgItem>> _legendaryMonsterItemList; // by the boss's place in the main line
+    FIELDS(MagicStoneView, MagicStoneView_Base, _legendaryMonsterItemList)
 };
 
 // All bosses that guard a stage, and how many of them are beaten.

@@ -1,12 +1,9 @@
 #include "Game/Quest/NPC.h"
-#include "Game/Common/Welcome.h"
-#include "Game/Quest/PopTalkBox.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Quest/QuestViewManager.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/GameScene.h"
-#include "Game/Types/Hero.h"
 
 namespace Vantrel {
 
@@ -64,27 +61,13 @@ void NPC::UpdateQuestMarkVisible(E_QuestProgressState progressState) {
 
 void NPC::OnPlayerEnter() {
     if (_state != NotStarted && _state != Accepted) return;
-    bool isNew = _state == NotStarted;
-    if (isNew && !QuestManager::GetQuestInfo(_groupId)) QuestManager::ReceiveQuest(_groupId);
+    if (_state == NotStarted && !QuestManager::GetQuestInfo(_groupId)) QuestManager::ReceiveQuest(_groupId);
     UpdateQuestMarkVisible(Accepted);
-    _coShowQuest = StartRoutine(Co_ShowQuest(isNew));
-}
-Routine NPC::Co_ShowQuest(bool isNew) {
-    constexpr float stay = 0.8f; // not for who runs past, or only turns round here
-    for (float rest = 0; rest < stay; rest = Hero::IsWalking() ? 0 : rest + Time::DeltaTime()) {
-        if (!isNew && !Welcome::IsNow()) co_return; // he knows it, and came for something else
-        co_await NextFrame();
-    }
-    co_await Welcome::Wait(false);
     QuestViewManager::ShowQuestPopup(QuestManager::GetCurrentQuestId(_groupId));
 }
-void NPC::OnPlayerExit() {
-    _coShowQuest.Stop();
-    QuestViewManager::HideQuestPopup();
-}
+void NPC::OnPlayerExit() { QuestViewManager::HideQuestPopup(); }
 void NPC::OnQuestCompleted() {
     if (QuestManager::IsFinishQuestGroup(_groupId)) UpdateQuestMarkVisible(Completed);
-    if (auto* talk = GetObject()->GetComponentInChildren<PopTalkBox>()) talk->BeginAnew();
 }
 
 } // namespace Vantrel

@@ -22,7 +22,6 @@ private:
     Routine Co_Register();
     void OnPlayerEnter();
     void OnPlayerExit();
-    Routine Co_ShowQuest(bool isNew);
     void RefreshTalk(int32_t questGroupId);
     void UpdateQuestMarkVisible(E_QuestProgressState progressState);
 
@@ -35,7 +34,6 @@ private:
     int32_t _groupId = -1;
     E_QuestProgressState _state = E_QuestProgressState::Unknown;
     bool _isInit = false;
-    RoutineHandle _coShowQuest;
 };
 
 } // namespace Vantrel

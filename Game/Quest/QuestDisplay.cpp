@@ -2,12 +2,12 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
@@ -27,8 +27,6 @@ void QuestDisplay::GetQuestProgression(int32_t groupId, float& rate, int64_t& pr
     if (!quest) return;
     conditionCount = quest->Condition_Value;
     progressionCount = quest->Condition_Type_Enum == Level_Reached ? PlayerLevel::Level() : info->QuestProgress;
-    if (quest->Condition_Type_Enum == Weapon_Equip && quest->Accumulate && progressionCount > 0 && conditionCount > 1)
-        --progressionCount, --conditionCount; // his first weapon came into his hand by itself
     rate = conditionCount > 0 ? float(progressionCount) / float(conditionCount) : 1;
 }
 
@@ -91,7 +89,7 @@ std::string QuestDisplay::GetDescText_FilledWithConditions(int32_t questId) {
 }
 
 static void Visit(CameraFocusInfo visit) {
-    visit.EndsWithTouch = true;
+    visit.IsToGoal = true;
     CameraManager::ReserveFocusCamera(std::move(visit));
 }
 
@@ -99,7 +97,7 @@ static void FocusEnemy(const QuestData* quest) {
     const int32_t enemyId = quest->Condition_Param;
     EnemySpawner* spawner = WorldManager::Instance().FindEnemySpawnGroup(enemyId);
     if (!spawner) return;
-    if (!spawner->IsEnemySpawned()) return void(Welcome::Tell("Enemies will respawn shortly."));
+    if (!spawner->IsEnemySpawned()) return SimpleToastMessage::Show("Enemies will respawn shortly.");
     auto onStart = [place = Ref<EnemySpawner>(spawner)] {
         if (place) place->ShowFocusFX();
         TimeManager::StartStopMotion(5);
@@ -117,10 +115,8 @@ static void FocusBuilding(int32_t buildingId) {
 void QuestDisplay::FocusCameraToQuest(const QuestData* quest) {
     if (!quest) return;
     if (quest->Condition_Type_Enum == Kill_SpecificEnemy) FocusEnemy(quest);
-    if (quest->Condition_Type_Enum == Build_SpecificBuilding) FocusBuilding(quest->Condition_Param);
-    if (quest->Condition_Type_Enum != Build_SpecificBuilding_LevelUp) return;
-    const BuildingController* first = quest == QuestManager::QuestToDo() ? BuildingController::AskedToGrow() : nullptr;
-    FocusBuilding(first ? first->Id() : quest->Condition_Param);
+    if (quest->Condition_Type_Enum == Build_SpecificBuilding || quest->Condition_Type_Enum == Build_SpecificBuilding_LevelUp)
+        FocusBuilding(quest->Condition_Param);
 }
 
 } // namespace Vantrel

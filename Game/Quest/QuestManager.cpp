@@ -269,9 +269,7 @@ void QuestManager::ReceiveQuest(int32_t groupId) {
         quest->Accumulate ? GlobalEventManager::GetEventAccumulativeCount(quest->Condition_Type_Enum, quest->Condition_Param) : 0;
     Record()->ActiveQuestInfos()[groupId] = {id, done, false};
 
-    CameraManager::InPeace([quest] {
-        if (QuestToDo(quest->GroupId) == quest) FocusCameraToQuest(quest); // else there is nothing left to do there
-    });
+    FocusCameraToQuest(quest);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Quest_Receive, 1, id);
     OnQuestReceived(groupId);
     AnalyticsHelper::SendFunnel_Start(Format("Quest Start:{0}", id));

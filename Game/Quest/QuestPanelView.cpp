@@ -177,9 +177,7 @@ Routine QuestPanelView::Co_Complete() {
 // ---- Taps
 
 void QuestPanelView::OnButtonEvent(Button* button) {
-    if (!_isInit) return;
-    if (BTN_Achieved == button && TimeManager::TimeScale() == 0) CameraManager::EndVisit();
-    if (TimeManager::TimeScale() == 0) return;
+    if (!_isInit || TimeManager::TimeScale() == 0) return;
     if (BTN_Achieved == button && _progressionStep == E_ProgressionStep::Achieved) {
         _isPressedGetReward = true;
         CheckProgressProceed();
@@ -196,7 +194,7 @@ void QuestPanelView::FocusQuestTarget() {
     if (type != EmptyCargo) return QuestViewManager::ShowQuestPopup(_questId);
     CameraManager::ReserveFocusCamera({.KeyName = CameraManager::GetQuestKey(_questId),
                                        .TargetTF = WorldManager::Instance().TF_Home(),
-                                       .EndsWithTouch = true,
+                                       .IsToGoal = true,
                                        .StartCallBack = [] { TimeManager::StartStopMotion(5); }});
 }
 

@@ -8,7 +8,7 @@ namespace Vantrel {
 static constexpr char KEY_GOLD[] = "gold", KEY_GEM[] = "gem", KEY_CRYSTAL[] = "crystal", KEY_LEVEL[] = "lv", KEY_EXP_ACC[] = "exp",
                       KEY_STACKABLES[] = "stack", KEY_MAXCARGO[] = "max", KEY_STACKABLES_CARGO[] = "stack_c", KEY_SMITHY_LEVEL[] = "s_lv",
                       KEY_SMITHY_EXP_ACC[] = "s_exp", KEY_LAST_ENTER_PORTAL[] = "pot", KEY_GET_LEVEL_REWARDS[] = "r_lv",
-                      KEY_LOST[] = "lost", KEY_LOST_X[] = "lost_x", KEY_LOST_Y[] = "lost_y", KEY_LOST_Z[] = "lost_z";
+                      KEY_LOST[] = "lost"; // an earlier version's: the cargo that lay where he was beaten
 
 void SaveData_UserCurrency::Members(SaveNode& node) {
     node.Value(KEY_GOLD, Gold);
@@ -29,11 +29,11 @@ void SaveData_UserCurrency::Members(SaveNode& node) {
     node.Value(KEY_SMITHY_EXP_ACC, SmithyExpAcc);
     node.Value(KEY_LAST_ENTER_PORTAL, LastEnterPortalTimeTick);
     node.Collection(KEY_GET_LEVEL_REWARDS, ClaimedLevelRewards);
-    if (!node.IsLoading() && LostCargo.IsEmpty()) return;
-    node.Collection(KEY_LOST, LostCargo);
-    node.Value(KEY_LOST_X, LostPlace.x);
-    node.Value(KEY_LOST_Y, LostPlace.y);
-    node.Value(KEY_LOST_Z, LostPlace.z);
+    if (!node.IsLoading()) return;
+    decltype(StackableItemsCargo) lost;
+    node.Collection(KEY_LOST, lost);
+    for (auto& [type, amount] : lost) StackableItemsCargo[type] = AddSaturated(StackableItemsCargo[type], amount);
+    for (const char* unread : {"lost_x", "lost_y", "lost_z"}) node.Get(unread);
 }
 
 void SaveData_UserCurrency::OnSave(SaveNode& node) {
@@ -53,7 +53,7 @@ void SaveData_UserCurrency::OnLoad(SaveNode* node) {
     if (!node) return;
     Members(*node);
     for (int64_t* amount : {&Gold, &Gem, &Crystal}) *amount = std::max<int64_t>(*amount, 0);
-    for (auto* goods : {&StackableItems, &StackableItemsCargo, &LostCargo})
+    for (auto* goods : {&StackableItems, &StackableItemsCargo})
         for (auto& [type, amount] : *goods) amount = std::max<int64_t>(amount, 0);
     Level = std::max(Level, 1);
     ExpAcc = std::max<int64_t>(ExpAcc, 0);
@@ -61,7 +61,6 @@ void SaveData_UserCurrency::OnLoad(SaveNode* node) {
     SmithyExpAcc = std::max(SmithyExpAcc, 0);
     StackableItems.Remove(E_StackableItemType::Unknown);
     StackableItemsCargo.Remove(E_StackableItemType::Unknown);
-    LostCargo.Remove(E_StackableItemType::Unknown);
 }
 
 } // namespace Vantrel

@@ -1,5 +1,4 @@
 #pragma once
-#include "Engine/Math/Vector.h"
 #include "Framework/Util/OrderedMap.h"
 #include "Game/SaveData/SaveDataBase.h"
 #include "Game/Types/StackableItemType.h"
@@ -21,8 +20,6 @@ public:
     OrderedMap<E_StackableItemType, int64_t> StackableItemsCargo;
     OrderedMap<E_StackableItemType, int64_t> CargoUnderWay; // out of the cargo, not yet in the purse: a restart finds it in the cargo again
     OrderedMap<E_StackableItemType, int64_t> Promised;      // his, though it still lies in the world: a restart finds it in the purse
-    OrderedMap<E_StackableItemType, int64_t> LostCargo;     // lies where he was beaten, and does again after a restart
-    Vector3 LostPlace;
     int32_t SmithyLevel = 1;
     int32_t SmithyExpAcc = 0;
     int64_t LastEnterPortalTimeTick = 0; // a Moment

@@ -85,10 +85,14 @@ void BattleSkillBase::_OnTimingEvent(int /*timingIndex*/) {
 
 // ---- What it fires
 
+Shot BattleSkillBase::ShotOf(const std::string& key, const std::optional<Vector3>& startPosOverride,
+                             const std::optional<Vector3>& lookVectorOverride) const {
+    float strength = _data->TotalDPSMult / float(std::max(1, _data->BulletCount));
+    return {key, startPosOverride, lookVectorOverride, strength, _isCrit, _isDoubleAttack, _isTripleAttack};
+}
 Bullet* BattleSkillBase::CreateBullet(const std::string& key, const std::optional<Vector3>& startPosOverride,
                                       const std::optional<Vector3>& lookVectorOverride) {
-    float strength = _data->TotalDPSMult / float(std::max(1, _data->BulletCount));
-    return _lastSkillActor->CreateBullet({key, startPosOverride, lookVectorOverride, strength, _isCrit, _isDoubleAttack, _isTripleAttack});
+    return _lastSkillActor->CreateBullet(ShotOf(key, startPosOverride, lookVectorOverride));
 }
 Effect* BattleSkillBase::CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride,
                                       const std::optional<Vector3>& lookVectorOverride) {

@@ -45,6 +45,8 @@ protected:
     virtual void _OnEnterSkill(ISkillActor* actor, IBattleTarget* target);
     virtual void _OnTimingEvent(int timingIndex);
 
+    Shot ShotOf(const std::string& key, const std::optional<Vector3>& startPosOverride = {},
+                const std::optional<Vector3>& lookVectorOverride = {}) const; // as strong as this use of the skill
     Bullet* CreateBullet(const std::string& key, const std::optional<Vector3>& startPosOverride = {},
                          const std::optional<Vector3>& lookVectorOverride = {});
     Effect* CreateEffect(const std::string& key, const std::optional<Vector3>& startPosOverride = {},

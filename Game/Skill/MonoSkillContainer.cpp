@@ -45,14 +45,14 @@ void MonoSkillContainer::RemoveSkillBase(BattleSkillBase* skill) {
 void MonoSkillContainer::ActivateBasicAttack(IBattleTarget* target) {
     BattleSkillBase* skill = CurPreparedBasicAttackSkill();
     if (_curExcutingSkill || !skill) return;
-    _curExcutingSkill = skill;
     skill->EnterSkill(_skillActor.Get(), target);
+    _curExcutingSkill = skill;
 }
 void MonoSkillContainer::ActivatePassiveSkill(IBattleTarget* target) {
     BattleSkillBase* skill = CurPreparedPassiveSkill();
     if (_curExcutingSkill || !skill || !BattleSkillManager::GlobalCoolTimeReady()) return;
-    _curExcutingSkill = skill;
     skill->EnterSkill(_skillActor.Get(), target);
+    _curExcutingSkill = skill;
     BattleSkillManager::StartGlobalCoolTime();
 }
 void MonoSkillContainer::DoTimingEvent(int timingIndex, BattleSkillBase* skill) {

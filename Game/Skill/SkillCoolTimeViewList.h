@@ -1,6 +1,5 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
-#include "Game/Common/RoomOnScreen.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "SkillCoolTimeViewList_Base.h"
 #include "SkillCoolTimeView_Base.h"
@@ -14,16 +13,13 @@ public:
     void Show(BattleSkillBase* skill);
     void Hide();
     void Update() override;
-    void FadeTo(float alpha);
-    Rect AreaOnScreen() const; // in pixels
 
 private:
     void SetForm(const SkillData& row);
     Ref<BattleSkillBase> _hostSkillBase;
 };
 
-// The passive skills that the hero carries now, in a strip that the player can put where it suits him. It makes room for the hero, for the
-// name of a land, and for buttons that come to where it is. Thumbs steer through it, and one sees the arrow and foes through it.
+// The passive skills that the hero carries now, in a strip that the player moves from place to place.
 class SkillCoolTimeViewList : public SkillCoolTimeViewList_Base, public IViewBase {
 public:
     enum E_SkillUIPositionType { Unknown = -1, Right = 0, Top = 1, Middle = 2, Bottom = 3, Bottom_Right = 4, Invisible = 5 };
@@ -34,21 +30,13 @@ public:
     void RebindSkillViews(const BattleSkillManager::Skills& skills); // of more than six, the first ones
     void ToggleSkillUIPosition();
     void OnButtonEvent(Button* button) override;
-    void LateUpdate() override;
 
 private:
-    bool IsToStay(const Rect& area);
-    void ShowWhatLiesBelow();
-    void PutAt(int place);
-
     Ref<SceneObject> _skillCoolTimeViewContainer;
     std::vector<Ref<SceneObject>> _skillContainerList; // by position
     FIELDS(SkillCoolTimeViewList, SkillCoolTimeViewList_Base, _skillCoolTimeViewContainer, _skillContainerList)
     std::vector<Ref<SkillCoolTimeView>> _skillCoolTimeViewList;
     E_SkillUIPositionType _skillUIPositionType = Unknown;
-    RoomOnScreen _room;
-    double _settledAt = INFINITY; // beside a giant
-    Vector2 _aside;               // of its place
 };
 
 } // namespace Vantrel

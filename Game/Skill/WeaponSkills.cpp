@@ -63,14 +63,21 @@ const WeaponSkill::Plan* WeaponSkill::Find(E_SkillKeyType id) {
     return nullptr;
 }
 
+// Level with the hero, when the weapon waits behind him: it reaches as far as he does.
+static std::optional<Vector3> StartOf(const ISkillActor& caster) {
+    if (Hero::Is(caster.Transform())) return {};
+    Vector3 place = caster.Transform()->Position(), look = caster.LookVector();
+    return place + look * std::max(Dot(Hero::Place() - place, look), 0.f);
+}
+
 void WeaponSkill::_OnTimingEvent(int timingIndex) {
     if (!_plan) _plan = Find(_id);
     const Plan& plan = *_plan;
     SceneObject* caster = _lastSkillActor->Transform();
     switch (plan.way) {
     case Way::Fire:
-        CreateBullet(plan.bullet);
-        if (plan.effect) CreateEffect(plan.effect);
+        CreateBullet(plan.bullet, StartOf(*_lastSkillActor));
+        if (plan.effect) CreateEffect(plan.effect, StartOf(*_lastSkillActor));
         break;
     case Way::FireBySelf: CreateBullet(Hero::Is(caster) ? std::string(plan.bullet) : std::string(plan.bullet) + "_Sub"); break;
     case Way::Sting:
@@ -82,7 +89,7 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
         CreateEffect(plan.effect);
         break;
     case Way::Follow:
-        if (Effect* effect = CreateEffect(plan.effect)) StrikeAt(effect->GetObject()->Position(), {});
+        if (Effect* effect = CreateEffect(plan.effect, StartOf(*_lastSkillActor))) StrikeAt(effect->GetObject()->Position(), {});
         break;
     case Way::Strike: {
         IBattleTarget* target = _lastSkillActor->BattleTarget();
@@ -101,16 +108,14 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
 }
 
 void WeaponSkill::StrikeAt(const Vector3& place, const std::optional<Vector3>& look) {
-    if (_plan->delay == 0) CreateBullet(_plan->bullet, place, look);
-    if (_plan->delay > 0 || _plan->hits > 1) App::Coroutine(CO_Fire(this, _lastSkillActor, place, look));
+    App::Coroutine(CO_Fire(_plan, _lastSkillActor, ShotOf(_plan->bullet, place, look)));
 }
-Routine WeaponSkill::CO_Fire(Ref<WeaponSkill> skill, Ref<ISkillActor> caster, Vector3 place, std::optional<Vector3> look) {
-    const Plan& plan = *skill->_plan;
-    for (int hit = plan.delay > 0 ? 0 : 1; hit < plan.hits; ++hit) {
-        co_await Seconds(hit == 0 ? plan.delay : plan.interval);
-        if (!skill || !CheckSkillActorAlive(caster)) co_return;
-        skill->CreateBullet(plan.bullet, place, look);
-        if (look) SoundManager::PlaySfx("Whip_Small", 0.3f);
+Routine WeaponSkill::CO_Fire(const Plan* plan, Ref<ISkillActor> caster, Shot shot) { // goes on when the weapon is put away
+    for (int hit = 0; hit < plan->hits; ++hit) {
+        co_await Seconds(hit == 0 ? plan->delay : plan->interval);
+        if (!CheckSkillActorAlive(caster)) co_return;
+        caster->CreateBullet(shot);
+        if (shot.look) SoundManager::PlaySfx("Whip_Small", 0.3f);
     }
 }
 Routine WeaponSkill::CO_TripleBullet(Vector3 start, Vector3 look) {

@@ -20,7 +20,7 @@ private:
     struct Plan;
     static const Plan* Find(E_SkillKeyType id);
     void StrikeAt(const Vector3& place, const std::optional<Vector3>& look);
-    static Routine CO_Fire(Ref<WeaponSkill> skill, Ref<ISkillActor> caster, Vector3 place, std::optional<Vector3> look);
+    static Routine CO_Fire(const Plan* plan, Ref<ISkillActor> caster, Shot shot);
     Routine CO_TripleBullet(Vector3 start, Vector3 look);
 
     E_SkillKeyType _id = E_SkillKeyType::SK_None;

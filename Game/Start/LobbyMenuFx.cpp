@@ -1,13 +1,10 @@
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Platform/Files.h"
 #include "Framework/Util/Extensions/Extensions.h"
-#include "Game/Battle/Enemy.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/RoomOnScreen.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -29,8 +26,6 @@ static const int32_t SMITHY_POUND_SKIP_ANIM_NAME = Animator::Hash("Pound_Skip");
 
 // ---- A new door
 
-static constexpr float LOOK_AROUND = 0.9f; // what opened it, such as a house that was just built, is seen first
-
 void LobbySideMenuButtons::OpenAnim(E_LobbySideMenuButtonType buttonType, const Vector3& endPos, const Vector3& endScale) {
     if (!GetObject()->IsActive()) return;
     if (IsPlayingFx()) {
@@ -44,16 +39,10 @@ void LobbySideMenuButtons::HideOpenFx() {
     ShowOnboarding();
 }
 
-static bool IsAnyFoeAfterHim() {
-    return std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) { return foe->IsAlive() && foe->InBattle() && foe->IsRendering(); });
-}
 Routine LobbySideMenuButtons::PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale) {
-    constexpr float Patience = 20; // AUTO may have one fight after the other
     co_await NextFrame();
     OnBoardingManager::HideUIArrow();
     OnboardingSequenceManager::PauseStep();
-    co_await Seconds(LOOK_AROUND);
-    for (float waited = 0; IsAnyFoeAfterHim() && waited < Patience; waited += Time::DeltaTime()) co_await NextFrame();
     do co_await NextFrame();
     while (CameraManager::IsWaitMove() || CameraManager::Instance()->IsCameraMoving() || !WorldManager::Instance().IsStageUnlockFinish());
 
@@ -110,21 +99,12 @@ void LobbySideMenuButtons::Update() {
     bool isHeld = Find(E_LobbySideMenuButtonType::Gacha)->GetButton()->IsPressed();
     _anvilHeld = isHeld ? _anvilHeld + Time::DeltaTime() : 0;
     if (!isHeld) _hasForgedOn = false;
-    TellOfHolding();
     if (_anvilHeld < patience || _hasForgedOn || IsPlayingGachaFx() || TimeManager::TimeScale() == 0) return;
     bool knowsHow = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) > 0;
     if (!knowsHow || !Purse::CheckStackableItemEnough(GachaManager::SmithyCostType(), GachaManager::SmithyCost())) return;
     _hasForgedOn = true;
     EnableClickMenuButtons(false);
     _openGachaCor = StartRoutine(ForgeOn());
-}
-void LobbySideMenuButtons::TellOfHolding() {
-    constexpr int64_t often = 5, many = 4;
-    constexpr const char* Key = "IsForgingOnKnown";
-    if (_isHoldingTold || GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) < often) return;
-    bool isWorthIt = Purse::CheckStackableItemEnough(GachaManager::SmithyCostType(), many * GachaManager::SmithyCost());
-    _isHoldingTold = Preferences::GetInt(Key) == 1 || _hasForgedOn || (isWorthIt && Welcome::Tell("Hold the anvil, and he forges on!"));
-    if (_isHoldingTold) Preferences::SetInt(Key, 1);
 }
 Routine LobbySideMenuButtons::ForgeOn() {
     constexpr float fastest = 0.3f, quicker = 0.87f;

@@ -7,13 +7,12 @@
 #include "Game/Ability/AbilityPopupView.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/Player.h"
-#include "Game/Building/BuildingController.h"
+#include "Game/Building/BuildingBase.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Gacha/GachaManager.h"
@@ -160,20 +159,7 @@ void LobbySideMenuButtons::RefreshUI() {
     RefreshRedDot_Weapon();
     RefreshRedDot_Shop();
 }
-void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) {
-    auto* smithy = DataBase::Get<BuildingData>(BuildingData::Smithy);
-    BuildingUpgradeViewHelper price;
-    bool isReady = smithy && SmithyLevel::IsEnableSmithyUpgrade() && price.TryShow({smithy->id}) && price.IsUnderTechLevelLimit();
-    bool canUpgrade = isReady && price.CanUpgrade();
-    _upgradeSmithy->SetActive(isOpen && canUpgrade);
-    // Until there is a button for it, the mark over his house shows it.
-    if (isOpen || !canUpgrade || _isSmithyTold || _tellCor.IsRunning() || !GetObject()->IsActiveInHierarchy()) return;
-    _tellCor = StartRoutine(Co_TellOfSmith());
-}
-Routine LobbySideMenuButtons::Co_TellOfSmith() {
-    co_await Seconds(1); // often something else is shown next
-    _isSmithyTold = Welcome::Tell("The smith can learn to forge better: visit him!");
-}
+void LobbySideMenuButtons::UpdateVisibleSmithy(bool isOpen) { _upgradeSmithy->SetActive(isOpen && SmithyLevel::IsEnableSmithyUpgrade()); }
 void LobbySideMenuButtons::RefreshRedDot_Ability() {
     Find(Ability)->SetIsUpgradable(AbilityManager::CanAnyAbilityBeUpgraded());
     Find(Ability)->SetIsSpecialUpgradable(SpecialUpgradeManager::CanAnySpecialUpgradable());
@@ -202,21 +188,13 @@ Routine LobbySideMenuButtons::Co_NewWeapon() {
     RefreshRedDot_Weapon();
     ShowOnboarding();
 }
-void LobbySideMenuButtons::RefreshRedDot_Shop() {
-    OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct());
-    Find(Shop)->SetIsNew(ShopController::Instance().HasKeyToUse());
-}
-void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) {
-    Find(Shop)->SetIsMergeable(isAvailable);
-    ShopHelper::ShowGiftMark(Find(Shop)->GO_New_Merge.Get(), ShopController::Instance().HasGift());
-}
+void LobbySideMenuButtons::RefreshRedDot_Shop() { OnAvaiableProductInShop(ShopController::Instance().HasRedDotProduct()); }
+void LobbySideMenuButtons::OnAvaiableProductInShop(bool isAvailable) { Find(Shop)->SetIsMergeable(isAvailable); }
 
 void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType, int64_t amount) {
     UpdateGachaAvailable(stackableItemType, amount);
-    UpdateVisibleSmithy(OnBoardingManager::IsOpenedType(OpenGachaUpgradeSmithy));
     RefreshRedDot_Ability();
     RefreshWeaponUpgradable();
-    if (ShopHelper::IsKey(int32_t(stackableItemType))) RefreshRedDot_Shop();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {
     if (type != GachaManager::SmithyCostType()) return;
@@ -305,7 +283,7 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
         if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
         break;
     }
-    if (auto* asked = BuildingController::AskedToGrow()) asked->BuildingObject()->Core()->UpgradePanel->ShowWhetherAsked();
+    for (auto* button : Living<BuildingInteractionForm>()) button->ShowOnboarding();
     OnboardingSequenceManager::RestartStep();
 }
 
@@ -314,7 +292,6 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
     if (_hasForgedOn && button == Find(Gacha)->GetButton()) return;
     LobbySideMenuButtons_Base::OnButtonEvent(button);
-    if (TimeManager::TimeScale() == 0) CameraManager::EndVisit();
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);

@@ -2,6 +2,7 @@
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Framework/Core/Audio/AudioManager.h"
+#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/BattleManager.h"
@@ -22,7 +23,6 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -41,6 +41,7 @@
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/Parser.h"
+#include "Game/Types/GameScene.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -57,8 +58,9 @@ Ref<PanelJoypad> joypad; // from the step that makes it to the one that ties it 
 void TellWhenNothingIsSaved() {
     constexpr double again = 180;
     static PerRun<double> next;
-    if (!SaveDataBase::IsFailing() || Time::InterfaceNow() < *next) return;
-    if (Welcome::Tell("Your game can't be saved! Is the disk full?")) *next = Time::InterfaceNow() + again;
+    if (!SaveDataBase::IsFailing() || !GameScene::IsReady() || Time::InterfaceNow() < *next) return;
+    SimpleToastMessage::Show("Your game can't be saved! Is the disk full?");
+    *next = Time::InterfaceNow() + again;
 }
 
 constexpr Step initSteps[] = {
@@ -84,7 +86,6 @@ constexpr Step initSteps[] = {
     CacheResourceManager::Init,
     [] {
         RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleEffect);
-        if (layer) NavigatorManager::Init(layer->GetObject()); // below all bars and numbers
         DmgFontManager::Init(layer ? layer->GetObject() : nullptr);
     },
     [] { AbilityManager::Init(); },
@@ -113,6 +114,10 @@ constexpr Step initSteps[] = {
         if (layer) BattleManager::RegistView_HPBarView(MainPlayerHPBarView::LoadAndInstantiate(layer->GetObject()));
     },
     TotalPowerManager::Init,
+    [] {
+        if (RectTransform* layer = UIGroupManager::Instance().GetLayerTransform(UILayerType::RTF_BattleTop))
+            NavigatorManager::Init(layer->GetObject());
+    },
 
     MinimapManager::Init,
     ViewManager::Init,

@@ -19,8 +19,6 @@
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/NPC_Ziva.h"
-#include "Game/Statics/BuildingData.h"
-#include "Game/Statics/StageData.h"
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include <algorithm>
@@ -113,13 +111,14 @@ void World::PutPads() {
         if (ladder.empty() && !thing->text.Has("opens")) continue;
         pad->GetComponent<Animator>()->SetController("pad_folded"); // also when it has unfolded
         pad->Zone()->SetActive(false);
-        int stage = int(thing->text.Number("opens", 0)); // folded until that gate has opened, so that no gate can be cheated
-        auto* edge = pad->GetObject()->GetComponentInChildren<ShortCutEdge>();
-        if (auto* house = ladder.empty() ? nullptr : DataBase::Get<BuildingData>(ladder)) edge->SetWaitsFor(house->Name);
-        if (auto* land = ladder.empty() ? DataBase::Get<StageData>(stage) : nullptr) edge->SetWaitsFor("gate to " + land->Name);
         if (!ladder.empty()) continue;
-        for (const Ref<StageBlocker>& gate : _stageBlockers)
-            if (gate->TargetStage() == stage) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
+        for (const Ref<StageBlocker>& gate : _stageBlockers) // folded until that gate has opened, so that no gate can be cheated
+            if (gate->TargetStage() == int(thing->text.Number("opens"))) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
+    }
+    for (const Land::Thing* thing : GetLand()->Things("leap")) {
+        auto end = [&](int number) { return OnGround({thing->text.Number("to", 0, 2 * number), thing->text.Number("to", 0, 2 * number + 1)}); };
+        auto* board = Put(*thing, "Leap", "Leap")->GetComponent<ShortCutLineObject>();
+        board->SetEdges(OnGround(thing->Place()), OnGround(thing->Place(1)), end(0), end(1));
     }
 }
 
@@ -180,6 +179,11 @@ void World::PutScenery() {
         auto* work = Put(*thing, is("rock") ? "Rock" : is("grass") ? "Grass" : "Tree", thing->Model())->GetComponent<HarvestableObject>();
         if (thing->text.Has("for")) work->SetRefillDuration(8);
         if (thing->text.Has("gives")) work->SetAmount(int(thing->text.Number("gives")));
+    }
+    for (const Land::Thing* thing : GetLand()->Things("box")) {
+        E_StackableItemType goods{};
+        if (!TryParse(thing->text.Arg(0), goods)) Log::Error("The land's box asks for goods that there are not: " + std::string(thing->text.Arg(0)));
+        Put(*thing, "Box", "Box")->GetComponent<FieldItemPlace>()->SetPrice(goods, int32_t(thing->text.Number(1)));
     }
     for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());
     for (const Land::Thing* thing : GetLand()->Things("chest"))

@@ -73,9 +73,9 @@ void WorldManager::LoadStage(World* world) {
     QuestManager::GoOn();
     if (OnBoardingManager::IsDaggerEat() && Arsenal::OwnList().IsEmpty()) // the record of his weapons was lost
         WeaponSlots::EquipMainWeapon(Arsenal::AcquireWeapon(Player::DAGGER_DEFAULT_WEAPON_ID));
-    QuestDisplay::FocusCameraToQuest(QuestManager::QuestToDo()); // a done one's panel says CLAIM
+    QuestDisplay::FocusCameraToQuest(QuestManager::CurrentQuest());
     UpdateTargetQuestMarker();
-    hero->LayOutLostCargo();
+    hero->LayOutChests();
 }
 
 // ---- Stages

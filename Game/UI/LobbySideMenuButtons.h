@@ -69,7 +69,6 @@ private:
     void RefreshRedDot_Shop();
     void OnAcquireWeapon(const std::shared_ptr<WeaponStatus>&);
     Routine Co_NewWeapon();
-    Routine Co_TellOfSmith();
     void OpenDoor(E_LobbySideMenuButtonType type, bool isShow, bool isPlayed);
     void UpdateVisible_UI_Ability(bool isShow);
     void UpdateVisible_UI_WeaponInventory(bool isShow);
@@ -85,7 +84,6 @@ private:
     Routine PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale);
     Routine MoveIconFx(Vector3 endPos, Vector3 endScale);
     Routine OpenGachaFx(ItemFormFillInfo info);
-    void TellOfHolding(); // once, to who draws often
     Routine ForgeOn();
     std::shared_ptr<WeaponStatus> PutOnAnvil(const ItemFormFillInfo& info);
     void OfferDrawn(const std::shared_ptr<WeaponStatus>& weapon, const ItemFormFillInfo& info);
@@ -111,11 +109,9 @@ private:
     std::array<OpenIconInfo, 5> _openIconInfos; // by the type of the door
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
-    bool _isSmithyTold = false; // that he can be paid for more
-    bool _isHoldingTold = false;
     float _anvilHeld = 0;      // for so long by now
     bool _hasForgedOn = false; // while it was held: the tap that ends it draws nothing more
-    RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor, _tellCor;
+    RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
 };
 
 } // namespace Vantrel

@@ -1,9 +1,7 @@
 #include "Game/UI/LocationNameToastView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/StageData.h"
 
 namespace Vantrel {
@@ -23,19 +21,7 @@ void LocationNameToastView::Show(int stageIndex) {
     size_t place = size_t(stageIndex) - 1;
     if (place < _stageColorList.size()) IMG_BG_Gradation->SetColor(_stageColorList[place].WithAlpha(IMG_BG_Gradation->Alpha()));
     if (place < _stageIconList.size()) IMG_BossEmblem->SetSprite(_stageIconList[place].Get());
-    constexpr double shortWhile = 300;
-    constexpr int home = 1;
-    double now = Time::Now();
-    _leftAt[std::exchange(_stage, stageIndex)] = now;
-    auto left = _leftAt.find(stageIndex);
-    bool isAgain = left != _leftAt.end() && now - left->second < shortWhile;
-    bool isAtHome = stageIndex == home && OnBoardingManager::IsBoneFireUnlocked(); // signs hang over its houses
-    AMT_Show->GetObject()->SetParent((isAgain || isAtHome ? _placeAgain : _place)->GetObject(), false);
     AMT_Show->Play(ANIM_HASH_SHOW);
-}
-void LocationNameToastView::Leave() {
-    constexpr float isPulledUp = 0.86f; // from then on
-    if (AMT_Show->IsIn(ANIM_HASH_SHOW) && AMT_Show->NormalizedTime() < isPulledUp) AMT_Show->Play(ANIM_HASH_SHOW, 0, isPulledUp);
 }
 
 } // namespace Vantrel

@@ -1,6 +1,5 @@
 #include "Game/UI/PlayerLowHPWarningView.h"
 #include "Game/Battle/CharacterBase.h"
-#include "Game/Common/CameraManager.h"
 #include "Game/Types/Hero.h"
 
 namespace Vantrel {
@@ -11,8 +10,6 @@ const int32_t PlayerLowHPWarningView::ANIM_HASH_WARNING = Animator::Hash("Warnin
 void PlayerLowHPWarningView::Init() {
     Hide();
     Hero::Get()->OnChangedHp.Add(this, &PlayerLowHPWarningView::ChangeHp);
-    CameraManager::OnStartFocus.Add(this, &PlayerLowHPWarningView::LookAway);
-    CameraManager::OnFinishFocus.Add(this, &PlayerLowHPWarningView::LookBack);
 }
 void PlayerLowHPWarningView::Release() {
     if (Hero::IsThere()) Hero::Get()->OnChangedHp.Remove(this, &PlayerLowHPWarningView::ChangeHp);
@@ -26,8 +23,6 @@ void PlayerLowHPWarningView::ChangeHp(int64_t hp, int64_t maxHp) {
     else
         Hide();
 }
-void PlayerLowHPWarningView::LookAway() { _anim->GetObject()->SetActive(false); }
-void PlayerLowHPWarningView::LookBack() { _anim->GetObject()->SetActive(true); }
 void PlayerLowHPWarningView::Show(std::function<void()>, const Args&) {
     GetObject()->SetActive(true);
     _anim->Play(ANIM_HASH_WARNING);

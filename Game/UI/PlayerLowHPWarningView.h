@@ -17,8 +17,6 @@ public:
 
 private:
     void ChangeHp(int64_t hp, int64_t maxHp);
-    void LookAway(); // what the camera visits is no danger
-    void LookBack();
     Ref<Animator> _anim;
     FIELDS(PlayerLowHPWarningView, PlayerLowHPWarningView_Base, _anim)
 };

@@ -95,25 +95,13 @@ void CargoHold::ClearAllStackableItem_Cargo() {
 }
 
 bool CargoHold::IsUnderWay() { return Record() && Record()->CargoUnderWay.Count() > 0; }
-static void Change(Purse::Amounts& amounts, E_StackableItemType type, int64_t change) {
-    int64_t& amount = amounts[type];
-    amount = AddSaturated(amount, change);
-    if (amount <= 0) amounts.Remove(type);
-    CargoHold::ReserveSave();
-}
 void CargoHold::AddUnderWay(E_StackableItemType type, int64_t amount) {
-    if (Record()) Change(Record()->CargoUnderWay, type, amount);
+    if (!Record()) return;
+    int64_t& underWay = Record()->CargoUnderWay[type];
+    underWay = AddSaturated(underWay, amount);
+    if (underWay <= 0) Record()->CargoUnderWay.Remove(type);
+    ReserveSave();
 }
-void CargoHold::AddLost(E_StackableItemType type, int64_t amount) {
-    if (Record()) Change(Record()->LostCargo, type, amount);
-}
-void CargoHold::SetLostPlace(const Vector3& place) {
-    if (Record()) Record()->LostPlace = place;
-}
-std::optional<Vector3> CargoHold::LostPlace() {
-    return Record() && !Record()->LostCargo.IsEmpty() ? std::optional(Record()->LostPlace) : std::nullopt;
-}
-Purse::Amounts CargoHold::TakeLost() { return Record() ? std::exchange(Record()->LostCargo, {}) : Purse::Amounts(); }
 void CargoHold::ClearCargoToInventory(float waitSec) {
     if (Record() && !Record()->StackableItemsCargo.IsEmpty()) {
         for (auto& [type, amount] : Record()->StackableItemsCargo) AddUnderWay(type, amount);

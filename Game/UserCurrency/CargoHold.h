@@ -1,10 +1,8 @@
 #pragma once
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/Routine.h"
-#include "Engine/Math/Vector.h"
 #include "Game/UserCurrency/Purse.h"
 #include <memory>
-#include <optional>
 
 namespace Vantrel {
 
@@ -35,11 +33,7 @@ public:
     static void ClearCargoToInventory(float waitSec); // empties the cargo now, and pays it into the purse after the wait
     // Of what was taken and has not arrived anywhere yet. If the game ends meanwhile, the cargo has it again.
     static void AddUnderWay(E_StackableItemType type, int64_t amount);
-    static bool IsUnderWay();                                      // anything
-    static void AddLost(E_StackableItemType type, int64_t amount); // lies where he was beaten; or no more
-    static void SetLostPlace(const Vector3& place);
-    static std::optional<Vector3> LostPlace(); // while anything lies there
-    static Purse::Amounts TakeLost();          // an earlier run's, to be laid out again
+    static bool IsUnderWay(); // anything
 
     static inline RunEvent<int64_t> OnChangeMaxCargo;
     static inline RunEvent<float> OnChangeCargoFillRate;

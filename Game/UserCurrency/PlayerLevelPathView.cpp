@@ -38,8 +38,7 @@ void LevelEmblemView_Path::SetForm(int32_t level) {
     RTF_Arrow->GetObject()->SetActive(level != LevelUpRewardData::FinalLevel());
     RefreshEmblemEnable(false);
 }
-bool LevelEmblemView_Path::IsReached() const { return PlayerLevel::Level() >= _level; }
-bool LevelEmblemView_Path::IsClaimedReward() const { return PlayerLevel::IsClaimedReward(_level); }
+bool LevelEmblemView_Path::IsClaimedReward() const { return PlayerLevel::Level() >= _level; }
 
 void LevelEmblemView_Path::RefreshEmblemEnable(bool isSelected) {
     constexpr Color start(0.56f, 0.47f, 0.88f, 1), ahead(1, 0.69f, 0.18f, 1), past(0.5f, 0.5f, 0.5f, 1);
@@ -95,7 +94,7 @@ void PlayerLevelPathView::OnButtonEvent(Button* button) {
 void PlayerLevelPathView::SelectLatestClaimedEmblem() {
     if (_levelEmblemList.size() < 2) return;
     size_t latest = 1; // below the first reward the path shows what comes first
-    while (latest + 1 < _levelEmblemList.size() && _levelEmblemList[latest + 1]->IsReached()) ++latest;
+    while (latest + 1 < _levelEmblemList.size() && _levelEmblemList[latest + 1]->IsClaimedReward()) ++latest;
     _levelEmblemList[latest]->Select();
     FocusEmblem(_levelEmblemList[latest].Get());
 }
@@ -120,7 +119,7 @@ void PlayerLevelPathView::SetRewardView(const LevelEmblemView_Path& emblem) {
             _rewardFormList[i]->GetObject()->SetActive(false);
     GO_Claimed->SetActive(isClaimed);
     GO_RequireLevel->SetActive(!isClaimed);
-    TMP_RequireLevel->SetText(emblem.IsReached() ? "Not Claimed Yet" : Format("Requires Level {0}!", emblem.Level()));
+    TMP_RequireLevel->SetText(Format("Requires Level {0}!", emblem.Level()));
 }
 
 } // namespace Vantrel

@@ -22,8 +22,7 @@ public:
     int32_t Level() const { return _level; }
     const LevelUpRewardData::Datas& RewardDatas() const { return _datas; } // none for the first level
     bool IsBigReward() const { return !_datas.empty() && _datas.front()->isBigReward; }
-    bool IsReached() const;
-    bool IsClaimedReward() const; // and has its reward
+    bool IsClaimedReward() const; // counts as such once he has reached it
     void RefreshEmblemEnable(bool isSelected);
     void RefreshEmblemEnable() { RefreshEmblemEnable(_isSelected); }
     void Select();

@@ -32,6 +32,7 @@ void PlayerLevelUpRewardView::Init() {
     TotalPowerToastView::OnHideDone.Add(this, &PlayerLevelUpRewardView::ShowWhenFree);
     PlayerLevel::OnChangeLevel.Add(this, &PlayerLevelUpRewardView::OnChangeLevel);
     GetObject()->SetActive(false);
+    _isInited = true;
     App::Coroutine(Co_OfferAtStart(this));
 }
 void PlayerLevelUpRewardView::Release() {
@@ -74,11 +75,12 @@ Routine PlayerLevelUpRewardView::Co_OfferAtStart(Ref<PlayerLevelUpRewardView> se
 }
 
 void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
-    if (_isShowing) return;
+    if (!_isInited) return Log::Error("[Vantrel.UI.PlayerLevelUpRewardView.OnShow] 초기화가 이루어지지 않았습니다.");
+    if (_isShowing) return Log::Info("[Vantrel.UI.PlayerLevelUpRewardView.OnShow] 이미 보여지는 중");
     const LevelUpRewardData::Datas* rewards = nullptr;
     int32_t level = 1;
     while (level <= curLevel && (PlayerLevel::IsClaimedReward(level) || !LevelUpRewardData::TryGetDatas(level, rewards))) ++level;
-    if (level > curLevel) return;
+    if (level > curLevel) return Log::Info("[Vantrel.UI.PlayerLevelUpRewardView.OnShow] 특정 레벨이 아닙니다. 뷰 호출 X");
     _coHide.Stop(); // it may still be on its way out
     _worldRest = TimeManager::Stop();
     _cameraRest = CameraManager::Wait();
@@ -96,6 +98,10 @@ void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
 void PlayerLevelUpRewardView::Refresh(const LevelUpRewardData::Datas& rewards) {
     CLS_LevelView.TMP_Level->SetText(std::to_string(_curLevel));
     const int32_t levels[]{LevelUpRewardData::GetPrevLevel(_curLevel), _curLevel, LevelUpRewardData::GetNextLevel(_curLevel)};
+    if (_levelEmblems.size() != std::size(levels))
+        Log::Error(Format("[Vantrel.UI.PlayerLevelUpRewardView.SetEmblemLevel] _levelEmblems의 길이는 {0}이여야 합니다. "
+                          "CLS_RewardView.RTF_LevelEmblemList 하위에 LevelEmblemView를 추가해주세요.",
+                          std::size(levels)));
     for (size_t i = 0; i < _levelEmblems.size() && i < std::size(levels); ++i) {
         const LevelUpRewardData::Datas* rows = nullptr;
         _levelEmblems[i]->Refresh(levels[i], LevelUpRewardData::TryGetDatas(levels[i], rows) && rows->front()->isBigReward);

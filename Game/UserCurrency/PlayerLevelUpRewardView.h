@@ -20,7 +20,7 @@ public:
 // is offered again: after the next change of his power, and at the next start.
 class PlayerLevelUpRewardView : public PlayerLevelUpRewardView_Base, public IViewBase, public IClipListener {
 public:
-    static constexpr float HIDE_CHECK_INTERVAL = 0.02f;
+    static constexpr float HIDE_CHECK_INTERVAL = 0.3f;
 
     void Init() override;
     void Release() override;
@@ -48,7 +48,7 @@ private:
     static constexpr double DEAF_TIME =
         0.55; // it comes by itself, maybe under a thumb that just taps something else; its buttons wait as long
     double _showTime = 0;
-    bool _isShowing = false, _isBtnClicked = false;
+    bool _isInited = false, _isShowing = false, _isBtnClicked = false;
     int32_t _curLevel = 1;
     std::shared_ptr<int32_t> _multiplier; // how often a video still pays this reward, however late it ends
     RoutineHandle _coHide, _coWait;

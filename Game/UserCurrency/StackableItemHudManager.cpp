@@ -22,9 +22,9 @@ bool StackableItemHudManager::IsSubItem(E_StackableItemType type) {
 
 void StackableItemHudManager::Init() {
     Purse::OnChangeStackableItem.Add(this, &StackableItemHudManager::OnChangeStackableItem);
-    if (Purse::Gold() > 0 || OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility)) ShowHud(Stackable_Gold);
+    if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenAbility)) ShowHud(Stackable_Gold);
     if (Purse::Crystal() > 0) ShowHud(Stackable_Crystal);
-    if (Purse::Gem() > 0 || OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory)) ShowHud(Stackable_Gem);
+    if (OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponInventory)) ShowHud(Stackable_Gem);
     auto* amounts = Purse::GetAllStackableItemAmount();
     if (!amounts) return;
     for (bool isPrecious : {false, true})

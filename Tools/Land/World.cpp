@@ -187,7 +187,7 @@ World::World(const std::vector<std::string>& files) {
             add(thing.text.Has("lone") ? 5.f : thing.text.Number("range", 1) + 1.2f);
         else if (word == "building" || word == "temple")
             add(4.2f);
-        else if (word == "gate")
+        else if (word == "gate" || word == "box" || word == "leap")
             add(3);
         else if (word == "chest" || word == "pad" || word == "point" || word == "dagger" || word == "ziva")
             add(2);

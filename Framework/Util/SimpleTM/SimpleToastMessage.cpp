@@ -31,11 +31,10 @@ void SimpleToastMessage::Init() {
     run->view->Init(*run->settings);
     run->view->SetSortingOrder(run->settings->SortingOrder());
 }
-void SimpleToastMessage::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
-                              Raise raise) {
+void SimpleToastMessage::Show(const std::string& message, std::function<void()> doneCallback) {
     if (message.empty()) return;
     Init();
-    if (run->view) run->view->ItemView()->Show(message, std::move(doneCallback), std::move(isInTheWay), raise);
+    if (run->view) run->view->ItemView()->Show(message, std::move(doneCallback));
 }
 void SimpleToastMessage::SetFont(const std::string& style) {
     Init();
@@ -60,19 +59,16 @@ void SimpleToastMessageItemView::Init(Sprite* sprite, const Color& color, const 
 }
 void SimpleToastMessageItemView::SetFont(const std::string& style) { _tmpMessage->SetStyle(style); }
 
-void SimpleToastMessageItemView::Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
-                                      const SimpleToastMessage::Raise& raise) {
+void SimpleToastMessageItemView::Show(const std::string& message, std::function<void()> doneCallback) {
     _tmpMessage->SetText(message);
-    _raise = raise ? raise(_rtfSelf->Width(), {}) : 0;
     _coShow.Stop();
-    _coShow = StartRoutine(Co_Show(std::move(doneCallback), std::move(isInTheWay), raise));
+    _coShow = StartRoutine(Co_Show(std::move(doneCallback)));
 }
 
-Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay,
-                                            SimpleToastMessage::Raise raise) {
+Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback) {
     constexpr float slideTime = 0.25f, holdTime = 2;
     auto place = [this](float from, float to, float share = 1) {
-        _rtfSelf->SetAnchoredPosition({0, _raise + LerpUnclamped(from, to, Clamp01(_curve.Evaluate(share)))});
+        _rtfSelf->SetAnchoredPosition({0, LerpUnclamped(from, to, Clamp01(_curve.Evaluate(share)))});
     };
     for (float timer = 0; timer < slideTime; timer += Time::DeltaTime()) {
         place(0, REST, timer / slideTime);
@@ -80,14 +76,8 @@ Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback, 
         co_await NextFrame();
     }
     _canvasGroup->SetAlpha(1);
-    float goal = _raise;
-    for (float timer = 0; timer < holdTime && !(isInTheWay && isInTheWay()); timer += Time::DeltaTime()) {
-        constexpr float speed = 900;
-        if (raise) goal = raise(_rtfSelf->Width(), goal);
-        _raise = MoveTowards(_raise, goal, speed * Time::DeltaTime());
-        place(0, REST);
-        co_await NextFrame();
-    }
+    place(0, REST);
+    co_await Seconds(holdTime);
     for (float timer = 0; timer < slideTime; timer += Time::DeltaTime()) {
         place(REST, ABOVE, timer / slideTime);
         _canvasGroup->SetAlpha(1 - timer / slideTime);

@@ -24,13 +24,10 @@ private:
     FIELDS(SimpleToastMessageSettings, Engine::Asset, _bgSprite, _bgColor, _posOffset, _fontAsset, _sortingOrder)
 };
 
-// A notice that slides into view, stays for two seconds, or until it would be in the way, and goes on upwards. A new one takes the place of
-// the last. Who shows one may say how much higher than usual it lies; it is asked again as long as the notice rests.
+// A notice that slides into view, stays for two seconds and goes on upwards. A new one takes the place of the last.
 class SimpleToastMessage {
 public:
-    using Raise = std::function<float(float width, std::optional<float> now)>;
-    static void Show(const std::string& message, std::function<void()> doneCallback = nullptr, std::function<bool()> isInTheWay = nullptr,
-                     Raise raise = nullptr);
+    static void Show(const std::string& message, std::function<void()> doneCallback = nullptr);
     static void SetFont(const std::string& style);
 
 private:
@@ -40,14 +37,13 @@ private:
 class SimpleToastMessageItemView : public Engine::Component {
 public:
     void Init(Engine::Sprite* sprite, const Engine::Color& color, const std::string& font);
-    void Show(const std::string& message, std::function<void()> doneCallback, std::function<bool()> isInTheWay,
-              const SimpleToastMessage::Raise& raise);
+    void Show(const std::string& message, std::function<void()> doneCallback);
     void SetFont(const std::string& style);
-    float WayUp() const { return _raise + HALF_GONE - _rtfSelf->AnchoredPosition().y; } // that it will still go to be seen
+    float WayUp() const { return HALF_GONE - _rtfSelf->AnchoredPosition().y; } // that it will still go to be seen
 
 private:
     static constexpr float REST = 50, ABOVE = 120, HALF_GONE = (REST + ABOVE) / 2;
-    Engine::Routine Co_Show(std::function<void()> doneCallback, std::function<bool()> isInTheWay, SimpleToastMessage::Raise raise);
+    Engine::Routine Co_Show(std::function<void()> doneCallback);
 
     Engine::Ref<Engine::Image> _imageBg;
     Engine::Ref<Engine::Text> _tmpMessage;
@@ -55,7 +51,6 @@ private:
     Engine::Curve _curve;
     Engine::Ref<Engine::RectTransform> _rtfSelf;
     Engine::RoutineHandle _coShow;
-    float _raise = 0;
     FIELDS(SimpleToastMessageItemView, void, _imageBg, _tmpMessage, _canvasGroup, _curve, _rtfSelf)
 };
 

@@ -66,14 +66,6 @@ TEST_F(Kit, ToastSlidesInStaysAndGoes) {
     Wait(0.1);
     EXPECT_EQ(done, 1);
     EXPECT_EQ(group->Alpha(), 0);
-
-    bool isWindowOpen = false;
-    SimpleToastMessage::Show("Your pockets are full", nullptr, [&] { return isWindowOpen; });
-    Wait(1);
-    EXPECT_EQ(group->Alpha(), 1);
-    isWindowOpen = true;
-    Wait(0.3);
-    EXPECT_EQ(group->Alpha(), 0);
 }
 
 TEST_F(Kit, WaitingCoverCallsBackOnce) {

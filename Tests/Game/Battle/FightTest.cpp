@@ -307,23 +307,40 @@ TEST_F(Fight, AFlyingWeaponDoesWhatItsCardSays) {
     }
 }
 
-// Three explosions at one spot are one blow for whoever stands there.
-TEST_F(Fight, AThumpHurtsEachFoeOnce) {
-    constexpr int32_t Doorknob = 3002;
-    WeaponManager::EquipMainWeapon(WeaponManager::AcquireWeapon(Doorknob));
-    hero->SkillContainer()->RemoveSkillBase(E_SkillKeyType(WeaponData::Get(Doorknob)->SkillID_BA));
-    Enemy* enemy = Meet("CH1_Wood_Boss", 2.7f);
-    enemy->Agent()->SetEnabled(false);
-    enemy->OriginStat()->SetMoveSpeed(0);
+// Nails that rain are five blows, three explosions in a row are one: also when he has taken another weapon meanwhile.
+TEST_F(Fight, AWeaponsSkillHurtsAsOftenAsItsRowSays) {
     hero->SetInvincible(true);
-    int blows = 0;
-    auto count = [&blows](int64_t) { ++blows; };
-    Listener listener{count};
-    enemy->OnDamagedEvent.Add(&listener, &Listener::Hear);
-    EXPECT_TRUE(play.Until([this] { return hero->CurrentStateKey() == E_UnitState::Attack; }, 15));
-    play.Seconds(2);
-    EXPECT_EQ(blows, 1);
-    enemy->OnDamagedEvent.Remove(&listener, &Listener::Hear);
+    auto take = [this](int32_t weapon) {
+        WeaponManager::EquipMainWeapon(weapon);
+        if (BattleSkillBase * blow; hero->SkillContainer()->TryGetBasicAttackSkill(blow)) hero->SkillContainer()->RemoveSkillBase(blow);
+    };
+    const int32_t dagger = WeaponManager::AcquireWeapon(1001);
+    std::set<int> known{int(E_SkillKeyType::SK_None)};
+    for (const WeaponData* row : WeaponData::GetAllData()) {
+        if (row->Prefab.empty() || !known.insert(row->SkillID_PSV).second) continue;
+        take(WeaponManager::AcquireWeapon(row->id));
+        Enemy* enemy = Meet("CH1_Wood_Boss", 2.7f);
+        enemy->Agent()->SetEnabled(false);
+        enemy->OriginStat()->SetMoveSpeed(0);
+        enemy->OriginStat()->SetMaxHp(1'000'000'000);
+        enemy->ResetFullHp();
+        int blows = 0;
+        double last = 0;
+        auto count = [&](int64_t) { // a shot and its burst are one
+            blows += Time::Now() - last > 0.05;
+            last = Time::Now();
+        };
+        Listener listener{count};
+        enemy->OnDamagedEvent.Add(&listener, &Listener::Hear);
+        hero->SkillContainer()->FinishAllSkillCoolTime_Force();
+        EXPECT_TRUE(play.Until([&] { return blows > 0; }, 15)) << row->Name;
+        take(dagger);
+        play.Seconds(2.5);
+        EXPECT_EQ(blows, SkillData::Get(row->SkillID_PSV)->BulletCount) << row->Name;
+        enemy->OnDamagedEvent.Remove(&listener, &Listener::Hear);
+        enemy->ResetUnit();
+        enemy->ReturnEnemy();
+    }
 }
 
 TEST_F(Fight, NewClothesInThePortalDoNotHoldHimThere) {
@@ -407,6 +424,8 @@ TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveTheSameInAll
                       stage == 1 ? 4 : 8);
             play.Seconds(3);
             int64_t gain = UserCurrencyManager::GetStackableItemAmount_Cargo(work.goods);
+            for (StackableItem* piece : Living<StackableItem>()) // what lies out of his reach
+                if (piece->GetObject()->IsActive()) gain += piece->Amount(), piece->Return();
             EXPECT_GT(gain, 0);
             for (StackableItem* piece : Living<StackableItem>()) // what fell behind it
                 if (piece->GetObject()->IsActiveInHierarchy() && piece->ItemType() == work.goods) gain += piece->Amount(), piece->Return();

@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Navigation/NavWay.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
@@ -16,7 +15,6 @@
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/GiftChestView.h"
-#include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Game/Battle/Fight.h"
@@ -127,23 +125,6 @@ TEST_F(Fight, AGiantHealsOnItsWayHome) {
     play.Seconds(0.5);
     EXPECT_EQ(giant->CurrentStateKey(), E_EnemyState::Retreat);
     EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
-    EXPECT_TRUE(Scene::FindComponent<SimpleToastMessageItemView>()) << "who has stepped over its ring learns why";
-}
-
-TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
-    BattleManager::CheatSetInvinsible(true);
-    hero->SetInvincible(true);
-    Enemy* giant = Meet("CH1_Wood_Boss", 4);
-    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
-    auto* gift = LayGift(hero->CurPosition(), 120);
-    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
-    play.Seconds(5);
-    EXPECT_TRUE(giant->InBattle());
-    EXPECT_FALSE(window->IsActive());
-    hero->ForceMove({0, 0, -70}); // as by a pad
-    gift->GetObject()->SetPosition(hero->CurPosition());
-    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));
-    EXPECT_TRUE(giant->InBattle());
 }
 
 TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
@@ -154,8 +135,6 @@ TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
     EXPECT_TRUE(play.Until([&] { return giant->CurrentStateKey() == E_EnemyState::Attack; }));
     giant->SetHp(giant->MaxHp() / 20);
     hero->Damaged(1'000'000, giant, false, true, false);
-    auto* note = Scene::FindComponent<SimpleToastMessageItemView>();
-    EXPECT_TRUE(note && note->GetObject()->GetComponentInChildren<Text>()->GetText().starts_with("So close!"));
     EXPECT_TRUE(play.Until([&] { return (giant->GetObject()->Position() - giant->BirthPos).Flat().Length() < 2; }, 15));
     EXPECT_TRUE(play.Until([&] { return giant->Hp() == giant->MaxHp(); }, 5)) << "else it falls at his next blow";
 }
@@ -207,29 +186,6 @@ TEST_F(Fight, AGiantFallsApartAlsoOutOfSight) { // the camera comes to see it
     play.Seconds(1);
     EXPECT_TRUE(giant->IsRendering());
     EXPECT_TRUE(giant->Anim()->IsIn("Die", Enemy::ANIM_LAYER_STATE));
-}
-
-TEST_F(Fight, AGiantsFirstPrizeAndGoldhatsNeedNoRoomInThePockets) {
-    const EnemyData* data = DataBase::Require<EnemyData>(EnemyData::CH1_Wood_Boss);
-    EnemySpawner* lair = WorldManager::Instance().FindEnemySpawnGroup(data->id);
-    hero->ForceMove(lair->GetObject()->Position() + Vector3(3, 0, 0));
-    hero->SetInvincible(true);
-    play.Seconds(1);
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Rock, hero->GetMaxCargo());
-    lair->Enemies().front()->Die(nullptr);
-    play.Until([&] { return hero->EnableJoyStickControl() && !CameraManager::Instance()->IsCameraMoving(); }, 40);
-    for (Vector3 side : {Vector3(0, 0, 2), Vector3(-3, 0, 2), Vector3(-3, 0, -2), Vector3(0, 0, -2), Vector3()}) {
-        hero->ForceMove(lair->GetObject()->Position() + side);
-        play.Seconds(1);
-    }
-    EXPECT_GT(UserCurrencyManager::Gold(), data->DropGoldAmount / 2);
-
-    CargoHold::ClearAllStackableItem_Cargo();
-    int64_t before = UserCurrencyManager::Gold();
-    Enemy* goldhat = Meet(EnemyData::CH2_Goblin_Gold);
-    goldhat->Die(nullptr);
-    EXPECT_TRUE(play.Until([&] { return UserCurrencyManager::Gold() == before + goldhat->Data()->DropGoldAmount; }, 30));
-    EXPECT_EQ(CargoHold::GetStackableItemAmount_Cargo(E_StackableItemType::Stackable_Gold), 0);
 }
 
 // He grows first, also on another day.

@@ -1,29 +1,34 @@
 #include "Engine/Navigation/NavMesh.h"
-#include "Engine/Navigation/NavWay.h"
-#include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/StackableItem.h"
-#include "Game/DivadaVadad/WorldManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Game/Battle/Fight.h"
+#include <algorithm>
 
 using namespace Vantrel;
 
-TEST_F(Fight, WhatHeLosesLiesThereUntilHeCanBeBack) {
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
-    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
-    play.Until([] { return WorldManager::Instance().IsStageUnlockFinish() && !CameraManager::Instance()->IsCameraMoving(); });
-    Vector3 place(-96, 0, -60);
-    hero->ForceMove(place);
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 30);
+// Until he touches it; and not for ever.
+TEST_F(Fight, WhatFallsLiesWhereItFell) {
+    const Vector3 place(12, 0, -2);
+    auto lying = [&] {
+        return std::ranges::count_if(Living<StackableItem>(),
+                                     [&](const StackableItem* item) { return item->GetObject()->IsActive() && item->Interactable(); });
+    };
+    hero->SetNotAttack(true);
+    Meet("CH1_Slime_2", 3)->Die(nullptr);
+    hero->ForceMove(place - Vector3(1, 0, 0));
+    play.Seconds(2);
+    EXPECT_GT(lying(), 0);
+    EXPECT_EQ(UserCurrencyManager::CurCargo(), 0) << "it came to him";
+    for (StackableItem* item : Living<StackableItem>()) {
+        hero->ForceMove(item->GetObject()->Position());
+        play.Seconds(0.5);
+    }
+    EXPECT_GT(UserCurrencyManager::CurCargo(), 0);
     hero->Damaged(1'000'000, nullptr, false, true, false);
-    ASSERT_TRUE(play.Until([&] { return hero->IsAlive() && hero->EnableJoyStickControl(); }, 20));
-    float way = 0, least = 1000;
-    NavWay::FindLeg(hero->CurPosition(), place, {}, &way);
-    for (const StackableItem* item : Living<StackableItem>())
-        if (item->Interactable()) least = std::min(least, item->LifeLeft());
-    constexpr float pause = 10, detours = 1.5f;
-    EXPECT_GT(least, pause + detours * way / hero->GetAgentSpeed());
+    play.Seconds(35);
+    EXPECT_GT(lying(), 0);
+    play.Seconds(6);
+    EXPECT_EQ(lying(), 0);
 }
 
 // The pile on his back hangs over the next terrace.

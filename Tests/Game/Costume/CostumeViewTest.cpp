@@ -34,13 +34,6 @@ TEST_F(CostumeView, SellsEveryCostumeAndShowsItOnTheHero) {
     EXPECT_FALSE(cards[0]->IsEquipped());
     EXPECT_NE(PreviewPlayer::Instance()->TF_Rotator(), before);
 
-    cards[3]->OnButtonEvent(cards[3]->BTN_Try.Get()); // the mark follows what he shows, not what he owns
-    for (CostumeForm* each : cards) {
-        each->Update();
-        EXPECT_EQ(each->IMG_Tried->GetObject()->IsActive(), each == cards[3]);
-    }
-    EXPECT_TRUE(card->IsEquipped());
-
     cards[0]->OnButtonEvent(cards[0]->BTN_Select.Get());
     EXPECT_EQ(CostumeManager::EquipingCostumeID(), 1);
     EXPECT_FALSE(card->IsEquipped());

@@ -9,7 +9,6 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -20,7 +19,6 @@
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
-#include "Game/UI/LocationNameToastView.h"
 #include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
 
@@ -178,14 +176,14 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
     Player* hero = Player::Instance();
     World* world = FindWorld();
     auto padOf = [&](size_t number) { return world->GetLand()->Things("pad")[number - 1]; };
-    auto leap = [&](size_t number, float aside = 0) { // the hero steps onto a pad; how far from its end he is then
+    auto leap = [&](size_t number) { // the hero steps onto a pad; how far from its end he is then
         const Land::Thing* pad = padOf(number);
-        hero->ForceMove(On(world->GetLand(), pad->Place() + Vector2(aside, 0)));
+        hero->ForceMove(On(world->GetLand(), pad->Place()));
         play.Seconds(2);
         return (hero->CurPosition() - On(world->GetLand(), {pad->text.Number("to"), pad->text.Number("to", 0, 1)})).Flat().Length();
     };
     EXPECT_LT(leap(1), 0.5f); // a rootling is waiting for him, and he steps up to it
-    EXPECT_LT(leap(2, 1.2f), 0.5f) << "stops on its edge";
+    EXPECT_LT(leap(2), 0.5f);
     EXPECT_TRUE(hero->IsShortCutUsable());
     for (const NavJump* pad : Living<NavJump>())
         EXPECT_GT(LandWatch::StageAt(*world, pad->End()), 0) << pad->End().x << " " << pad->End().z << " is only to look at";
@@ -196,18 +194,6 @@ TEST(World, PadsCarryTheHeroAndTheWaysOutAreFoldedUntilTheirGateOpens) {
         play.Until([] { return WorldManager::Instance().IsStageUnlockFinish() && !CameraManager::Instance()->IsCameraMoving(); });
     }
     play.Until([&] { return !hero->UsingShortCut; }); // he stood on it as it opened
-    hero->ForceMove(world->TF_Home()->Position());
-    play.Seconds(1);
-    auto* sign = ViewManager::GetView<LocationNameToastView>();
-    auto isSignSeen = [&] { return RectTransform::Of(sign->AMT_Show->GetObject())->GetPose().opacity > 0; };
-    sign->Show(1);
-    play.Seconds(0.5);
-    ASSERT_TRUE(isSignSeen());
-    hero->ForceMove(On(world->GetLand(), padOf(4)->Place()));
-    play.Until([&] { return hero->UsingShortCut; }, 2);
-    play.Seconds(0.5);
-    EXPECT_FALSE(isSignSeen()) << "of the land that he has left";
-    play.Seconds(2);
     hero->ForceMove(world->TF_Home()->Position());
     play.Seconds(1);
     EXPECT_LT(leap(4), 0.1f);
@@ -227,6 +213,20 @@ TEST(World, GoodsThatFallIntoTheWaterCanBeGot) {
         return coin->GetObject()->IsActiveInHierarchy() && NavMesh::FindNearest(coin->GetObject()->Position(), 1.5f, shore);
     };
     EXPECT_EQ(std::ranges::count_if(Living<StackableItem>(), isNear), 8);
+}
+
+TEST(World, ABoardCarriesHimFromAnywhereOnIt) {
+    Play play;
+    play.UntilGameScene();
+    play.Seconds(4);
+    const Land* land = FindWorld()->GetLand();
+    const Land::Thing* board = land->Things("leap").at(0);
+    for (int end : {0, 1}) {
+        Player::Instance()->ForceMove(On(land, board->Place(end)));
+        play.Seconds(2);
+        const Vector2 there{board->text.Number("to", 0, 2 * end), board->text.Number("to", 0, 2 * end + 1)};
+        EXPECT_LT((Player::Instance()->CurPosition() - On(land, there)).Flat().Length(), 0.5f) << end;
+    }
 }
 
 TEST(World, WhoEntersAnEdgeSomewhereLandsAtTheSamePlaceOfTheOther) {

@@ -75,43 +75,18 @@ TEST(FieldArrow, RunsAheadOfWhoChangedHisHat) {
     EXPECT_GT(count, 0);
 }
 
-// With full pockets he could be sent to the fire, and with a task to the chests beside it.
-TEST(FieldArrow, IsTheOnlyOneAndStaysWithHim) {
-    Play play;
-    play.UntilGameScene();
-    BattleManager::CheatSetInvinsible(true);
-    Cheat::CheatQuestGroup::ClearQuestsUpTo(25);
-    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_Gem, 1000);
-    UserCurrencyManager::AddStackableItem_Cargo(E_StackableItemType::Stackable_Gold, 1'000'000);
-    for (Vector3 place : {Vector3(0, 0, -12), {40, 0, -44}, {-12, 0, 4}}) {
-        play.Seconds(1);
-        Player::Instance()->ForceMove(place);
-        int seen = 0;
-        for (int frame = 0; frame < 90; ++frame) {
-            play.Frames(1);
-            seen = 0;
-            for (OnboardingArrow* arrow : Living<OnboardingArrow>()) {
-                if (!arrow->IsShown() || arrow->GetObject()->Find("Pointer")->LocalScale().x < 0.1f) continue;
-                ++seen;
-                EXPECT_LT((arrow->GetObject()->Position() - Hero::Place()).Flat().Length(), 5) << "frame " << frame;
-            }
-        }
-        EXPECT_EQ(seen, 1);
-    }
-}
-
-TEST(FieldArrow, DoesNotPointAwayFromASpectacle) {
+TEST(FieldArrow, StaysWithWhoIsTakenFarAway) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
-    auto size = [] { return OnboardingArrow::Current()->GetObject()->Find("Pointer")->LocalScale().x; };
-    play.Until([&] { return OnboardingArrow::Current() && size() > 0.5f; });
-    SceneObject* giant = SceneObject::Create("Giant");
-    giant->SetPosition(Hero::Place());
-    CameraManager::ReserveFocusCamera({.KeyName = "Giant", .TargetTF = giant, .FocusTime = 5});
-    play.Until(&CameraManager::IsShowing);
-    play.Seconds(0.5);
-    EXPECT_LT(size(), 0.1f);
+    for (Vector3 place : {Vector3(0, 0, -12), {40, 0, -44}, {-12, 0, 4}}) {
+        Player::Instance()->ForceMove(place);
+        for (int frame = 0; frame < 30; ++frame) {
+            play.Frames(1);
+            ASSERT_TRUE(OnboardingArrow::Current());
+            EXPECT_LT((OnboardingArrow::Current()->GetObject()->Position() - Hero::Place()).Flat().Length(), 5) << "frame " << frame;
+        }
+    }
 }
 
 // From one side of their places to the other
@@ -197,48 +172,26 @@ struct Foe : IHUDOwner { // only what floats over his head
 };
 } // namespace
 
-TEST(HomeMark, KeepsOffWhatFloatsOverHeads) {
-    Foe foe(E_CharacterHUDType::Enemy);
+TEST(HomeMark, PointsStraightToTheFireAndTellsHowFarItIs) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
-    Player::Instance()->ForceMove({-12, 0, -68});
-    NavigatorManager::Play(ENavigator::Home, Player::Instance()->GetObject(), SceneObject::Create("Home"));
-    play.Seconds(1);
-    auto* mark = Scene::FindComponent<NavigatorView>();
-    Rect before = mark->AreaOnScreen();
-    foe.StandAt({before.x + before.width / 2, before.y + before.height / 2});
-    play.Seconds(1);
-    EXPECT_FALSE(mark->AreaOnScreen().Contains(Camera::Main()->WorldToScreenPoint(foe.head).XY()));
-    EnemyHUDManager::ReturnHUD(&foe);
-    NavigatorManager::Stop(ENavigator::Home);
-}
-
-// First away from the fire, to a pad: from there it is the shorter way.
-TEST(HomeMark, ItsMetresShrinkForWhoFollowsIt) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(4);
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
-    WorldManager::Instance().UnlockedStage_EnemyKill(0, 0);
-    play.Seconds(40);
-    BattleManager::CheatSetInvinsible(true);
-    Player* hero = Player::Instance();
-    hero->SetInvincible(true);
-    hero->ForceMove({-38, 0, -64.4f});
-    NavigatorManager::Play(ENavigator::Home, hero->GetObject(), WorldManager::Instance().TF_Home());
-    play.Seconds(1);
-    SceneObject* mark = Scene::FindComponent<NavigatorView>()->GetObject();
-    auto metres = [&] { return std::atoi(mark->FindAnywhere("Distance")->GetComponent<Text>()->GetText().c_str()); };
-    int least = metres();
-    for (int i = 0; i < 100 && mark->IsActiveInHierarchy(); ++i) {
-        if (ViewManager::IsScreenOpen()) ViewManager::GoBack();
-        EXPECT_LE(metres(), least + 8) << "at " << hero->CurPosition().x << " " << hero->CurPosition().z;
-        least = std::min(least, metres());
-        float angle = mark->FindAnywhere("Turn")->EulerAngles().z * Deg2Rad;
-        play.Drag({{360, 900}, {360 - 130 * std::sin(angle), 900 - 130 * std::cos(angle)}}, 0.4);
+    SceneObject* home = SceneObject::Create("Home");
+    const Vector3 hero = Player::Instance()->CurPosition();
+    NavigatorManager::Play(ENavigator::Home, Player::Instance()->GetObject(), home);
+    SceneObject* mark = nullptr;
+    for (Vector3 way : {Vector3(20, 0, 0), {0, 0, 20}, {-20, 0, 0}}) {
+        home->SetPosition(hero + way);
+        play.Seconds(1);
+        mark = Scene::FindComponent<NavigatorView>()->GetObject();
+        EXPECT_EQ(mark->FindAnywhere("Distance")->GetComponent<Text>()->GetText(), "62M"); // four times the way, less the ring
+        const Vector2 shown = RectTransform::Of(mark->Find("Pivot"))->AnchoredPosition();
+        EXPECT_GT(Dot(shown.Normalized(), Vector2(way.x, way.z).Normalized()), 0.9f) << way.x << " " << way.z;
+        EXPECT_NEAR(shown.Length(), RectTransform::Of(mark)->Width() / 2, 1);
     }
-    EXPECT_FALSE(mark->IsActiveInHierarchy()) << "He stands at " << hero->CurPosition().x << " " << hero->CurPosition().z;
+    home->SetPosition(hero + Vector3(9, 0, 0));
+    play.Seconds(0.2);
+    EXPECT_FALSE(mark->IsActiveInHierarchy());
     NavigatorManager::Stop(ENavigator::Home);
 }
 
@@ -251,15 +204,14 @@ TEST(FoesHealth, IsSeenThroughSkillsAndNotBelowButtons) {
     WeaponManager::EquipBestWeapons();
     play.Seconds(1);
     auto* task = RectTransform::Of(Scene::FindComponent<QuestPanelView>()->GetObject());
-    auto* skill = Scene::FindComponent<SkillCoolTimeView>();
-    for (Vector2 place : {task->ScreenCenter(), skill->AreaOnScreen().Center(), Vector2{200, 640}}) {
+    auto* skill = Scene::FindComponent<SkillCoolTimeView>()->GetRectTransform();
+    for (Vector2 place : {task->ScreenCenter(), skill->ScreenCenter(), Vector2{200, 640}}) {
         foe.StandAt(place);
         play.Seconds(1);
         for (SceneObject* hud : UIGroupManager::Instance().HudContainer()->Children()) {
             if (!hud->IsActive() || hud->Name() != "EnemyHUDCanvas") continue;
             EXPECT_EQ(hud->GetComponent<CanvasGroup>()->Alpha(), place == task->ScreenCenter() ? 0 : 1);
         }
-        EXPECT_EQ(skill->GetComponent<CanvasGroup>()->Alpha() < 0.7f, place == skill->AreaOnScreen().Center());
     }
     EnemyHUDManager::ReturnHUD(&foe);
 }

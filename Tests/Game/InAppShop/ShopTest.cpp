@@ -247,9 +247,7 @@ TEST(ShopTest, BoxesKeepTheirPromises) {
     for (auto& card : ShopController::Instance().OpenWeaponBox(1, 60)) {
         sinceEpic = card.Rarity == E_Rarity::Epic ? 0 : sinceEpic + 1;
         EXPECT_LT(sinceEpic, 12);
-        auto weapon = WeaponManager::GetWeaponStatus(card.UniqueId);
-        ASSERT_TRUE(weapon);
-        EXPECT_TRUE(weapon->IsRecommend || !card.IsStronger); // the arrow and EQUIP BEST mean the same
+        ASSERT_TRUE(WeaponManager::GetWeaponStatus(card.UniqueId));
     }
     EXPECT_EQ(WeaponManager::OwnList().Count(), before + 61);
 }
@@ -302,26 +300,6 @@ TEST(ShopTest, CrystalsFlyToTheCounterInFrontAlsoWhenTheLobbyGetsItsFirst) {
     UserCurrencyManager::SetCrystal(5);
     EXPECT_EQ(StackableItemHudPool::GetItemHud_All(E_StackableItemType::Stackable_Crystal)->size(), 2u);
     EXPECT_EQ(StackableItemHudPool::GetItemHud(E_StackableItemType::Stackable_Crystal), inFront);
-}
-
-// A red mark never calls him for a video.
-TEST(ShopTest, ItsDoorIsMarkedWhileSomethingIsThereForTheTaking) {
-    Shop shop;
-    auto isMarked = [] {
-        ViewManager::ShowView<LobbySideMenuButtons>();
-        auto* mark = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("Shop")->FindAnywhere("GO_New_Merge");
-        return mark->IsActive() && mark->GetComponent<Image>()->Alpha() > 0;
-    };
-    EXPECT_TRUE(isMarked());
-    for (auto& [id, product] : ShopController::Instance().ProductView())
-        for (size_t i = 0; i < product._costGroup.size(); ++i)
-            for (int left = product._costGroup[i].Is(E_ExternalCurrency::Free) ? product._costGroup[i].LeftCount() : 0; left > 0; --left) {
-                EXPECT_TRUE(isMarked()) << id;
-                shop.Buy(id, i);
-                shop.Seconds(1);
-            }
-    EXPECT_TRUE(ShopController::Instance().HasRedDotProduct()); // the videos
-    EXPECT_FALSE(isMarked());
 }
 
 // No store, no shop window: the game sells for crystals all the same, and whoever comes by a counter without a shelf gets out again.

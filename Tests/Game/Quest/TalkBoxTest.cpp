@@ -21,7 +21,7 @@ TEST(TalkBox, PopsUpForWhoComesNear) {
         auto* line = box->GetObject()->GetComponentInChildren<Text>();
         auto* bubble = box->GetObject()->GetComponentInChildren<Animator>();
         lines.insert(line->GetText());
-        for (int visit = 0; visit < 2; ++visit) {
+        for (int visit = 0; visit < 3; ++visit) {
             EXPECT_TRUE(bubble->IsIn(visit ? "ShowTalkBox" : "Hidden")) << line->GetText();
             Player::Instance()->ForceMove(box->GetObject()->Position() + Vector3(2, 0, 0));
             play.Seconds(0.5);

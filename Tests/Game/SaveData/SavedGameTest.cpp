@@ -152,7 +152,7 @@ TEST(SavedGames, LeadIntoTheWorldThoughAllAreDamaged) {
         });
 }
 
-// The first giant's heap comes to him once, whether he gathers some of it, leaves, or the system ends the game.
+// The first giant's heap is his once, whether he has gathered some of it or none when the system ends the game.
 TEST(SavedGames, KeepWhatAGiantLeft) {
     auto gold = [] {
         int64_t sum = Purse::Gold() + UserCurrencyManager::GetStackableItemAmount_Cargo(Stackable_Gold);
@@ -162,7 +162,7 @@ TEST(SavedGames, KeepWhatAGiantLeft) {
         return sum;
     };
     auto* giant = "CH1_Wood_Boss";
-    for (double gathering : {0., 1., 240.}) {
+    for (double gathering : {0., 1.}) {
         TestFolder folder;
         Play::Before(folder.path, [&](Play& play) {
             play.UntilGameScene();
@@ -174,7 +174,7 @@ TEST(SavedGames, KeepWhatAGiantLeft) {
             Player::Instance()->ForceMove(place + Vector3(12, 0, 0));
             play.Seconds(2);
             lair->Enemies().front()->Die(nullptr);
-            if (gathering > 0 && gathering < 100) Player::Instance()->ForceMove(place);
+            if (gathering > 0) Player::Instance()->ForceMove(place);
             play.Seconds(1 + gathering);
             EXPECT_EQ(gold(), data->DropGoldAmount);
             _exit(testing::Test::HasFailure());

@@ -138,7 +138,8 @@ TEST_F(Saves, AreNotTakenFromAnotherRecord) {
 
 TEST_F(Saves, AreRepairedWhenTheyAreLoaded) {
     FillWeaponTables();
-    FileSaveUtil::Save("save_currency_1", R"({"lv":"0","exp":"-5","s_lv":"-2","stack":"{\"-1\":3,\"10\":1}"})");
+    FileSaveUtil::Save("save_currency_1", R"({"lv":"0","exp":"-5","s_lv":"-2","stack":"{\"-1\":3,\"10\":1}",)"
+                                          R"("stack_c":"{\"0\":4}","lost":"{\"0\":30,\"10\":2}"})"); // an older one: where he was beaten
     FileSaveUtil::Save("save_world_1", R"({"player_pos_x":"1","player_pos_y":"2"})");
     FileSaveUtil::Save("save_onboarding_1", R"({"fc":3})");
     // An older file kept the hero's weapon apart. Weapon 17 is of a kind that is no more.
@@ -152,6 +153,7 @@ TEST_F(Saves, AreRepairedWhenTheyAreLoaded) {
     EXPECT_EQ(purse->SmithyLevel, 1);
     EXPECT_EQ(purse->MaxCargo, 15);
     EXPECT_EQ(purse->StackableItems.Count(), 1u);
+    EXPECT_EQ(purse->StackableItemsCargo.Get(E_StackableItemType::Stackable_Gold), 34);
     EXPECT_EQ(SaveDataManager::GetData<SaveData_World>()->PlayerPosition, Vector3::Zero);
     EXPECT_EQ(SaveDataManager::GetData<SaveData_World>()->CurrentStage, 1);
     EXPECT_EQ(SaveDataManager::GetData<SaveData_OnBoarding>()->TutoProgress, E_TutoProgress::None);

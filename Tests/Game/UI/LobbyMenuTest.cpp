@@ -1,10 +1,7 @@
 #include "Engine/Canvas/Widgets.h"
-#include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Minimap/MinimapView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
@@ -56,17 +53,6 @@ TEST(LobbyMenu, HoldsNobodyUpWhenItIsShownAgainWhileADoorOpens) {
     EXPECT_FALSE(CameraManager::IsWaitMove());
 }
 
-TEST(LobbyMenu, TellsOfAKeyThatOpensABox) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(4);
-    SceneObject* mark = Menu()->GetObject()->FindAnywhere("Shop")->FindAnywhere("GO_New");
-    for (int64_t keys : {0, 1, 0}) {
-        UserCurrencyManager::SetStackableItem(Stackable_Key_T2, keys);
-        EXPECT_EQ(mark->IsActive(), keys > 0);
-    }
-}
-
 TEST(LobbyMenu, MarksWhatCanBeDoneWithWeapons) {
     Play play;
     play.UntilGameScene();
@@ -99,15 +85,11 @@ TEST(LobbyMenu, DrawsAWeaponForItsPrice) {
     play.Tap("LobbySideMenuButtons/Gacha/BTN_Click"); // no gems, no weapon
     EXPECT_FALSE(Menu()->IsPlayingGachaFx());
     UserCurrencyManager::SetGem(12);
-    EXPECT_TRUE(Welcome::Tell("A note about the world"));
-    play.Seconds(0.5);
     play.Tap("LobbySideMenuButtons/Gacha/BTN_Click");
     EXPECT_TRUE(Menu()->IsPlayingGachaFx());
-    EXPECT_FALSE(Welcome::Tell("Another one")) << "it would lie over the card that comes";
     EXPECT_EQ(UserCurrencyManager::Gem(), 2);
     EXPECT_EQ(WeaponManager::OwnList().Count(), owned + 1);
     play.Until([] { return !Menu()->IsPlayingGachaFx(); }, 5);
-    EXPECT_EQ(Scene::FindComponent<Quorvel::SimpleToastMessageItemView>()->GetComponent<CanvasGroup>()->Alpha(), 0);
 
     Menu()->OpenGacha(ItemFormFillInfo::CreateFillInfo_StackableItem(Stackable_Wood, 3));
     play.Frames(2);

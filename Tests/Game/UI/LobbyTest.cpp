@@ -16,7 +16,7 @@ static Text* TextOf(const std::string& view, const std::string& name) {
     return Scene::Find("UILayerGroup")->FindAnywhere(view)->FindAnywhere(name)->GetComponent<Text>();
 }
 
-TEST(Lobby, ShowsWhatThePlayerHasFromTheMomentHeHasIt) {
+TEST(Lobby, ShowsWhatThePlayerHasFromTheMomentHeGainsIt) {
     TestFolder folder;
     Play::Before(folder.path, [](Play& earlier) {
         earlier.UntilGameScene();
@@ -24,8 +24,7 @@ TEST(Lobby, ShowsWhatThePlayerHasFromTheMomentHeHasIt) {
     });
     Play play({}, folder.path);
     play.UntilGameScene();
-    EXPECT_TRUE(StackableItemHudPool::GetItemHud(Stackable_Gold));
-    EXPECT_FALSE(StackableItemHudPool::GetItemHud(Stackable_Crystal));
+    for (auto kind : {Stackable_Gold, Stackable_Crystal}) EXPECT_FALSE(StackableItemHudPool::GetItemHud(kind)); // no use for it yet
     for (auto kind : {Stackable_Gem, Stackable_Crystal, Stackable_Gold, Stackable_Wood, Stackable_Key_T1, Stackable_Exp})
         UserCurrencyManager::AddStackableItem(kind, 1234, false);
     std::vector<E_StackableItemType> row;
@@ -109,7 +108,8 @@ TEST(Lobby, ShowsAsACardWhatAQuestPaysIntoNoCounter) {
     SceneObject* card = Scene::Find("UILayerGroup")->FindAnywhere("PutInForm");
     for (int32_t quest : {20, 21}) { // experience, scrolls
         while (QuestManager::GetCurrentQuestId(group) < quest) QuestManager::CompleteQuest(group, next, {}, false);
-        play.Seconds(6);
+        play.Seconds(1);
+        play.Until([] { return !CameraManager::IsVisiting() && !CameraManager::GetFocusEqueueCount(); }, 60);
         QuestManager::SetProgressValue(group, 100);
         play.Seconds(1);
         play.Tap("QuestPanelViewList/BTN_Achieved");

@@ -37,16 +37,15 @@ TEST(LevelPath, OpensOnTheLastRewardThatThePlayerHasReached) {
     EXPECT_FALSE(path->GO_Claimed->IsActive());
     play.Tap("PlayerLevelPathView/BTN_Close");
 
-    for (int32_t level : {3, 5, 10}) UserCurrencyManager::SaveClaimReward(level);
     UserCurrencyManager::ForceSetLevel_AndFillExpAcc(16);
     play.Seconds(1);
     play.Tap("MainPlayerEXPBarView/BTN_Path");
-    EXPECT_FALSE(path->GO_Claimed->IsActive());
+    EXPECT_TRUE(path->GO_Claimed->IsActive());
     EXPECT_EQ(rewards(), 3); // of level 15
     for (auto* emblem : path->GetObject()->GetComponentsInChildren<LevelEmblemView_Path>())
-        if (emblem->Level() == 5) emblem->BTN_Click->Click();
-    EXPECT_TRUE(path->GO_Claimed->IsActive());
-    EXPECT_EQ(rewards(), 2);
+        if (emblem->Level() == 20) emblem->BTN_Click->Click();
+    EXPECT_FALSE(path->GO_Claimed->IsActive());
+    EXPECT_EQ(path->TMP_RequireLevel->GetText(), "Requires Level 20!");
 }
 
 static void BeatOldKnothole(Play& play) {

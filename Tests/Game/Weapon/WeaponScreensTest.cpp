@@ -2,7 +2,6 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
 #include "Engine/Platform/Screen.h"
-#include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
@@ -365,9 +364,6 @@ TEST_F(WeaponScreens, TheHeldAnvilForgesOnAndShowsTheBest) {
     GlobalEventManager::SetEventCount(E_GlobalEventType::Smithy_Gacha, 9, 0);
     UserCurrencyManager::SetGem(95);
     play.Frames(2);
-    auto* note = Scene::FindComponent<Quorvel::SimpleToastMessageItemView>();
-    ASSERT_TRUE(note);
-    EXPECT_EQ(note->GetObject()->GetComponentInChildren<Text>()->GetText(), "Hold the anvil, and he forges on!");
     Vector2 anvil = PointOf(Scene::Find("UILayerGroup")->FindAnywhere("Gacha")->FindAnywhere("BTN_Click"));
     play.Drag({anvil, anvil}, 1.5);
     play.Seconds(1);
@@ -401,12 +397,7 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     ViewManager::HideView<SmithyUpgradePopup>();
     const int need = LevelUpData_Smithy::GetRequireExpAcc(2);
     UserCurrencyManager::SetSmithyExpAcc(need + 1);
-    ViewManager::HideView<LobbySideMenuButtons>(); // a window lies there
-    UserCurrencyManager::SetGold(10'000);          // with what it pays he can learn more: that is told later
-    ViewManager::ShowView<LobbySideMenuButtons>();
-    play.Seconds(1.5);
-    EXPECT_EQ(Scene::FindComponent<Quorvel::SimpleToastMessageItemView>()->GetObject()->GetComponentInChildren<Text>()->GetText(),
-              "The smith can learn to forge better: visit him!");
+    UserCurrencyManager::SetGold(10'000);
     ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
     auto* forged = ViewManager::GetView<SmithyUpgradePopup>()->GetObject()->FindAnywhere("Exp")->Find("TMP_Text")->GetComponent<Text>();
     EXPECT_EQ(forged->GetText(), Format("{0}/{0}", need));

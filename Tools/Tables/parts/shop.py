@@ -103,14 +103,14 @@ def gifts():
             Rand_Weight=60.0,
         )
         add("IngameRVData", Group=1, Level=level, Currency_Type=GEM, Amount_Min=8, Amount_Max=14, Rand_Weight=40.0)
-    places = range(1001, 1025)  # in all lands: the game takes one near the hero
-    add(
-        "GiftChestSpawnData",
-        MinLevel=1,
-        MaxLevel=TOP_LEVEL,
-        SpawnRate=700,
-        RespawnTime=300,
-        LifeTime=120,
-        SpawnerIds=",".join(map(str, places)),
-        SpawnWeights=",".join("1" for _ in places),
-    )
+    for low, high, weights in GIFT_PLACES:
+        add(
+            "GiftChestSpawnData",
+            MinLevel=low,
+            MaxLevel=high,
+            SpawnRate=700,
+            RespawnTime=300,
+            LifeTime=120,
+            SpawnerIds=",".join(map(str, weights)),
+            SpawnWeights=",".join(map(str, weights.values())),
+        )
