@@ -35,7 +35,7 @@ void BuildingInteractionForm::Show() {
 }
 void BuildingInteractionForm::ShowOnboarding() {
     SceneObject* button = BTN_Interaction->GetObject();
-    if (button->IsActive() && _building->IsUpgradeStep()) OnBoardingManager::SetUIArrow(_building->UpgradeTutoProgress(), button);
+    if (_building && button->IsActive() && _building->IsUpgradeStep()) OnBoardingManager::SetUIArrow(_building->UpgradeTutoProgress(), button);
 }
 void BuildingInteractionForm::Hide() {
     DeactivateObject();
