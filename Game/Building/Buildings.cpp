@@ -9,7 +9,6 @@
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
