@@ -209,8 +209,6 @@ void ChestStore::OnEnterBuildingRange() {
     CameraManager::Instance()->ZoomInBuilding();
     ViewManager::HideView<LobbySideMenuButtons>();
     _slotModule->SyncAllChestRemainTime();
-    _isLookedInto = true;
-    CheckBoxRevealReady();
     ViewManager::ShowView<ChestManagementView>(
         [self = Ref<ChestStore>(this)] {
             ViewManager::ShowView<LobbySideMenuButtons>();
@@ -219,8 +217,6 @@ void ChestStore::OnEnterBuildingRange() {
         {ChestManager::OwnChestList()});
 }
 void ChestStore::OnExitBuildingRange() {
-    _isLookedInto = false;
-    CheckBoxRevealReady();
     CameraManager::Instance()->ZoomOutBuilding();
     ViewManager::HideView<ChestManagementView>();
     Player::Instance()->TerminateState();
@@ -238,7 +234,7 @@ void ChestStore::OnChangeMaxSlotCount(int32_t count) {
     _slotModule->SyncMaxSlotCount(count);
     RecalculateInteractionPlacePosition(count);
 }
-void ChestStore::CheckBoxRevealReady() { _readySign->SetActive(!_isLookedInto && _slotModule->CheckRevealReadyChestExists()); }
+void ChestStore::CheckBoxRevealReady() { _readySign->SetActive(_slotModule->CheckRevealReadyChestExists()); }
 
 void ChestStore::RecalculateInteractionPlacePosition(int32_t unlockedCount) {
     SceneObject* range = Core()->BuildingRange->GetObject();

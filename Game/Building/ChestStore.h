@@ -97,7 +97,6 @@ private:
     Ref<SceneObject> _readySign;
     Ref<FieldChestSlotModule> _slotModule;
     FIELDS(ChestStore, BuildingBase, _insertPlace, _readySign, _slotModule)
-    bool _isLookedInto = false; // then the sign would hang half outside the screen
 };
 
 } // namespace Vantrel
