@@ -75,14 +75,7 @@ Player* Player::CreateStaticInstance() {
 bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
-bool Hero::IsFighting() { // also between two foes
-    constexpr float near = 9;
-    return IsThere() && (Get()->InBattle() || std::ranges::any_of(Living<Enemy>(), [](const Enemy* foe) {
-                             return foe->IsAlive() && foe->InBattle() && Distance(foe->GetObject()->Position(), Place()) < near;
-                         }));
-}
 SceneObject* Hero::Foe() { return IsThere() && Get()->BattleTarget() ? Get()->BattleTarget()->Transform() : nullptr; }
-bool Hero::IsBeaten() { return IsThere() && !Get()->IsAlive(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
 bool Hero::IsJumping() { return IsThere() && Player::Instance()->UsingShortCut; }
