@@ -20,7 +20,6 @@
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"

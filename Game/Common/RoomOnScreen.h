@@ -18,7 +18,7 @@ public:
     void TakeSigns(const SceneObject* but = nullptr);     // what others hold up in the world; not what hangs below `but`
     void TakeHero();                                      // with his plate, and the sign of the hunt below his feet
     void TakeFoes();                                      // who shows his level or health, with what is below that
-    void TakeToast();                                     // for as long as there is one, with its way up
+    void TakeToast();                                     // for as long as there is one
     void TakeAllOf(const SceneObject* part);              // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 

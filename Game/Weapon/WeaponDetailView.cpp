@@ -190,19 +190,13 @@ void WeaponDetailView::EquipOrUnequip() {
 }
 
 void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) const { InfoToastView::Refuse(reason, place->Position()); }
-void WeaponDetailView::RefusePrice(SceneObject* place) const {
-    std::vector<CurrencyInfo> costs;
-    int level = _formInfo.Level();
-    for (auto& [type, amount] : WeaponForge::GetRequireLevelCostRange(level, level + 1)) costs.push_back({type, amount});
-    InfoToastView::RefusePrice(costs, place->Position());
-}
 
 void WeaponDetailView::UpgradeWeapon() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return;
     if (!WeaponForge::TryUpgradeWeapon(_formInfo.UniqueId())) {
         BTN_Upgrade->Refuse();
         bool isBelowMax = _formInfo.Level() < _formInfo.MaxLevel();
-        return isBelowMax ? RefusePrice(GO_UpgradeFail.Get()) : Refuse("Reached Max Level!", GO_UpgradeFail.Get());
+        return Refuse(isBelowMax ? "Need More Materials!" : "Reached Max Level!", GO_UpgradeFail.Get());
     }
     if (OnBoardingManager::TutoProgress() == LevelUpWeapon) OnBoardingManager::HideUIArrow();
     _isClickedUpgrade = true;
@@ -218,7 +212,7 @@ void WeaponDetailView::UpgradeMaxWeapon() {
         _detailForm->ShowLevelUpFX();
     } else {
         BTN_UpgradeMax->Refuse();
-        RefusePrice(GO_UpgradeMaxFail.Get());
+        Refuse("Need More Materials!", GO_UpgradeMaxFail.Get());
     }
     Refresh();
 }

@@ -127,22 +127,6 @@ TEST_F(Fight, AGiantHealsOnItsWayHome) {
     EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
 }
 
-TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
-    BattleManager::CheatSetInvinsible(true);
-    hero->SetInvincible(true);
-    Enemy* giant = Meet("CH1_Wood_Boss", 4);
-    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
-    auto* gift = LayGift(hero->CurPosition(), 120);
-    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
-    play.Seconds(5);
-    EXPECT_TRUE(giant->InBattle());
-    EXPECT_FALSE(window->IsActive());
-    hero->ForceMove({0, 0, -70}); // as by a pad
-    gift->GetObject()->SetPosition(hero->CurPosition());
-    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));
-    EXPECT_TRUE(giant->InBattle());
-}
-
 TEST_F(Fight, AGiantThatHasBeatenHimGoesBackToItsPlace) {
     Enemy* giant = Meet("CH1_Wood_Boss", 4);
     play.Until([&] { return giant->IsRendering(); });

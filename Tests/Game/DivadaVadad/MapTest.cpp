@@ -121,23 +121,6 @@ TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
     for (int stage = 1; stage <= int(bosses.size()); ++stage) EXPECT_EQ(_land->NameOf(stage), StageData::Get(stage)->Name);
 }
 
-static constexpr int Hunt = 9000; // with its foe's number: the step of a hunt
-
-TEST_F(Map, ItsArrowsLeadToEveryFoeOfTheMainLine) {
-    std::set<E_TutoProgress> led;
-    E_TutoProgress step;
-    for (auto* arrow : _land->Things("arrow")) {
-        if (!TryParse(arrow->text.Arg(0), step) || int(step) <= Hunt) continue;
-        led.insert(step);
-        auto* foe = DataBase::Get<EnemyData>(int(step) - Hunt);
-        EXPECT_TRUE(foe && std::ranges::any_of(_land->Things("spawner"), [&](auto* camp) {
-                        return camp->text.Arg(1) == foe->key && Distance(camp->Place(), arrow->Place()) < 1;
-                    })) << int(step);
-    }
-    for (auto* quest : QuestData::GetAllData())
-        if (TryParse(quest->StartOnboarding, step) && int(step) > Hunt) EXPECT_TRUE(led.contains(step)) << "quest " << quest->id;
-}
-
 // A guide that waits for a step which never comes would never show; one with a misspelt name neither.
 TEST_F(Map, ItsGuidesWaitForStepsThatCome) {
     std::set<E_TutoProgress> steps{E_TutoProgress::EquipInitialSword, E_TutoProgress::ChestPickedUp, E_TutoProgress::ChestPickedUp2};
@@ -145,7 +128,7 @@ TEST_F(Map, ItsGuidesWaitForStepsThatCome) {
     for (auto* quest : QuestData::GetAllData())
         for (auto& name : {quest->StartOnboarding, quest->CondFinishedOnboarding})
             if (!name.empty() && TryParse(name, step, true)) steps.insert(step);
-    auto check = [&](std::string_view name) { EXPECT_TRUE(TryParse(name, step) && (steps.contains(step) || int(step) > Hunt)) << name; };
+    auto check = [&](std::string_view name) { EXPECT_TRUE(TryParse(name, step) && steps.contains(step)) << name; };
     for (const char* word : {"arrow", "lock"})
         for (auto* thing : _land->Things(word)) check(thing->text.Arg(0));
     for (auto* ziva : _land->Things("ziva")) check(ziva->text.Text("step"));

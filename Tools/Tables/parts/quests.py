@@ -19,9 +19,6 @@ TALK = {
 }
 
 
-HUNT = 9000  # with its foe's id: the tutorial's step while the main line asks for that foe; alone: afterwards
-
-
 def talk(row, boss):
     if row["group"] == "0":
         return {"Talk": f"Beat {boss}.\nThen my gate opens." if row["stage"] != "6" else "One giant is left.\nThe largest of all."}
@@ -37,9 +34,6 @@ def quests():
     for row in sorted(read("quests"), key=lambda r: int(r["id"])):
         stage, (what, amount) = int(row["stage"]), row["reward"].split()
         scale = {"gold": FOE_GOLD[stage - 1], "exp": FOE_EXP[stage - 1]}.get(what, 1)
-        start, done = row["start"], row["done"]
-        if row["group"] == "1" and row["event"] == "Kill_SpecificEnemy":
-            start, done = start or str(HUNT + ids[row["param"]]), done or str(HUNT)
         add(
             "QuestData",
             id=int(row["id"]),
@@ -55,8 +49,8 @@ def quests():
             Reward_Value=max(1, nice(int(amount) * scale)),
             Title=row["title"],
             Desc=row["desc"],
-            StartOnboarding=start,
-            CondFinishedOnboarding=done,
+            StartOnboarding=row["start"],
+            CondFinishedOnboarding=row["done"],
             **(talk(row, names.get(row["param"])) if row["group"] != "1" and row["id"] != "201" else {}),  # she begins with her list
         )
     add("NpcData", Name="The Gatekeeper", QuestGroupId=0, Talk="I keep the gates.\nYou open them.")
