@@ -60,8 +60,8 @@ const Story& Diary::Told() { return story; }
 
 void Diary::Note(const std::string& text) {
     std::string hero = UserCurrencyManager::IsInit() && Player::IsInit()
-                           ? Format(" (level {0}, power {1}, gold {2})", UserCurrencyManager::Level(), TotalPowerManager::TotalPower(),
-                                    UserCurrencyManager::Gold())
+                           ? Format(" (level {0}, power {1}, life {2}, gold {3})", UserCurrencyManager::Level(),
+                                    TotalPowerManager::TotalPower(), Player::Instance()->MaxHp(), UserCurrencyManager::Gold())
                            : "";
     std::puts((Clock(Played()) + "  " + text + hero).c_str());
     std::fflush(stdout);

@@ -24,8 +24,8 @@ static RunValue<std::set<std::string>> badFiles;          // by path
 static std::map<std::string, std::string> waiting;
 static std::mutex waitingMutex;
 
-static void LogFailure(const char* operation, std::string_view error) {
-    Log::Error("[FileSaveUtil - " + std::string(operation) + "] " + std::string(error));
+static void LogFailure(const char* operation, std::string_view error, const char* file = __builtin_FILE(), int line = __builtin_LINE()) {
+    Log::Error({Format("[FileSaveUtil - {0}] {1}\n\n{2}:{3}", operation, error, file, line), file, line});
 }
 
 static void FinishGroup();

@@ -133,25 +133,6 @@ void CharacterHUD::LateUpdate() {
     if (_dropItemList && !_hpBar->Visible()) _dropItemList->Hide();
     if (!_hpBar->Visible() && !_levelText->GetObject()->IsActive()) return CharacterHUDManager::DeleteHUD(_owner);
     Place();
-    if (_dropItemList && !_beside && _dropItemList->Visible() && !IsDropListFree()) _dropItemList->Hide(); // until the next blow
-}
-bool CharacterHUD::IsDropListFree() const {
-    constexpr Vector2 Plate(104, 50); // the hero's, above the line on which his bar lies
-    constexpr float Height = 34;      // of a list, below that line
-    auto place = [](const CharacterHUD* hud) { return RectTransform::Of(hud->GetObject())->AnchoredPosition(); };
-    auto width = [](const CharacterHUD* hud) { return RectTransform::Of(hud->_dropItemList->GetObject())->PreferredWidth(); };
-    bool isOlder = true;
-    for (const CharacterHUD* other : Living<CharacterHUD>()) {
-        if (other == this) isOlder = false;
-        if (other == this || !other->GetObject()->IsActiveInHierarchy() || other->_beside) continue;
-        Vector2 away = place(other) - place(this);
-        if (!other->_dropItemList) {
-            if (std::abs(away.x) < (Plate.x + width(this)) / 2 && away.y < 0 && away.y > -Height - Plate.y) return false;
-        } else if (isOlder && other->_dropItemList->Visible() && std::abs(away.x) < (width(other) + width(this)) / 2 &&
-                   std::abs(away.y) < Height)
-            return false;
-    }
-    return true;
 }
 
 // ---- Who shows what
@@ -229,8 +210,7 @@ void EnemyHUDManager::ShowEnemyHPHud(IHUDOwner* host, float remainHpRate, const 
     CharacterHUD* hud = CreateHud(host);
     if (!hud) return;
     hud->ShowHPBar(remainHpRate, turnOffTime);
-    constexpr size_t crowd = 6; // in which one wants to see the fight, and only great ones tell what they leave
-    if (run->shown.size() < crowd || host->HUDType() != E_CharacterHUDType::Enemy) hud->ShowDrops(dropItemList);
+    hud->ShowDrops(dropItemList);
 }
 void EnemyHUDManager::ShowLVText(IHUDOwner* host, int32_t level, const Color& textColor) {
     if (CharacterHUD* hud = CreateHud(host)) hud->ShowLVText(level, textColor, -1);

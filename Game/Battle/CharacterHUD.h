@@ -52,7 +52,6 @@ private:
     void Place();
     void PlaceLevel();
     void HideBelowInterface();
-    bool IsDropListFree() const; // no other words lie there
 
     Ref<HpBar> _hpBar;
     Ref<Text> _levelText;

@@ -6,9 +6,7 @@
 #include "Game/Building/BuildingUpgradeView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/FXPool.h"
-#include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -35,7 +33,7 @@ void BuildingInteractionForm::Show() {
 }
 void BuildingInteractionForm::ShowOnboarding() {
     SceneObject* button = BTN_Interaction->GetObject();
-    if (button->IsActive() && _building->IsUpgradeStep()) OnBoardingManager::SetUIArrow(_building->UpgradeTutoProgress(), button);
+    if (_building && button->IsActive() && _building->IsUpgradeStep()) OnBoardingManager::SetUIArrow(_building->UpgradeTutoProgress(), button);
 }
 void BuildingInteractionForm::Hide() {
     DeactivateObject();
@@ -141,21 +139,17 @@ void BuildingBase::InitInstalled(bool isNewBuilding) {
     _buildingCore->UpgradeRange->Init([this] { EnterUpgradeRange(); }, [this] { ExitUpgradeRange(); });
     _buildingCore->BuildingRange->Init([this] { EnterBuildingRange(); }, [this] { ExitBuildingRange(); });
     _buildingCore->UpgradePanel->Init(this);
-    TimeManager::OnTick.Add(this, &BuildingBase::ShowUpgradeMark);
     OnInstalled(isNewBuilding);
 }
 void BuildingBase::ReleaseInstalled() {
-    TimeManager::OnTick.Remove(this, &BuildingBase::ShowUpgradeMark);
     _buildingCore->UpgradeRange->Release();
     _buildingCore->BuildingRange->Release();
 }
 void BuildingBase::ShowUpgradePanel() {
     HideUpgradePanel();
-    if (CurLevel() >= MaxLevel()) return;
     Purse::OnChangeCurrency.Add(this, &BuildingBase::ShowWhetherUpgradeIsPayable);
     ShowWhetherUpgradeIsPayable();
     _buildingCore->UpgradePanel->Show();
-    ShowUpgradeMark();
 }
 void BuildingBase::HideUpgradePanel() {
     Purse::OnChangeCurrency.Remove(this, &BuildingBase::ShowWhetherUpgradeIsPayable);
@@ -166,7 +160,6 @@ bool BuildingBase::CanUpgrade() const {
     return CurLevel() < std::min(MaxLevel(), GetLimitMaxLevel()) && costs && CurrencyHelper::CanPay(*costs);
 }
 void BuildingBase::ShowWhetherUpgradeIsPayable() { _buildingCore->UpgradePanel->ShowPayable(CanUpgrade()); }
-void BuildingBase::ShowUpgradeMark() { _buildingCore->UpgradeMark->SetActive(!_isHeroNear && CanUpgrade()); }
 void BuildingBase::EnterUpgradeRange() {
     _isHeroNear = true;
     ShowUpgradePanel();
@@ -182,14 +175,12 @@ void BuildingBase::EnterBuildingRange() {
     _coReceive = StartRoutine(Co_Receive());
 }
 Routine BuildingBase::Co_Receive() {
-    if (HasWindow()) co_await Welcome::Wait(HidesWorld());
-    _isReceived = true;
+    co_await Until([] { return !ViewManager::IsScreenOpen(); }); // no window opens above another one
     Player::Instance()->SetVisible_HUD(false);
     OnEnterBuildingRange();
 }
 void BuildingBase::ExitBuildingRange() {
     _coReceive.Stop();
-    if (!std::exchange(_isReceived, false)) return;
     Player::Instance()->SetVisible_HUD(true);
     OnExitBuildingRange();
 }

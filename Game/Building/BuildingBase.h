@@ -51,9 +51,8 @@ public:
     Ref<SceneObject> FixedArrow;
     Ref<OnboardingArrow> TrackingArrow;
     Ref<BuildingInteractionForm> UpgradePanel;
-    Ref<SceneObject> UpgradeMark; // from afar
     FIELDS(BuildingCore, void, ModelZeroBuilt, ModelPurchaseBuilt, ModelFullBuilt, BuildEffect, Obstacle, PurchasePlace, UseText,
-           UpgradeRange, BuildingRange, FixedArrow, TrackingArrow, UpgradePanel, UpgradeMark)
+           UpgradeRange, BuildingRange, FixedArrow, TrackingArrow, UpgradePanel)
 };
 
 // A building as it stands in the world. Each kind says what its levels bring and what happens when the hero comes to use it; how it is
@@ -82,7 +81,7 @@ public:
     void ShowState(BuildingStateType state); // its models and places
     void ShowInstallEffect();
     void GenerateBuildingModel(const std::string& modelName, int32_t level = 1);
-    void ShowUpgradePanel(); // not at its last level
+    void ShowUpgradePanel();
     void HideUpgradePanel();
     void ShowFocusingArrow();
     void HideFocusingArrow();
@@ -103,8 +102,6 @@ public:
     virtual void OnEnterBuildingRange() {}
     virtual void ExitBuildingRange();
     virtual void OnExitBuildingRange() {}
-    virtual bool HasWindow() const { return false; }  // that opens when he comes
-    virtual bool HidesWorld() const { return false; } // with it
     virtual void OnClickUpgradeButton() {}
 
 protected:
@@ -117,7 +114,6 @@ private:
     Routine Co_Receive();
     void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
     void ShowWhetherUpgradeIsPayable();
-    void ShowUpgradeMark();
     void Listen(bool isOn);
 
     int32_t _id = 1;
@@ -131,7 +127,6 @@ private:
            _effectScale, _initialState)
     BuildingController* _controller = nullptr;
     bool _isHeroNear = false; // he may walk away while the window is open
-    bool _isReceived = false;
     RoutineHandle _coReceive;
 };
 

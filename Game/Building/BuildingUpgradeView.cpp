@@ -1,13 +1,10 @@
 #include "Game/Building/BuildingUpgradeView.h"
-#include "Engine/Canvas/Motion.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
-#include "Game/Common/CameraManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
@@ -74,7 +71,7 @@ bool BuildingUpgradeViewHelper::TryUpgradeBuilding() {
     if (GetCurLevel() >= GetMaxLevel()) return Refuse("Reached Max Level!");
     if (!IsUnderTechLevelLimit()) return Refuse("Need higher Bonfire level!");
     if (!TryGetCurrencyInfos(costs)) return Refuse("Didn't have Currency Type!");
-    if (!CurrencyHelper::CanPay(costs)) return InfoToastView::RefusePrice(costs, _infoToastPosition), false;
+    if (!CurrencyHelper::CanPay(costs)) return Refuse("Need More Materials!");
     CurrencyHelper::Pay(costs);
     SoundManager::PlaySfx("Success", 0.5f);
     _buildingController->SetBuildingLevel(GetCurLevel() + 1);
@@ -105,18 +102,13 @@ void BuildingUpgradeView::Init() {
     _upgradePanel->GetObject()->SetActive(false);
     _costPanel->GetObject()->SetActive(false);
     GetObject()->SetActive(false);
-    CameraManager::OnStartFocus.Add(this, &BuildingUpgradeView::LeaveForFlight);
-}
-void BuildingUpgradeView::Release() { CameraManager::OnStartFocus.Remove(this, &BuildingUpgradeView::LeaveForFlight); }
-void BuildingUpgradeView::LeaveForFlight() {
-    if (GetObject()->IsActive()) Hide(); // afterwards nobody would remember why it is there
 }
 void BuildingUpgradeView::Show(std::function<void()> onClose, const Args& datas) {
     if (!_controller.TryShow(datas)) return;
     _onClose = std::move(onClose);
     GetObject()->SetActive(true);
-    ShowWindow();
     RefreshView();
+    StartRoutine(Co_PlaceArrow());
     SoundManager::PlaySfx("UI_Open");
 }
 Routine BuildingUpgradeView::Co_PlaceArrow() {
@@ -149,15 +141,6 @@ void BuildingUpgradeView::RefreshView() {
     GO_FrameBonfireLock->SetActive(isLocked);
     if (isLocked) TMP_Bonfire->SetText(Format("BONFIRE LV{0}", _controller.NeededFire()));
 }
-// Where the first thing that he lacks comes from.
-static const char* TellSource(const std::vector<CurrencyInfo>& costs) {
-    for (auto& [type, amount] : costs) {
-        if (BuildingUpgradeViewHelper::GetCurrencyAmount(type) >= amount) continue;
-        if (type == E_StackableItemType::Stackable_Wood) return "Wood: hit the trees left of the fire.";
-        if (type == E_StackableItemType::Stackable_Rock) return "Stones: hit the rocks right of the fire.";
-    }
-    return "";
-}
 void BuildingUpgradeView::ShowPrices() {
     std::vector<CurrencyInfo> costs;
     _controller.TryGetCurrencyInfos(costs);
@@ -168,7 +151,6 @@ void BuildingUpgradeView::ShowPrices() {
             BuildingUpgradeViewHelper::GetStackableIcon(cost.CostType),
             Format("<color=#{0}>{1}/{2}</color>", colour, Exrensions::To1000KFormat(owned), Exrensions::To1000KFormat(cost.Amount)));
     });
-    TMP_Where->SetText(_controller.IsMaxLevel() ? "" : TellSource(costs));
     bool canUpgrade = _controller.CanUpgrade();
     GO_CanUpgrade->SetActive(canUpgrade);
     GO_CannotUpgrade->SetActive(!canUpgrade);
@@ -180,32 +162,7 @@ void BuildingUpgradeView::OnButtonEvent(Button* button) {
         Hide();
         SoundManager::PlaySfx("UI_Close");
     }
-    if (BTN_Upgrade != button || !_controller.TryUpgradeBuilding()) return;
-    RefreshView();
-    StartRoutine(Co_ShowHouse());
-}
-// The window leaves for a moment: what was paid for stands behind it.
-Routine BuildingUpgradeView::Co_ShowHouse() {
-    constexpr float Away = 0.2f, Look = 1.5f;
-    const Vector2 place = _window->AnchoredPosition(), below{0, -_window->Height() - 100};
-    _shade->SetActive(false);
-    OnBoardingManager::HideUIArrow();
-    for (float time = 0; time < Away; time += Time::DeltaTime()) {
-        _window->SetAnchoredPosition(place + below * Motion::In().Evaluate(time / Away));
-        co_await NextFrame();
-    }
-    _window->GetObject()->SetActive(false);
-    _window->SetAnchoredPosition(place);
-    co_await Seconds(Look);
-    if (_controller.CanUpgrade() || _controller.IsMaxLevel()) {
-        ShowWindow();
-        co_return;
-    }
-    Hide();
-}
-void BuildingUpgradeView::ShowWindow() {
-    for (SceneObject* part : {_window->GetObject(), _shade.Get()}) part->SetActive(true);
-    StartRoutine(Co_PlaceArrow());
+    if (BTN_Upgrade == button && _controller.TryUpgradeBuilding()) RefreshView();
 }
 
 } // namespace Vantrel

@@ -48,23 +48,17 @@ private:
 class BuildingUpgradeView : public WithPrices<BuildingUpgradeView_Base>, public IViewBase {
 public:
     void Init() override;
-    void Release() override;
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;
 
 private:
-    void LeaveForFlight();
     void RefreshView();
     void ShowPrices() override;
     Routine Co_PlaceArrow();
-    Routine Co_ShowHouse();
-    void ShowWindow();
 
     Ref<InfoPanel> _upgradePanel, _costPanel; // copied for each line
-    Ref<RectTransform> _window;
-    Ref<SceneObject> _shade;
-    FIELDS(BuildingUpgradeView, BuildingUpgradeView_Base, _upgradePanel, _costPanel, Needed(_window), Needed(_shade))
+    FIELDS(BuildingUpgradeView, BuildingUpgradeView_Base, _upgradePanel, _costPanel)
     std::vector<Ref<InfoPanel>> _upgradePanels, _costPanels;
     BuildingUpgradeViewHelper _controller;
     CloseListeners _onClose;

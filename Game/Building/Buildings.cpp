@@ -9,7 +9,6 @@
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Common/Welcome.h"
 #include "Game/Costume/CostumeManagementView.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
@@ -17,7 +16,6 @@
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
-#include "Game/Quest/PopTalkBox.h"
 #include "Game/Types/GameScene.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
@@ -182,14 +180,8 @@ void Ladder::OnInstalled(bool isNewBuilding) {
     GetObject()->GetComponentInParent<LandRenderer>()->GetLand()->OpenWay(Name());
 }
 
-static Routine Co_Introduce(Ref<PopTalkBox> door) {
-    co_await Seconds(3); // the dust has settled
-    if (door) door->ShowTalkBox();
-}
-void Portal::OnInstalled(bool isNewBuilding) {
+void Portal::OnInstalled(bool /*isNewBuilding*/) {
     ParticleSystem::AddTo(GetObject(), "Fx_Portal_Idle");
-    auto* talk = ObjectUtil::LoadAndInstantiate<PopTalkBox>("Building/PortalTalk", GetObject());
-    if (isNewBuilding) StartRoutine(Co_Introduce(talk));
     if (OnBoardingManager::IsOnboardingFlagExists(E_OnboardingFlag::Feature_HomePortal)) return;
     OnBoardingManager::SetOnboardingFlag(E_OnboardingFlag::Feature_HomePortal, true);
     OnBoardingManager::ReserveSave();

@@ -34,7 +34,6 @@ public:
     void OnUpgradeLevel(int32_t level) override;
     Infos GetUpgradeInfos(int32_t curLevel) const override;
     Costs GetUpgradeCostInfos(int32_t curLevel) const override;
-    bool HasWindow() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
     void OnClickUpgradeButton() override;
@@ -44,8 +43,6 @@ class CostumeStore : public BuildingBase {
 public:
     int32_t MaxLevel() const override { return 1; }
     void OnInstalled(bool isNewBuilding) override;
-    bool HasWindow() const override { return true; }
-    bool HidesWorld() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
 };
@@ -53,8 +50,6 @@ public:
 class BuildingSpecialUpgrade : public BuildingBase {
 public:
     int32_t MaxLevel() const override { return 1; }
-    bool HasWindow() const override { return true; }
-    bool HidesWorld() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
 };

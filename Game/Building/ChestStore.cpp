@@ -13,7 +13,6 @@
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/ChestData.h"
-#include "Game/Types/Hero.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 
 namespace Vantrel {
@@ -189,7 +188,6 @@ void ChestStore::OnRelease() {
     Listen(false);
 }
 void ChestStore::Listen(bool isOn) {
-    _readyButton->OnClick.Listen(isOn, this, &ChestStore::OnTapReadySign);
     ChestManager::OnChestAcquired.Listen(isOn, this, &ChestStore::OnChestAcquired);
     ChestManager::OnChestOpened.Listen(isOn, this, &ChestStore::OnChestOpened);
     ChestManager::OnChangeMaxSlotCount.Listen(isOn, this, &ChestStore::OnChangeMaxSlotCount);
@@ -211,8 +209,6 @@ void ChestStore::OnEnterBuildingRange() {
     CameraManager::Instance()->ZoomInBuilding();
     ViewManager::HideView<LobbySideMenuButtons>();
     _slotModule->SyncAllChestRemainTime();
-    _isLookedInto = true;
-    CheckBoxRevealReady();
     ViewManager::ShowView<ChestManagementView>(
         [self = Ref<ChestStore>(this)] {
             ViewManager::ShowView<LobbySideMenuButtons>();
@@ -221,8 +217,6 @@ void ChestStore::OnEnterBuildingRange() {
         {ChestManager::OwnChestList()});
 }
 void ChestStore::OnExitBuildingRange() {
-    _isLookedInto = false;
-    CheckBoxRevealReady();
     CameraManager::Instance()->ZoomOutBuilding();
     ViewManager::HideView<ChestManagementView>();
     Player::Instance()->TerminateState();
@@ -240,19 +234,7 @@ void ChestStore::OnChangeMaxSlotCount(int32_t count) {
     _slotModule->SyncMaxSlotCount(count);
     RecalculateInteractionPlacePosition(count);
 }
-void ChestStore::CheckBoxRevealReady() { _readySign->SetActive(!_isLookedInto && _slotModule->CheckRevealReadyChestExists()); }
-
-// Whoever sees it need not look for the ring.
-void ChestStore::OnTapReadySign(Button*) {
-    OnEnterBuildingRange();
-    if (_isLookedInto) StartRoutine(Co_CloseAsHeWalks());
-}
-Routine ChestStore::Co_CloseAsHeWalks() {
-    constexpr float Steps = 1;
-    Vector3 place = Hero::Place();
-    co_await Until([this, place] { return !_isLookedInto || Distance(Hero::Place(), place) > Steps; });
-    if (_isLookedInto) OnExitBuildingRange();
-}
+void ChestStore::CheckBoxRevealReady() { _readySign->SetActive(_slotModule->CheckRevealReadyChestExists()); }
 
 void ChestStore::RecalculateInteractionPlacePosition(int32_t unlockedCount) {
     SceneObject* range = Core()->BuildingRange->GetObject();

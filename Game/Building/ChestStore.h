@@ -79,7 +79,6 @@ public:
     void OnInstalled(bool isNewBuilding) override;
     void OnRelease() override;
     void OnUpgradeLevel(int32_t level) override;
-    bool HasWindow() const override { return true; }
     void OnEnterBuildingRange() override;
     void OnExitBuildingRange() override;
     void OnClickUpgradeButton() override { ShowUpgradeView(); }
@@ -92,16 +91,12 @@ private:
     void OnChestRevealReady(const OwnedChest&) { CheckBoxRevealReady(); }
     void OnChangeMaxSlotCount(int32_t count);
     void CheckBoxRevealReady();
-    void OnTapReadySign(Button*);
-    Routine Co_CloseAsHeWalks();
     void RecalculateInteractionPlacePosition(int32_t unlockedCount);
 
     Ref<InteractionPlace> _insertPlace;
     Ref<SceneObject> _readySign;
-    Ref<Button> _readyButton;
     Ref<FieldChestSlotModule> _slotModule;
-    FIELDS(ChestStore, BuildingBase, _insertPlace, _readySign, _readyButton, _slotModule)
-    bool _isLookedInto = false; // then the sign would hang half outside the screen
+    FIELDS(ChestStore, BuildingBase, _insertPlace, _readySign, _slotModule)
 };
 
 } // namespace Vantrel

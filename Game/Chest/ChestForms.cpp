@@ -7,9 +7,7 @@
 #include "Game/Chest/ChestManagementView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/ConfigData.h"
-#include "Game/UI/InfoToastView.h"
 #include "Game/UI/Price.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -55,8 +53,6 @@ void ChestRevealForm::UpdateState() {
     GO_Frame_Revealing->SetActive(isRevealing);
     BTN_Frame_Completed->GetObject()->SetActive(isComplete);
     GO_Glow->SetActive(isComplete);
-    if (isComplete && OnBoardingManager::TutoProgress() == E_TutoProgress::ChestDelivered && GetObject()->IsActiveInHierarchy())
-        OnBoardingManager::SetUIArrow(E_TutoProgress::ChestDelivered, BTN_Frame_Completed->GetObject());
     if (_status) IMG_Icon_Chest->GetObject()->GetComponent<Animator>()->Play(isComplete ? "Wait" : "Still");
     if (!isRevealing) return _revealTimer.Stop();
     _revealTimer.StartTimer(ChestManager::SecondsToReveal(*_status) + 1);
@@ -81,8 +77,6 @@ void ChestRevealForm::Update() {
 }
 void ChestRevealForm::OnButtonEvent(Button* button) {
     if (BTN_Frame_Completed == button && _status && ChestManager::TryGetReward_RevealedChest_AtSlot(_status->SlotIndex)) SetData(nullptr);
-    if (auto* row = BTN_Waiting == button && _status ? ChestData::Get(_status->ID_Chest) : nullptr)
-        ViewManager::ShowView<InfoToastView>(nullptr, {row->Name + ":\na weapon, gems, scrolls", IMG_Icon_Chest->GetObject()->Position()});
 }
 
 // ---- A locked slot

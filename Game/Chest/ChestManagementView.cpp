@@ -47,8 +47,7 @@ void ChestManagementView::Hide() {
     _onClose();
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
-    E_TutoProgress step = OnBoardingManager::TutoProgress();
-    if (step == E_TutoProgress::UnlockChestSlot || step == E_TutoProgress::ChestDelivered) OnBoardingManager::HideUIArrow();
+    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UnlockChestSlot) OnBoardingManager::HideUIArrow();
     GlobalEventManager::AddEventCount(E_GlobalEventType::ChestHouseView_Exit, 1, 0);
 }
 

@@ -6,6 +6,7 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
+#include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -17,6 +18,7 @@
 #include "Game/Types/Moment.h"
 #include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/Purse.h"
+#include "Game/Weapon/WeaponDraws.h"
 #include <algorithm>
 
 namespace Vantrel {
@@ -226,9 +228,12 @@ bool ChestManager::TryGetReward_RevealedChest_AtSlot(int32_t slotIndex) {
 
 bool ChestManager::GetChestReward(int32_t chestId) {
     auto* chest = ChestData::Get(chestId);
-    if (!chest || !RewardGroupData::Get(chest->RewardGroupId)) return false;
-    auto cards =
-        RewardGroupData::CalculateRewards(chest->RewardGroupId); // its weapon is one of those given to new players, while there are any
+    auto* rows = chest ? RewardGroupData::Get(chest->RewardGroupId) : nullptr;
+    if (!rows) return false;
+    // New players get one of the weapons that are given to them, and nothing else, while there are any.
+    const bool isGiven = !GachaManager::IsOnBoardingRandomWeaponFinished_Smithy() && rows->front()->RewardType_Enum == E_ItemType::Weapon_Rarity;
+    auto cards = isGiven ? std::vector{WeaponDraws::AcquireRandomWeapon_Smithy(rows->front()->RewardParam)}
+                         : RewardGroupData::CalculateRewards(chest->RewardGroupId);
     CurrencyHelper::GiveRewards(cards);
     std::ranges::stable_partition(cards, [](auto& card) { return card.Type == E_ItemType::StackableItem; }); // the best comes last
     ShowRewards(chestId, cards);

@@ -1,7 +1,6 @@
 #include "Game/Chest/ChestRewardView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Core/Time.h"
 #include "Engine/Text/Format.h"
 #include "Game/Chest/ChestForms.h"
 #include "Game/Chest/ChestRewardListView.h"
@@ -26,7 +25,6 @@ void ChestRewardView::Show(std::function<void()> onClose, const Args& datas) {
     if (!datas[1].Is<std::vector<ItemFormFillInfo>>())
         return Log::Error("[ChestRewardView]RefreshData 파라미터2(List<ItemFormFillInfo>) 타입 에러");
     _index = -1;
-    _rested = 0;
     _cards = datas[1].As<std::vector<ItemFormFillInfo>>();
     GetObject()->SetActive(true);
     _onClose.Add(std::move(onClose));
@@ -51,13 +49,7 @@ void ChestRewardView::SetColor(E_Rarity rarity) {
     _rays->SetColor(color.WithAlpha(0.5f));
 }
 
-// He said OPEN already: the rest comes by itself, or as fast as he taps.
-void ChestRewardView::Update() {
-    constexpr float landing = 1, goods = 1.8f, weapon = 2.8f; // to be read
-    if ((_rested += Time::DeltaTime()) > (_index < 0 ? landing : GO_Frame_Weapon->IsActive() ? weapon : goods)) ContinueShow();
-}
 void ChestRewardView::ContinueShow() {
-    _rested = 0;
     if (++_index >= int32_t(_cards.size())) return Hide();
     if (_index == 0)
         Open();
@@ -100,7 +92,6 @@ void ChestRewardView::SetRewardData(const ItemFormFillInfo& card) {
         _weaponForm->SetForm(card);
         _weaponForm->HideLevelFrame();
         rarity = row->Rarity_Enum;
-        Arsenal::CheckFirstAcquiredWeapon_AndRegist(row->id); // here he sees it large, and once is enough
         GO_Sparks->SetActive(rarity >= E_Rarity::Epic);
         GO_Sparks2->SetActive(rarity >= E_Rarity::Epic);
         GO_Frame_Weapon->SetActive(true);

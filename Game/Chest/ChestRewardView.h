@@ -6,14 +6,13 @@
 
 namespace Vantrel {
 
-// The small feast of opening a chest: it opens and shows card after card by itself, or as fast as one taps. What is in
-// it is the player's already. Shown with the chest's id and its cards.
+// The small feast of opening a chest: each tap shows the next card. What is in it is the player's already. Shown with the chest's id and
+// its cards.
 class ChestRewardView : public ChestRewardView_Base, public IViewBase {
 public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override; // on to the list of all cards
-    void Update() override;
     void OnButtonEvent(Button* button) override;
 
     void ShowChestInfo(int32_t chestId);
@@ -27,7 +26,6 @@ private:
     void Celebrate(E_Rarity rarity);
 
     int32_t _chestId = 0, _index = -1;
-    float _rested = 0; // since the last step
     std::vector<ItemFormFillInfo> _cards;
     CloseListeners _onClose; // of each Show since it was hidden
     Ref<WeaponForm> _weaponForm;

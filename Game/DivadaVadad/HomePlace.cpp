@@ -14,18 +14,11 @@ COMPONENT(BuildingPlace)
 void HomePlace::Init(std::function<void()> onEnter, std::function<void()> onExit) {
     _onPlayerEnter = std::move(onEnter);
     _onPlayerExit = std::move(onExit);
-    for (auto& place : {_interactionPlace, _chestPlace})
-        place->Init(
-            [this] {
-                if (_zones++ == 0) Enter();
-            },
-            [this] {
-                if (_zones > 0 && --_zones == 0) Exit();
-            });
+    _interactionPlace->Init([this] { Enter(); }, [this] { Exit(); });
 }
 void HomePlace::Release() {
     _onPlayerEnter = _onPlayerExit = nullptr;
-    for (auto& place : {_interactionPlace, _chestPlace}) place->Release();
+    _interactionPlace->Release();
 }
 
 void HomePlace::Enter() {

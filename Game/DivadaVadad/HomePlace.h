@@ -4,7 +4,7 @@
 
 namespace Vantrel {
 
-// The home base around the bonfire, up to its chest: whoever comes home puts down what he carries and is healed.
+// The home base around the bonfire: whoever comes home puts down what he carries and is healed.
 class HomePlace : public BehaviourBase {
 public:
     void Init(std::function<void()> onEnter, std::function<void()> onExit); // of its owner
@@ -17,11 +17,10 @@ private:
     void Exit();
 
     Ref<SceneObject> _tf_HomeChest;
-    Ref<InteractionPlace> _interactionPlace, _chestPlace;
-    int _zones = 0;                // in which he stands
+    Ref<InteractionPlace> _interactionPlace;
     Ref<ModelRenderer> _rangeLine; // a ring on the ground, green while he is at home
     std::function<void()> _onPlayerEnter, _onPlayerExit;
-    FIELDS(HomePlace, void, _tf_HomeChest, Needed(_interactionPlace), Needed(_chestPlace), Needed(_rangeLine))
+    FIELDS(HomePlace, void, _tf_HomeChest, Needed(_interactionPlace), Needed(_rangeLine))
 };
 
 // A building's range: reacts to the hero's own body only.

@@ -98,8 +98,6 @@ void PurchasePlace::Update() { _enterDurationTimer.ElapsedTime(TimeManager::Delt
 
 // ---- And pays
 
-static constexpr float AskAgainInterval = 0.2f;
-
 void PurchasePlace::StartRequestPurchase() {
     for (E_StackableItemType type : std::vector(_costKeys)) StartRoutine(Co_RequestItem(type));
 }
@@ -116,10 +114,7 @@ Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
     int64_t instalment = std::max<int64_t>(1, int64_t(float(GetTotalCost(type)) / TOTAL_INSERT_DURTAION * REQUEST_INTERVAL));
     while (int64_t missing = GetMissingAmount(type)) {
         int64_t paid;
-        if (!TryPayCostAmount(type, std::min(instalment, missing), paid)) { // he may get more while he stands here
-            co_await Seconds(AskAgainInterval);
-            continue;
-        }
+        if (!TryPayCostAmount(type, std::min(instalment, missing), paid)) co_return; // until he steps in again
         CargoHold::AddUnderWay(type, paid);
         _flying[type] += paid;
         StackableItemHelper::InsertIntoPurchasePlace(type, paid, CargoPile::Instance().GetObject(),
@@ -127,8 +122,8 @@ Routine PurchasePlace::Co_RequestItem(E_StackableItemType type) {
                                                      [place = Ref<PurchasePlace>(this), type](int64_t amount) {
                                                          if (place) place->Land(type, amount);
                                                      });
-        constexpr float AtOnce = 0.05f; // gold, wood and stone go together
-        if (SoundManager::PlaySfx("CoinGet1", 0.4f, 1 + 0.08f * float(GainPitch::Combo_Pitch()), AtOnce)) GainPitch::AddSFXCombo();
+        SoundManager::PlaySfx("CoinGet1", 0.4f, 1 + 0.08f * float(GainPitch::Combo_Pitch()), 0);
+        GainPitch::AddSFXCombo();
         HapticUtil::Haptic(HapticPreset::LightImpact);
         co_await Seconds(REQUEST_INTERVAL);
     }

@@ -23,7 +23,7 @@ bool GameStarter::LoadFinished() { return *hasLoaded; }
 bool GameScene::IsReady() { return GameStarter::LoadFinished(); }
 
 static void FadeIn() {
-    if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, false);
+    if (auto* fade = ViewManager::GetView<FadeOutView>()) fade->StartFadeIn(1, nullptr, true);
 }
 
 // Nobody waits for ever at a picture that loads.

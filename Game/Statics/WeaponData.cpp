@@ -55,7 +55,12 @@ const WeaponLevelUpGoldCostData* WeaponLevelUpGoldCostData::Get(int weaponLevel)
 void WeaponLevelUpScrollCostData::ParseJson() { CostItemType_Enum = ConvertEnum<E_StackableItemType>(CostItemType); }
 const WeaponLevelUpScrollCostData* WeaponLevelUpScrollCostData::Get(int weaponLevel) { return scrollCosts.Get(weaponLevel); }
 
-void WeaponRandomDPSRange::ParseJson() { Take(Rarity_Enum, id, "Rarity"); }
+void WeaponRandomDPSRange::ParseJson() {
+    if (IsDefined(E_Rarity(id)))
+        Rarity_Enum = E_Rarity(id);
+    else
+        Log::Error(Format("[Parse WeaponRandomDPSRange] E_Rarity 으로 파싱이 불가능한 데이터입니다. : id = {0}", id));
+}
 
 float WeaponRandomDPSRange::GetRandomDPS_AddRate(E_Rarity rarity, int curGachaCount) {
     auto* row = Get(rarity);

@@ -2,12 +2,9 @@
 #include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Time.h"
-#include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/UserCurrency/Purse.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -20,14 +17,7 @@ void InfoToastView::Show(std::function<void()>, const Args& datas) {
     _canvasGroup->SetAlpha(1);
     _hideTimer = 0;
     TMP_Info->SetText(datas[0].As<std::string>());
-    CurrencyInfo lacking = std::exchange(_lacking, {});
-    IMG_Lacking->GetObject()->SetActive(lacking.Amount > 0);
-    TMP_Lacking->GetObject()->SetActive(lacking.Amount > 0);
-    if (lacking.Amount > 0) {
-        IMG_Lacking->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(lacking.CostType));
-        TMP_Lacking->SetText(Exrensions::To1000KFormat(lacking.Amount));
-    }
-    RTF_Frame->SetSize(RTF_Line->Size());
+    RTF_Frame->SetSize(TMP_Info->GetRectTransform()->Size());
     Vector3 place = datas[1].As<Vector3>();
     if (datas.size() == 3) place.y += datas[2].As<float>();
     RTF_Frame->GetObject()->SetPosition(place);
@@ -37,13 +27,6 @@ void InfoToastView::Show(std::function<void()>, const Args& datas) {
 void InfoToastView::Refuse(const std::string& text, const Vector3& place) {
     ViewManager::ShowView<InfoToastView>(nullptr, {text, place});
     SoundManager::PlayRefusal();
-}
-void InfoToastView::RefusePrice(const std::vector<CurrencyInfo>& costs, const Vector3& place) {
-    auto lacking = std::ranges::find_if(costs, [](auto& cost) { return !Purse::CheckStackableItemEnough(cost.CostType, cost.Amount); });
-    auto* toast = ViewManager::GetView<InfoToastView>();
-    if (toast && lacking != costs.end())
-        toast->_lacking = {lacking->CostType, lacking->Amount - Purse::GetStackableItemAmount(lacking->CostType)};
-    Refuse("Need More Materials!", place);
 }
 // A button that is switched off says why.
 [[maybe_unused]] static const bool areRefusalsTold = (Button::OnRefuse().Add(+[](Button* button) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "Game/Common/IViewBase.h"
-#include "Game/Types/CurrencyInfo.h"
 #include "InfoToastView_Base.h"
 
 namespace Vantrel {
@@ -12,8 +11,7 @@ class InfoToastView : public InfoToastView_Base, public IViewBase {
 public:
     static constexpr float SHOW_TIME = 0.8f, TOAST_MARGIN_PIXEL_X = 20, TOAST_MARGIN_PIXEL_Y = 20;
 
-    static void Refuse(const std::string& text, const Vector3& place);                     // with the knock that says no
-    static void RefusePrice(const std::vector<CurrencyInfo>& costs, const Vector3& place); // and shows what lacks
+    static void Refuse(const std::string& text, const Vector3& place); // with the knock that says no
 
     void Init() override { Hide(); }
     void Show(std::function<void()> onClose, const Args& datas) override;
@@ -25,7 +23,6 @@ private:
     Ref<CanvasGroup> _canvasGroup;
     Ref<Animator> _animator;
     float _hideTimer = 0;
-    CurrencyInfo _lacking; // for the next note
     FIELDS(InfoToastView, InfoToastView_Base, _rectMain, _canvasGroup, _animator)
 };
 

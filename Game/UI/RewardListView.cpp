@@ -59,10 +59,6 @@ Routine RewardListView::CO_Show(std::vector<ItemFormFillInfo> cards) {
     SoundManager::PlaySfx("ItemGet_Many");
     co_await Seconds(0.4f);
     BTN_BgBlack->SetInteractable(true);
-    if (LeavesByItself(cards.size())) {
-        co_await Seconds(0.8f);
-        co_return HideAndTryEquip();
-    }
     TMP_TapToContinue->GetObject()->SetActive(true);
 }
 

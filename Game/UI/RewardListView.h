@@ -18,7 +18,6 @@ public:
 
 protected:
     virtual void Present(ItemForm& card, size_t index, size_t cardCount); // how it comes into view
-    virtual bool LeavesByItself(size_t /*cardCount*/) const { return false; }
 
 private:
     Routine CO_Show(std::vector<ItemFormFillInfo> cards);

@@ -3,7 +3,7 @@
 
 namespace Vantrel {
 
-// Sounds of things picked up or paid within a second of each other climb in five steps, one for each that is heard.
+// Sounds of things picked up or paid within a second of each other climb in five steps.
 class GainPitch {
 public:
     static int32_t Combo_Pitch();

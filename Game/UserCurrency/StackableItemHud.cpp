@@ -65,8 +65,8 @@ void StackableItemHud::SetSpreadPoint_WorldPos(const Vector3& worldPosition) {
     SetSpreadPoint_FromWorld(worldPosition, CameraManager::Instance()->MainCamera(), canvas);
 }
 void StackableItemHud::_OnAbsorbParticle() {
-    constexpr float AtOnce = 0.05f; // up to five arrive together
-    if (SoundManager::PlaySfx("AbsorbItem", 0.5f, 1 + 0.08f * float(GainPitch::Combo_Pitch()), AtOnce)) GainPitch::AddSFXCombo();
+    SoundManager::PlaySfx("AbsorbItem", 1, 1 + 0.08f * float(GainPitch::Combo_Pitch()), 0);
+    GainPitch::AddSFXCombo();
     HapticUtil::Haptic(HapticPreset::LightImpact);
 }
 void StackableItemHud::PlayHaptic() { HapticUtil::Haptic(HapticPreset::LightImpact); }

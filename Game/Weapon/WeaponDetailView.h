@@ -53,7 +53,6 @@ private:
     void SellWeapon();
     void MergeWeapon();
     void Refuse(const std::string& reason, SceneObject* place) const;
-    void RefusePrice(SceneObject* place) const;
     Routine Co_ShowOnboarding();
 
     Ref<WeaponDetailForm> _detailForm;

@@ -1,8 +1,10 @@
 """The numbers that the game's curves follow. Single things and texts stand in content/."""
 
-# ---- the pace: what one stage has more than the one before
-HP_STEP, ATTACK_STEP, GOLD_STEP, EXP_STEP = 3.9, 2.5, 3.1, 2.2
-FOE_HP, FOE_ATTACK, FOE_GOLD, FOE_EXP = 22, 1.5, 3, 1  # a common foe of stage 1; content/enemies.txt holds multiples of it
+# ---- the pace: a common foe of each land; content/enemies.txt holds multiples of it
+FOE_HP = [22, 86, 335, 1300, 15000, 100000]
+FOE_ATTACK = [1.5, 3.75, 9.4, 23.4, 120, 350]
+FOE_GOLD = [3, 9.3, 29, 89, 560, 2000]
+FOE_EXP = [1, 2.2, 4.8, 13, 50, 180]
 
 # ---- the hero
 TOP_LEVEL = 60

@@ -3,7 +3,7 @@ import math
 import os
 import re
 
-from balance import FOE_GOLD, GOLD_STEP, KILLS_A_MINUTE
+from balance import FOE_GOLD, KILLS_A_MINUTE
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 ROOT = os.path.join(HERE, "..", "..")
@@ -110,7 +110,8 @@ def stage_of_level(level):
 
 def minute(stage):
     """Gold that a minute of fighting earns in a stage; prices are told in such minutes."""
-    return KILLS_A_MINUTE * 1.3 * FOE_GOLD * GOLD_STEP ** (stage - 1)
+    land = min(int(stage), len(FOE_GOLD) - 1)
+    return KILLS_A_MINUTE * 1.3 * FOE_GOLD[land - 1] * (FOE_GOLD[land] / FOE_GOLD[land - 1]) ** (stage - land)
 
 
 def gold_minute(level):

@@ -12,28 +12,6 @@
 
 using namespace Vantrel;
 
-TEST_F(Fight, WhatAFoeWillLeaveIsNotWrittenOverHisLevel) {
-    hero->SetInvincible(true);
-    for (Vector3 beside : {Vector3(0, 0, 1.8f), {0, 0, 2.2f}, {0.5f, 0, 2}}) { // its head is there in the picture
-        Enemy* slime = Meet(EnemyData::CH1_Slime_2);
-        slime->OriginStat()->SetMoveSpeed(0);
-        slime->ForceMove(hero->CurPosition() + beside);
-        play.Frames(3);
-        slime->Damaged(1, hero, false, true, false);
-        play.Frames(3);
-        SceneObject* huds = UIGroupManager::Instance().HudContainer();
-        auto* level = RectTransform::Of(huds->FindAnywhere("PlayerHUDCanvas")->FindAnywhere("Level"));
-        for (auto* drops : huds->GetComponentsInChildren<StackableItemListView>()) {
-            if (!drops->GetObject()->IsActiveInHierarchy() || !drops->Visible()) continue;
-            Vector2 apart = level->ScreenCenter() - RectTransform::Of(drops->GetObject())->ScreenCenter();
-            EXPECT_TRUE(std::abs(apart.x) > 60 || std::abs(apart.y) > 24)
-                << beside.x << " " << beside.z << ": " << apart.x << " " << apart.y;
-        }
-        slime->Damaged(1'000'000, hero, false, true, false);
-        play.Seconds(1);
-    }
-}
-
 static Rect OnScreen(const SceneObject* object) {
     auto corners = RectTransform::Of(object)->WorldCorners();
     const Canvas* canvas = RectTransform::Of(object)->GetCanvas()->Root();

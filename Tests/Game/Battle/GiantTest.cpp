@@ -4,13 +4,10 @@
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/ViewManager.h"
-#include "Game/DivadaVadad/GiftChest.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/EnemyData.h"
-#include "Game/UI/GiftChestView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Game/Battle/Fight.h"
@@ -83,22 +80,6 @@ TEST_F(Fight, AGiantHealsOnItsWayHome) {
     play.Seconds(0.5);
     EXPECT_EQ(giant->CurrentStateKey(), E_EnemyState::Retreat);
     EXPECT_GT(giant->Hp(), giant->MaxHp() / 3);
-}
-
-TEST_F(Fight, AGiftWaitsWhileAGiantIsAfterHim) {
-    BattleManager::CheatSetInvinsible(true);
-    hero->SetInvincible(true);
-    Enemy* giant = Meet("CH1_Wood_Boss", 4);
-    ASSERT_TRUE(play.Until([&] { return giant->InBattle(); }));
-    auto* gift = LayGift(hero->CurPosition(), 120);
-    SceneObject* window = ViewManager::GetView<GiftChestView>()->GetObject();
-    play.Seconds(5);
-    EXPECT_TRUE(giant->InBattle());
-    EXPECT_FALSE(window->IsActive());
-    hero->ForceMove({0, 0, -70}); // as by a pad
-    gift->GetObject()->SetPosition(hero->CurPosition());
-    EXPECT_TRUE(play.Until([&] { return window->IsActive(); }, 10));
-    EXPECT_TRUE(giant->InBattle());
 }
 
 TEST_F(Fight, TheFirstBossOpensTheWayToTheSecondStage) {

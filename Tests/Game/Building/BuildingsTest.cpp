@@ -216,29 +216,6 @@ TEST(Buildings, WhoWalksStraightAtTheFireGoesRoundIt) {
     EXPECT_GT(Player::Instance()->CurPosition().z, 4);
 }
 
-TEST(Buildings, TheBoxBesideTheFireTakesWhatHeCarries) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(4);
-    Build(BuildingData::Bonfire);
-    Player* hero = Player::Instance();
-    const SceneObject* fire = Get(BuildingData::Bonfire).BuildingObject()->GetObject();
-    const Vector3 box = fire->FindAnywhere("Home")->Find("Chest")->Position(), away = (box - fire->Position()).Normalized();
-    hero->ForceMove(box + away * 6);
-    play.Seconds(1);
-    ASSERT_FALSE(hero->IsAtHome());
-    UserCurrencyManager::AddStackableItem_Cargo(Stackable_Rock, 10);
-    for (float distance : {1.5f, -2.f}) { // out there, and on into the ring
-        hero->ForceMove(box + away * distance);
-        play.Seconds(1);
-        EXPECT_TRUE(hero->IsAtHome());
-        EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(Stackable_Rock), 10);
-    }
-    hero->ForceMove(box + away * 6);
-    play.Seconds(1);
-    EXPECT_FALSE(hero->IsAtHome());
-}
-
 TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     Play play;
     play.UntilGameScene();
@@ -265,7 +242,7 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     EXPECT_EQ(upgrade(fire), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 2100);
     EXPECT_EQ(upgrade(quarry), 1); // it costs 2200
-    EXPECT_EQ(ViewManager::GetView<InfoToastView>()->TMP_Lacking->GetText(), "100");
+    EXPECT_EQ(ViewManager::GetView<InfoToastView>()->TMP_Info->GetText(), "Need More Materials!");
     UserCurrencyManager::SetGold(2200);
     EXPECT_EQ(upgrade(quarry), 2);
     EXPECT_EQ(UserCurrencyManager::Gold(), 0);
@@ -286,38 +263,28 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     EXPECT_FALSE(window->GetObject()->IsActive());
 }
 
-TEST(Buildings, TheirWindowComesBackOnlyWhileThereIsMoreToBuy) {
+TEST(Buildings, TheirWindowStaysUntilItIsClosed) {
     Play play;
     play.UntilGameScene();
     play.Seconds(8);
     Build(BuildingData::Bonfire);
-    UserCurrencyManager::SetGold(1'000'000);
+    UserCurrencyManager::SetGold(1'000'000'000);
     for (auto type : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(type, 100'000);
     Stand(play, Get(BuildingData::Bonfire).BuildingObject()->Core()->UpgradeRange.Get());
-    SceneObject* window = ViewManager::GetView<BuildingUpgradeView>()->GetObject();
-    auto open = [&] {
-        play.Seconds(1);
-        play.Tap("Bonfire/UpgradeSign/UpgradePanel/BTN_Interaction");
-        play.Seconds(1);
-    };
-    auto upgrade = [&] {
+    auto* window = ViewManager::GetView<BuildingUpgradeView>();
+    play.Seconds(1);
+    play.Tap("Bonfire/UpgradeSign/UpgradePanel/BTN_Interaction");
+    play.Seconds(1);
+    for (int32_t level = 2; level <= 10; ++level) {
         play.Tap("BuildingUpgradeView/BTN_Upgrade");
-        play.Seconds(3);
-    };
-    open();
-    upgrade();
-    EXPECT_TRUE(window->IsActive());
-    auto costs = Get(BuildingData::Bonfire).BuildingObject()->GetUpgradeCostInfos(2);
-    for (const CurrencyInfo& cost : *costs) UserCurrencyManager::SetStackableItem(cost.CostType, cost.Amount);
-    upgrade();
-    EXPECT_EQ(Get(BuildingData::Bonfire).CurLevel(), 3);
-    EXPECT_FALSE(window->IsActive());
-    open();
-    EXPECT_TRUE(window->IsActive()) << "whoever asks may see the price";
-    CameraManager::ReserveFocusCamera(CameraManager::GetEnemyFocusInfo(1, WorldManager::Instance().TF_Home()));
-    play.Until([] { return CameraManager::IsVisiting(); });
-    play.Until([] { return !CameraManager::IsVisiting(); });
-    EXPECT_FALSE(window->IsActive());
+        EXPECT_EQ(window->TMP_TitleLevel->GetText(), Format("Lv{0}", level));
+    }
+    play.Seconds(3);
+    ASSERT_TRUE(window->GetObject()->IsActive());
+    EXPECT_TRUE(window->GO_IsMax->IsActive());
+    play.Tap("BuildingUpgradeView/BTN_Close");
+    play.Tap("Bonfire/UpgradeSign/UpgradePanel/BTN_Interaction"); // also at its last level
+    EXPECT_TRUE(window->GetObject()->IsActive());
 }
 
 TEST(Buildings, TheArrowAtAnUpgradeOutlivesOtherScreens) {
@@ -364,12 +331,9 @@ TEST(Buildings, TheSignOverTheForgeIsThereWhenItCanGrow) {
     UserCurrencyManager::SetGold(100000);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGachaUpgradeSmithy, true);
     SceneObject* sign = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("UpgradeSmithy");
-    SceneObject* mark = Get(BuildingData::Smithy).BuildingObject()->Core()->UpgradeMark.Get(); // over the house
     for (int64_t gold : {100000, 10, 100000}) {
         UserCurrencyManager::SetGold(gold);
         EXPECT_TRUE(sign->IsActive()) << gold;
-        play.Seconds(1.1);
-        EXPECT_EQ(mark->IsActive(), gold > 10) << gold;
     }
 }
 
@@ -394,7 +358,7 @@ TEST(Buildings, TheChestHouseTakesTheChestThatTheHeroBrings) {
 
     auto* window = ViewManager::GetView<ChestManagementView>()->GetObject();
     EXPECT_FALSE(window->IsActive());
-    play.Tap("ReadySign/Sign/BTN_Ready"); // from where he stands
+    Stand(play, house.Core()->BuildingRange.Get());
     EXPECT_TRUE(window->IsActive());
     play.Drag({{360, 300}, {240, 300}}, 1);
     EXPECT_FALSE(window->IsActive());

@@ -68,23 +68,8 @@ TEST(ChestScreens, ChestsRipenWhileThePhoneIsPutAside) {
     };
     putAside(90);
     EXPECT_EQ(slot->TMP_RemainTime->GetText(), "31s");
-    play.Tap("Slot0/BTN_Waiting");
-    play.Frames(2);
-    EXPECT_GT(ViewManager::GetView<InfoToastView>()->GetObject()->GetComponentInChildren<CanvasGroup>()->Alpha(), 0)
-        << "it says what it is";
     putAside(90);
     EXPECT_TRUE(slot->BTN_Frame_Completed->GetObject()->IsActive());
-}
-
-TEST(ChestScreens, OneThingAloneNeedsNoSecondTap) {
-    Play play;
-    play.UntilGameScene();
-    std::vector<ItemFormFillInfo> cards{ItemFormFillInfo::CreateFillInfo_StackableItem(Stackable_Wood, 3)};
-    ViewManager::ShowView<ChestRewardListView>(nullptr, {"You Got!", cards});
-    play.Seconds(0.5);
-    EXPECT_TRUE(IsShown<ChestRewardListView>());
-    play.Seconds(1);
-    EXPECT_FALSE(IsShown<ChestRewardListView>());
 }
 
 TEST(ChestScreens, SellSlotsAndChests) {

@@ -24,7 +24,7 @@ def foes():
         kind, hurt, near, sight, anger, act, see, push, pieces = kinds[row["kind"]]
         stage, drops = int(row["stage"]), [[int(n) for n in p] for p in pairs(row["items"])]
         drops += [[NONE, 0, 0]] * (2 - len(drops))
-        gold = max(1, nice(FOE_GOLD * GOLD_STEP ** (stage - 1) * float(row["gold"])))
+        gold = max(1, nice(FOE_GOLD[stage - 1] * float(row["gold"])))
         pieces = min(pieces, gold)
         heavy = pieces // 3 if kind else 0  # heaps and stacks make large drops readable
         reach, speed = float(row["reach"]), float(row["speed"])
@@ -38,9 +38,9 @@ def foes():
             EnemyType=kind,
             UnitSize=int(row["size"]),
             ThemeId=stage,
-            MaxHp=nice(FOE_HP * HP_STEP ** (stage - 1) * float(row["hp"])),
+            MaxHp=nice(FOE_HP[stage - 1] * float(row["hp"])),
             MaxHp_DPSMult=float(row["dps"]),
-            AttackPower=nice(FOE_ATTACK * ATTACK_STEP ** (stage - 1) * float(row["atk"])),
+            AttackPower=nice(FOE_ATTACK[stage - 1] * float(row["atk"])),
             AttackSpeed=float(row["rate"]),
             AttackRange=reach + 0.5,
             SightRange=see,
@@ -60,7 +60,7 @@ def foes():
             DropGoldPieceCount=pieces,
             DropGoldT2_Count=heavy,
             DropGoldT3_Count=heavy // 2,
-            DropAccountExpAmount=nice(FOE_EXP * EXP_STEP ** (stage - 1) * float(row["exp"])),
+            DropAccountExpAmount=nice(FOE_EXP[stage - 1] * float(row["exp"])),
             DropItemType=drops[0][0],
             DropItemType2=drops[1][0],
             DropItemAmount=drops[0][1],

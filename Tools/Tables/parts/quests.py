@@ -33,7 +33,7 @@ def quests():
     names = {row["key"]: row["Name"] for row in tables["EnemyData"]}
     for row in sorted(read("quests"), key=lambda r: int(r["id"])):
         stage, (what, amount) = int(row["stage"]), row["reward"].split()
-        scale = {"gold": FOE_GOLD * GOLD_STEP ** (stage - 1), "exp": FOE_EXP * EXP_STEP ** (stage - 1)}.get(what, 1)
+        scale = {"gold": FOE_GOLD[stage - 1], "exp": FOE_EXP[stage - 1]}.get(what, 1)
         add(
             "QuestData",
             id=int(row["id"]),
