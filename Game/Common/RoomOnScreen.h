@@ -22,11 +22,7 @@ public:
     void TakeAllOf(const SceneObject* part);              // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 
-    bool IsTaken(Vector2 pixel) const { // by what was named so far
-        return std::ranges::any_of(_taken, [pixel](const Rect& area) { return area.Contains(pixel); });
-    }
-
-    bool IsTaken(const Rect& area) const {
+    bool IsTaken(const Rect& area) const { // by what was named so far
         return std::ranges::any_of(_taken, [&](const Rect& taken) {
             return taken.x < area.Max().x && taken.Max().x > area.x && taken.y < area.Max().y && taken.Max().y > area.y;
         });
