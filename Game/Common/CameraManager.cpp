@@ -1,6 +1,5 @@
 #include "Game/Common/CameraManager.h"
 #include "Engine/Core/Scene.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Resources/Resources.h"
@@ -30,7 +29,7 @@ struct CameraRun {
     Vector3 initFinishOffset;
     std::deque<CameraFocusInfo> focusInfoQueue;
     std::optional<CameraFocusInfo> curFocusInfo; // being played
-    bool isShowing = false; // until the next one begins
+    bool isShowing = false;                      // until the next one begins
     RoutineHandle flight;
 };
 static PerRun<CameraRun> run;
@@ -120,12 +119,6 @@ void CameraManager::AddOpponent(SceneObject* opponent) {
 }
 void CameraManager::RemoveOpponent(SceneObject* opponent) {
     if (run->instance) std::erase(run->instance->_opponents, opponent);
-}
-bool CameraManager::HasOpponent() {
-    constexpr float near = 18; // from others he has walked away
-    return run->instance && std::ranges::any_of(run->instance->_opponents, [](auto& opponent) {
-               return opponent && opponent->IsActiveInHierarchy() && Distance(opponent->Position(), Hero::Place()) < near;
-           });
 }
 void CameraManager::PlaceCamera() { MainCamera()->GetObject()->SetLocalPosition({0, 0, -_height}); }
 
@@ -276,10 +269,6 @@ Routine CameraManager::Co_WaitFocus(float focusTime) {
     if (focusTime > 0) co_await Seconds(focusTime);
     run->curFocusInfo.reset();
     if (run->focusInfoQueue.empty() && _tracker->Target() != Hero::Object()) ReserveResetFocusCamera();
-}
-
-bool CameraManager::IsTapped() {
-    return std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
 }
 
 CameraFocusInfo CameraManager::GetResetFocusInfo() {

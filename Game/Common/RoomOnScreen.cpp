@@ -42,12 +42,7 @@ void RoomOnScreen::TakeInterface(const SceneObject* but) {
     Take({0, low, float(Screen::Width()), top - low});
 }
 void RoomOnScreen::TakeToast() {
-    for (Quorvel::SimpleToastMessageItemView* toast : Living<Quorvel::SimpleToastMessageItemView>()) {
-        size_t others = _taken.size();
-        TakeAllOf(toast->GetObject());
-        float way = toast->WayUp() * RectTransform::Of(toast->GetObject())->GetCanvas()->ScaleFactor();
-        for (size_t i = others; i < _taken.size(); ++i) _taken[i].height += way;
-    }
+    for (Quorvel::SimpleToastMessageItemView* toast : Living<Quorvel::SimpleToastMessageItemView>()) TakeAllOf(toast->GetObject());
 }
 void RoomOnScreen::TakeAllOf(const SceneObject* part) { AddGraphics(part, RectTransform::Of(part)->GetCanvas()->Root(), _taken); }
 void RoomOnScreen::TakeHero() {

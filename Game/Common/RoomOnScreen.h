@@ -18,15 +18,11 @@ public:
     void TakeSigns(const SceneObject* but = nullptr);     // what others hold up in the world; not what hangs below `but`
     void TakeHero();                                      // with his plate, and the sign of the hunt below his feet
     void TakeFoes();                                      // who shows his level or health, with what is below that
-    void TakeToast();                                     // for as long as there is one, with its way up
+    void TakeToast();                                     // for as long as there is one
     void TakeAllOf(const SceneObject* part);              // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 
-    bool IsTaken(Vector2 pixel) const { // by what was named so far
-        return std::ranges::any_of(_taken, [pixel](const Rect& area) { return area.Contains(pixel); });
-    }
-
-    bool IsTaken(const Rect& area) const {
+    bool IsTaken(const Rect& area) const { // by what was named so far
         return std::ranges::any_of(_taken, [&](const Rect& taken) {
             return taken.x < area.Max().x && taken.Max().x > area.x && taken.y < area.Max().y && taken.Max().y > area.y;
         });

@@ -109,7 +109,7 @@ Routine MainQuestObject::Co_FocusFx(int32_t targetMainQuestIndex) {
     MainQuestPillar* pillar = GetPillarByIndex(targetMainQuestIndex);
     double finish = Time::Now() + MAX_ANIM_TIME;
     do co_await NextFrame();
-    while (pillar && !pillar->IsUnlocked() && !CameraManager::IsTapped() && Time::Now() < finish);
+    while (pillar && !pillar->IsUnlocked() && Time::Now() < finish);
 
     auto* banner = ViewManager::GetView<LocationOpenFXView>();
     int32_t stage = targetMainQuestIndex + 2; // which this boss opens
@@ -117,8 +117,7 @@ Routine MainQuestObject::Co_FocusFx(int32_t targetMainQuestIndex) {
         banner->Show(stage);
         finish = Time::Now() + MAX_ANIM_TIME;
         do co_await NextFrame();
-        while (banner->GetObject()->IsActive() && !banner->IsFinishAnim() && !CameraManager::IsTapped() && Time::Now() < finish);
-        if (!banner->IsFinishAnim()) banner->Hide();
+        while (banner->GetObject()->IsActive() && !banner->IsFinishAnim() && Time::Now() < finish);
     }
     EndVisit();
 }

@@ -141,7 +141,7 @@ void World::PutSpawners() {
     for (const Land::Thing* thing : GetLand()->Things("spawner")) {
         std::string group(thing->text.Arg(0)), enemy(thing->text.Arg(1));
         auto* spawner = Put(*thing, "Spawner", group)->GetComponent<EnemySpawner>();
-        spawner->Plan({group, enemy, thing->text.Number("range"), int32_t(thing->text.Number("count")), true,
+        spawner->Plan({group, enemy, thing->text.Number("range"), int32_t(thing->text.Number("count")), thing->text.Has("shown"),
                        PatrolPath(RoundOf(*thing, "patrol", "walk")), RoundOf(*thing, "fly", "fly")});
         _enemySpawnContainer->Add(spawner);
         if (!thing->text.Has("hunt")) continue;

@@ -67,7 +67,6 @@ public:
     std::vector<Standing> Grown(const Box& box) const; // what grows by itself there
 
 private:
-    struct Growth;
     void Grow(const LandThing& scatter, const Box& box, const std::vector<Room>& keep, std::vector<Standing>& grown) const;
     bool IsBlocking(const LandThing& scatter) const;
     void AddBlocks(const LandThing& thing, std::vector<LandFile::Block>& blocks) const;

@@ -67,23 +67,24 @@ void SimpleToastMessageItemView::Show(const std::string& message, std::function<
 
 Routine SimpleToastMessageItemView::Co_Show(std::function<void()> doneCallback) {
     constexpr float slideTime = 0.25f, holdTime = 2;
-    auto place = [this](float from, float to, float share = 1) {
-        _rtfSelf->SetAnchoredPosition({0, LerpUnclamped(from, to, Clamp01(_curve.Evaluate(share)))});
+    constexpr Vector2 below{0, 0}, rest{0, 50}, above{0, 120};
+    auto place = [this](Vector2 from, Vector2 to, float share) {
+        _rtfSelf->SetAnchoredPosition(LerpUnclamped(from, to, Clamp01(_curve.Evaluate(share))));
     };
     for (float timer = 0; timer < slideTime; timer += Time::DeltaTime()) {
-        place(0, REST, timer / slideTime);
+        place(below, rest, timer / slideTime);
         _canvasGroup->SetAlpha(timer / slideTime);
         co_await NextFrame();
     }
+    _rtfSelf->SetAnchoredPosition(rest);
     _canvasGroup->SetAlpha(1);
-    place(0, REST);
     co_await Seconds(holdTime);
     for (float timer = 0; timer < slideTime; timer += Time::DeltaTime()) {
-        place(REST, ABOVE, timer / slideTime);
+        place(rest, above, timer / slideTime);
         _canvasGroup->SetAlpha(1 - timer / slideTime);
         co_await NextFrame();
     }
-    place(0, ABOVE);
+    _rtfSelf->SetAnchoredPosition(above);
     _canvasGroup->SetAlpha(0);
     if (doneCallback) doneCallback();
 }

@@ -39,10 +39,8 @@ public:
     void Init(Engine::Sprite* sprite, const Engine::Color& color, const std::string& font);
     void Show(const std::string& message, std::function<void()> doneCallback);
     void SetFont(const std::string& style);
-    float WayUp() const { return HALF_GONE - _rtfSelf->AnchoredPosition().y; } // that it will still go to be seen
 
 private:
-    static constexpr float REST = 50, ABOVE = 120, HALF_GONE = (REST + ABOVE) / 2;
     Engine::Routine Co_Show(std::function<void()> doneCallback);
 
     Engine::Ref<Engine::Image> _imageBg;
