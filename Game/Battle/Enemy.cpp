@@ -228,7 +228,6 @@ bool Enemy::IsOutgrown() const {
     const int32_t levels = EnemyType() == E_EnemyType::Boss ? 5 : 4;
     return PlayerLevel::Level() >= _data->Level + levels;
 }
-bool Enemy::IsMatch() const { return _data->IsLone() && !IsOutgrown() && !IsFleeting(); }
 bool Enemy::IsFleeting() const { return _data->DamagedAttitude_Enum() == EEnemyAttitude::Flee; }
 void Enemy::RememberVictory() const {
     const int64_t power = (*beaten)[_data] = TotalPowerManager::TotalPower();

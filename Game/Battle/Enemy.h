@@ -41,9 +41,8 @@ public:
     bool IsBig() const; // an elite or a boss
     EnemySpawner* OwnSpawnGroup() const { return _ownSpawnGroup.Get(); }
     void SetQuestMarkVisible(bool isVisible);
-    bool IsHard() const;        // the hero is weaker, or was beaten by its like and has hardly grown since
-    bool IsOutgrown() const;    // the hero beats it in passing
-    bool IsMatch() const;       // a lone one whom he has not outgrown
+    bool IsHard() const;     // the hero is weaker, or was beaten by its like and has hardly grown since
+    bool IsOutgrown() const; // the hero beats it in passing
     void RememberVictory() const;
     int64_t TotalPower() const { return _totalPower; }
     const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
@@ -101,7 +100,7 @@ public:
     void HideHPBar();
     void RecalculateMaxHealth(); // keeps the share
     void ResetUnit();
-    bool IsFleeting() const;                      // gone soon after the first blow
+    bool IsFleeting() const; // gone soon after the first blow
 
     void Update() override;
     void OnEnter() override; // into the camera's sight

@@ -92,7 +92,6 @@ void ChestRewardView::SetRewardData(const ItemFormFillInfo& card) {
         _weaponForm->SetForm(card);
         _weaponForm->HideLevelFrame();
         rarity = row->Rarity_Enum;
-        Arsenal::CheckFirstAcquiredWeapon_AndRegist(row->id); // here he sees it large, and once is enough
         GO_Sparks->SetActive(rarity >= E_Rarity::Epic);
         GO_Sparks2->SetActive(rarity >= E_Rarity::Epic);
         GO_Frame_Weapon->SetActive(true);

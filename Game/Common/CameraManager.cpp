@@ -29,7 +29,7 @@ struct CameraRun {
     Vector3 initFinishOffset;
     std::deque<CameraFocusInfo> focusInfoQueue;
     std::optional<CameraFocusInfo> curFocusInfo; // being played
-    bool isShowing = false; // until the next one begins
+    bool isShowing = false;                      // until the next one begins
     RoutineHandle flight;
 };
 static PerRun<CameraRun> run;

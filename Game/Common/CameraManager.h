@@ -38,9 +38,9 @@ public:
 
     static Hold Wait(); // while somebody holds it, no visit begins
     static bool IsWaitMove();
-    static bool IsVisiting();   // or on the way back from it; between two visits it rests where it is
-    static bool IsShowing();    // what nobody may miss: the interface steps aside
-    static Hold RefuseVisits(); // while somebody holds it, none can be reserved
+    static bool IsVisiting();                // or on the way back from it; between two visits it rests where it is
+    static bool IsShowing();                 // what nobody may miss: the interface steps aside
+    static Hold RefuseVisits();              // while somebody holds it, none can be reserved
     void AddOpponent(SceneObject* opponent); // something big: nothing hides it
     static void RemoveOpponent(SceneObject* opponent);
     bool IsCameraMoving() const; // a move runs, or it looks at something else than the hero

@@ -43,7 +43,11 @@ void SmithyUpgradePopup::Show(std::function<void()> onClose, const Args& datas) 
     _onClose = std::move(onClose);
     GetObject()->SetActive(true);
     RefreshUI(false);
-    _controller.SetInfoToastPosition(BTN_LevelUp->GetObject()->Position() + Vector3(0, 0.5f, 0));
+    const Vector3 overButton = BTN_LevelUp->GetObject()->Position() + Vector3(0, 0.5f, 0);
+    _controller.SetInfoToastPosition(overButton);
+    OnBoardingManager::HideUIArrow();
+    if (OnBoardingManager::TutoProgress() == E_TutoProgress::UpgradeSmithyGacha)
+        OnBoardingManager::SetUIArrow(E_TutoProgress::UpgradeSmithyGacha, overButton);
     SoundManager::PlaySfx("UI_Equip");
 }
 void SmithyUpgradePopup::Hide() {
@@ -87,12 +91,6 @@ void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
     _co_LevelUp.Stop();
     _co_LevelUp = StartRoutine(Co_Refresh(isLevelUp));
 }
-void SmithyUpgradePopup::PlaceArrow() {
-    OnBoardingManager::HideUIArrow();
-    if (OnBoardingManager::TutoProgress() != E_TutoProgress::UpgradeSmithyGacha) return;
-    Button* next = (SmithyLevel::IsEnableSmithyUpgrade() ? BTN_LevelUp : BTN_Close).Get(); // out there he draws until it is
-    OnBoardingManager::SetUIArrow(E_TutoProgress::UpgradeSmithyGacha, next->GetObject()->Position() + Vector3(0, 0.5f, 0));
-}
 void SmithyUpgradePopup::ShowPrices() {
     std::vector<CurrencyInfo> costs;
     _controller.TryGetCurrencyInfos(costs);
@@ -116,7 +114,6 @@ Routine SmithyUpgradePopup::Co_Refresh(bool isLevelUp) {
     _rarityForm_Material->SetRate(now.OfMaterials(), next.OfMaterials(), false);
     _rarityForm_Material->GetObject()->SetActive(now.OfMaterials() > 0 || next.OfMaterials() > 0);
     RTF_Window->SetSize({RTF_Window->Width(), RTF_Content->Height()});
-    PlaceArrow();
     if (isLevelUp) co_await Seconds(pause);
     float pitch = 0.8f;
     for (auto& form : _rarityForms) {

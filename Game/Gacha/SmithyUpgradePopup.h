@@ -35,7 +35,6 @@ public:
 private:
     void RefreshUI(bool isLevelUp);
     void ShowPrices() override;
-    void PlaceArrow(); // while the quest asks for this
     Routine Co_Refresh(bool isLevelUp);
 
     std::vector<Ref<RarityRateForm>> _rarityForms; // from Normal on

@@ -16,7 +16,6 @@
 #include "Game/UserCurrency/SmithyLevel.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
-#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -98,19 +97,13 @@ void GachaShopPopup::PutIn(const ItemFormFillInfo& card) {
     _putWeaponInAnim->GetObject()->SetActive(true);
     _putWeaponInAnim->Play("PutIn");
     SoundManager::PlaySfx("UI_ThrowAndGet", 0.6f);
-    StartRoutine(Co_ShowOnboarding());
 }
 
 Routine GachaShopPopup::Co_ShowOnboarding() {
     co_await NextFrame();
-    using enum E_TutoProgress;
     E_TutoProgress step = OnBoardingManager::TutoProgress();
-    auto pointAt = [step](const Ref<Button>& button) { OnBoardingManager::SetUIArrow(step, button->GetObject()->Position()); };
-    if (step == UpgradeSmithyGacha) pointAt(SmithyLevel::IsEnableSmithyUpgrade() ? BTN_Smith : BTN_Gacha); // it asks for some draws first
-    if (!WeaponForge::HasWeaponsFor(step))
-        pointAt(BTN_Gacha);
-    else if (step == RecycleWeapon || step == MergeWeapon || step == BatchMergeWeapon || step == ReachWeaponLevel)
-        pointAt(BTN_Close);
+    if (step == E_TutoProgress::CreateWeapon) OnBoardingManager::SetUIArrow(step, BTN_Gacha->GetObject()->Position());
+    if (step == E_TutoProgress::UpgradeSmithyGacha) OnBoardingManager::SetUIArrow(step, BTN_Smith->GetObject()->Position());
 }
 
 // ---- The screen

@@ -1,5 +1,4 @@
 #include "Game/Navigator/NavigatorManager.h"
-#include "Game/Navigator/HomePointerView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/PerRun.h"
@@ -11,6 +10,7 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
+#include "Game/Navigator/HomePointerView.h"
 #include <cmath>
 #include <map>
 

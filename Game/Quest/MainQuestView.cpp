@@ -53,8 +53,8 @@ void MainQuestView::ShowWithMainQuestClearFX(int32_t stoneIndex) {
 }
 void MainQuestView::ShowStoneAcquireFX(int32_t stoneIndex) {
     if (stoneIndex < 0 || size_t(stoneIndex) >= _stoneAcquireFxList.size())
-        return Log::Error(
-            Format("[MainQuestView.ShowStoneAcquireFX] 게임에 없는 magicStone index 의 연출을 보여주려 합니다. stoneIndex={0}", stoneIndex));
+        return Log::Error(Format(
+            "[MainQuestView.ShowStoneAcquireFX] 게임에 없는 magicStone index 의 연출을 보여주려 합니다. stoneIndex={0}", stoneIndex));
     _stoneAcquireFxList[size_t(stoneIndex)]->SetActive(true);
     SoundManager::PlaySfx("VictoryApplause", 0.5f);
 }

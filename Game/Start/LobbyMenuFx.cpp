@@ -9,11 +9,9 @@
 #include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnboardingSequenceManager.h"
-#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Statics/StackableItemData.h"
 #include "Game/UI/ItemForm.h"
 #include "Game/UI/LobbySideMenuButtons.h"
-#include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 
@@ -93,45 +91,12 @@ void LobbySideMenuButtons::Draw() {
     SoundManager::PlaySfx("UI_Craft_Proc");
     OpenGacha(drawn);
 }
-// Held down, the anvil goes on as long as there is money; then the best of all is looked at.
-void LobbySideMenuButtons::Update() {
-    constexpr float patience = 0.4f;
-    bool isHeld = Find(E_LobbySideMenuButtonType::Gacha)->GetButton()->IsPressed();
-    _anvilHeld = isHeld ? _anvilHeld + Time::DeltaTime() : 0;
-    if (!isHeld) _hasForgedOn = false;
-    if (_anvilHeld < patience || _hasForgedOn || IsPlayingGachaFx() || TimeManager::TimeScale() == 0) return;
-    bool knowsHow = GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Smithy_Gacha, 0) > 0;
-    if (!knowsHow || !Purse::CheckStackableItemEnough(GachaManager::SmithyCostType(), GachaManager::SmithyCost())) return;
-    _hasForgedOn = true;
-    EnableClickMenuButtons(false);
-    _openGachaCor = StartRoutine(ForgeOn());
-}
-Routine LobbySideMenuButtons::ForgeOn() {
-    constexpr float fastest = 0.3f, quicker = 0.87f;
-    float stroke = 0.9f; // so that one can stop after a few
-    ItemFormFillInfo drawn, best;
-    OwnedWeapon bestWeapon;
-    OnBoardingManager::HideUIArrow();
-    while (_anvilHeld > 0 && GachaManager::TryBuyWeaponGacha_Smithy(drawn)) {
-        OwnedWeapon weapon = PutOnAnvil(drawn);
-        _gachaAnim->Play(SMITHY_POUND_SKIP_ANIM_NAME, 0, 0);
-        SoundManager::PlaySfx("UI_Craft_Proc");
-        co_await Seconds(stroke);
-        stroke = std::max(stroke * quicker, fastest);
-        if (!bestWeapon || (weapon && weapon->DPS() > bestWeapon->DPS())) {
-            std::swap(best, drawn);
-            bestWeapon = weapon;
-        }
-        if (drawn.Type != E_ItemType::NONE) PutIn(drawn);
-    }
-    OfferDrawn(bestWeapon, best);
-}
 void LobbySideMenuButtons::OpenGacha(const ItemFormFillInfo& itemFormFillInfo) {
     EnableClickMenuButtons(false);
     _openGachaCor.Stop();
     _openGachaCor = StartRoutine(OpenGachaFx(itemFormFillInfo));
 }
-OwnedWeapon LobbySideMenuButtons::PutOnAnvil(const ItemFormFillInfo& info) {
+Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
     bool isWeapon = info.Type == E_ItemType::Weapon || info.Type == E_ItemType::Weapon_Rarity;
     OwnedWeapon weapon = isWeapon ? Arsenal::GetWeaponStatus(info.UniqueId) : nullptr;
     _gachaItemForm->SetVisible(true);
@@ -140,16 +105,10 @@ OwnedWeapon LobbySideMenuButtons::PutOnAnvil(const ItemFormFillInfo& info) {
     for (auto& shine : _weaponAppearFXs) shine->SetActive(false);
     size_t rarity = size_t(weapon ? weapon->Rarity : E_Rarity::Normal);
     if (rarity < _weaponAppearFXs.size()) _weaponAppearFXs[rarity]->SetActive(true);
-    return weapon;
-}
-Routine LobbySideMenuButtons::OpenGachaFx(ItemFormFillInfo info) {
-    OwnedWeapon weapon = PutOnAnvil(info);
     _gachaAnim->Play(SMITHY_POUND_SKIP_ANIM_NAME);
     do co_await NextFrame();
     while (_gachaAnim->IsIn(SMITHY_POUND_ANIM_NAME) || _gachaAnim->IsIn(SMITHY_POUND_SKIP_ANIM_NAME));
-    OfferDrawn(weapon, info);
-}
-void LobbySideMenuButtons::OfferDrawn(const OwnedWeapon& weapon, const ItemFormFillInfo& info) {
+
     _gachaItemForm->SetVisible(false);
     ViewManager::HideView<WeaponEquipmentView>();
     OnBoardingManager::HideUIArrow();

@@ -36,7 +36,6 @@
 #include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponForge.h"
 #include "Game/Weapon/WeaponManagementView.h"
-#include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
@@ -269,16 +268,14 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
     case EquipWeapon:
     case UnlockWeaponSlot:
     case EquipSubWeapon:
-    case LevelUpWeapon: pointAt(Weapon); break;
-    case ReachWeaponLevel:
     case RecycleWeapon:
+    case LevelUpWeapon:
     case MergeWeapon:
-    case BatchMergeWeapon: pointAt(WeaponForge::HasWeaponsFor(step) ? Weapon : Gacha); break;
-    case UpgradeSmithyGacha:
-        if (SmithyLevel::IsEnableSmithyUpgrade()) break; // else it waits for more draws
-        [[fallthrough]];
+    case BatchMergeWeapon: pointAt(Weapon); break;
     case CreateWeapon: OnBoardingManager::SetUIArrow(step, Find(Gacha)->GetObject(), SORTING_ORDER_LOBBY_MAIN); break;
-    case UpgradeSpecialMuscle: pointAt(Ability); break;
+    case UpgradeSpecialMuscle:
+        if (!SpecialUpgradeManager::IsFinishOnboarding()) pointAt(Ability);
+        break;
     default:
         if (step >= UpgradePower && step <= UpgradeTripleAttackAttackChance) pointAt(Ability);
         break;
@@ -290,16 +287,11 @@ void LobbySideMenuButtons::OnShowOnboarding(E_TutoProgress step) {
 // ---- Taps
 
 void LobbySideMenuButtons::OnButtonEvent(Button* button) {
-    if (_hasForgedOn && button == Find(Gacha)->GetButton()) return;
     LobbySideMenuButtons_Base::OnButtonEvent(button);
     if (TimeManager::TimeScale() == 0) return button->Refuse(); // something is being shown
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetButton() == button && !Find(type)->IsLock()) return Enter(type);
-    if (_mergeableBtn == button) {
-        Hide();
-        ViewManager::ShowView<WeaponMergeView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); });
-        return ViewManager::GetView<WeaponMergeView>()->LeadToMenu(true);
-    }
+    if (_mergeableBtn == button) return Enter(Weapon);
     for (auto type : {Ability, Weapon, Costume, Gacha, Shop})
         if (Find(type)->GetLockButton() == button)
             return InfoToastView::Refuse(doors[int(type)].lockedToast, Find(type)->GetLockToastPos());

@@ -26,7 +26,6 @@ public:
     void Show() { Show(nullptr, {}); }
     void Hide() override;
     void OnButtonEvent(Button* button) override;
-    void Update() override;
 
     void RefreshUI();                                                // locks and marks
     void PutIn(const ItemFormFillInfo& info, bool isReward = false); // a card that goes into the bag
@@ -84,9 +83,6 @@ private:
     Routine PlayOpenFx(E_LobbySideMenuButtonType buttonType, Vector3 endPos, Vector3 endScale);
     Routine MoveIconFx(Vector3 endPos, Vector3 endScale);
     Routine OpenGachaFx(ItemFormFillInfo info);
-    Routine ForgeOn();
-    std::shared_ptr<WeaponStatus> PutOnAnvil(const ItemFormFillInfo& info);
-    void OfferDrawn(const std::shared_ptr<WeaponStatus>& weapon, const ItemFormFillInfo& info);
 
     std::vector<Ref<UIMenuButton>> _uIMenuButtons; // ability, weapon, draw, costume, shop
     Ref<UI_MenuButton_Portal> _UIMenuButton_Portal;
@@ -109,8 +105,6 @@ private:
     std::array<OpenIconInfo, 5> _openIconInfos; // by the type of the door
     Vector3 _openFxIconStartPos;
     float _openFxStartScale = 1;
-    float _anvilHeld = 0;      // for so long by now
-    bool _hasForgedOn = false; // while it was held: the tap that ends it draws nothing more
     RoutineHandle _openContentsCor, _openGachaCor, _newWeaponCor;
 };
 

@@ -1,14 +1,12 @@
 #include "Game/UI/MergeRewardListView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
-#include "Framework/Core/App.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Weapon/Arsenal.h"
-#include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponManagementView.h"
 
 namespace Vantrel {
@@ -45,9 +43,6 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     for (size_t i = 0; i < newWeaponUIDs.size(); ++i) {
         auto weapon = Arsenal::GetWeaponStatus(newWeaponUIDs[i]);
         if (!weapon) continue;
-        constexpr size_t MostIntroduced = 3;
-        bool isNew = Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId);
-        if (isNew && weapon->Rarity >= E_Rarity::Epic && _firstSeen.size() < MostIntroduced) _firstSeen.push_back(weapon->WeaponId);
         SoundManager::PlaySfx("UI_Weapon_Success", 0.3f);
         _rewardItemForms[i]->SetVisible(true);
         _rewardItemForms[i]->SetForm(ItemFormFillInfo::CreateFillInfo_Weapon(*weapon), true);
@@ -64,26 +59,12 @@ Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards r
     TMP_TapToContinue->GetObject()->SetActive(true);
 }
 
-static Routine Co_Introduce(std::vector<int32_t> weaponIds, std::function<void()> onEnd) {
-    for (; !weaponIds.empty(); weaponIds.pop_back()) { // the best one comes last
-        auto isSeen = std::make_shared<bool>(false);
-        WeaponAcquireView::Introduce(weaponIds.back(), true, [isSeen] {
-            ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
-            *isSeen = true;
-        });
-        co_await Until([isSeen] { return *isSeen; });
-    }
-    onEnd();
-}
 void MergeRewardListView::OnButtonEvent(Button* button) {
     if (BTN_BgBlack != button) return;
     Hide();
-    auto goOn = [before = std::exchange(PowerBefore, 0)] {
-        if (before) ViewManager::GetView<TotalPowerToastView>()->Show(before, TotalPowerManager::TotalPower());
-        ViewManager::ShowView<WeaponManagementView>();
-    };
-    if (_firstSeen.empty()) return goOn();
-    App::Coroutine(Co_Introduce(std::exchange(_firstSeen, {}), goOn));
+    if (int64_t before = std::exchange(PowerBefore, 0))
+        ViewManager::GetView<TotalPowerToastView>()->Show(before, TotalPowerManager::TotalPower());
+    ViewManager::ShowView<WeaponManagementView>();
 }
 
 } // namespace Vantrel

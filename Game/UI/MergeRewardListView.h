@@ -20,7 +20,6 @@ private:
 
     std::vector<Ref<ItemForm>> _rewardItemForms, _refundedItemForms;
     RoutineHandle _coShow;
-    std::vector<int32_t> _firstSeen; // the best kinds that he has never had, the very best first
 };
 
 } // namespace Vantrel

@@ -20,8 +20,7 @@ namespace Vantrel {
 
 COMPONENT(WeaponAcquireView)
 
-void WeaponAcquireView::Introduce(int32_t weaponId, bool isNew, std::function<void()> onClose) {
-    if (auto* view = ViewManager::GetView<WeaponAcquireView>()) view->_isNew = isNew;
+void WeaponAcquireView::Introduce(int32_t weaponId, std::function<void()> onClose) {
     auto* next = ViewManager::GetView<WeaponEquipmentView>();
     ViewManager::ShowView<WeaponAcquireView>(
         std::move(onClose), {weaponId, next ? next->GetWeaponFormPos() : Vector3(), next ? next->GetWeaponIconSize() : Vector2()});
@@ -56,12 +55,11 @@ void WeaponAcquireView::ShowWeapon(int32_t weaponId) {
     IMG_IconWeapon->SetSprite(CacheResourceManager::Instance().GetWeaponIcon(row->IconSprite));
     _isSplendid = IsSplendid(row->Rarity_Enum);
     _animator->SetBool("IsSplendid", _isSplendid);
-    _animator->SetBool("IsKnown", !_isNew);
     GO_Splendour->SetActive(_isSplendid);
     IMG_Shape->GetObject()->SetActive(_isSplendid);
     IMG_Shape->SetSprite(IMG_IconWeapon->GetSprite());
     auto* config = SO_ConfigData::Instance();
-    TMP_Title->SetText(_isSplendid || !_isNew ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
+    TMP_Title->SetText(_isSplendid ? ToUpper(ToText(row->Rarity_Enum)) + "!" : "NEW WEAPON!");
     TMP_Title->SetColor(_isSplendid ? config->GetColorByRarity(row->Rarity_Enum) : config->Color_White);
     IMG_Rarity->SetSprite(config->GetRarityIcon(row->Rarity_Enum));
     IMG_Glow->SetColor(config->GetColorByRarity(row->Rarity_Enum));
@@ -95,7 +93,6 @@ void WeaponAcquireView::OnButtonEvent(Button* button) {
 void WeaponAcquireView::Hide() {
     if (!std::exchange(_isOpen, false)) return;
     _canInput = false;
-    _isNew = true;
     _onClose();
     _worldRest = {};
     BTN_Click->GetObject()->SetActive(false);

@@ -12,8 +12,8 @@ namespace Vantrel {
 // {weapon id, Vector3 where it flies or 0, Vector2 size of the icon there}
 class WeaponAcquireView : public WeaponAcquireView_Base, public IViewBase, public IClipListener {
 public:
-    static void Introduce(int32_t weaponId, bool isNew, std::function<void()> onClose); // on to the popup that compares weapons
-    static bool IsSplendid(E_Rarity rarity) { return rarity >= E_Rarity::Legendary; }   // such a weapon is revealed
+    static void Introduce(int32_t weaponId, std::function<void()> onClose);           // on to the popup that compares weapons
+    static bool IsSplendid(E_Rarity rarity) { return rarity >= E_Rarity::Legendary; } // such a weapon is revealed
     static void PlayReveal();
 
     bool IsSkipTransferWeaponIconAnim = false; // set before it closes: it goes without the flight
@@ -37,7 +37,6 @@ private:
     Vector3 _moveEndPos;
     Vector2 _endIconSize;
     bool _canInput = false, _isOpen = false, _isSplendid = false;
-    bool _isNew = true; // he has never had one
     RoutineHandle _inputBlockCor, _hideCor;
     CloseListeners _onClose;
     Hold _worldRest;

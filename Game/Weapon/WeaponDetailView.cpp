@@ -1,4 +1,5 @@
 #include "Game/Weapon/WeaponDetailView.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -102,7 +103,6 @@ void WeaponDetailView::Refresh() {
     if (!weapon) return Hide();
     _formInfo.SetData(*weapon);
     RefreshUI();
-    if (OnBoardingManager::TutoProgress() == ReachWeaponLevel) ShowOnboarding(); // he may have spent his last scroll
 }
 void WeaponDetailView::RefreshUI() {
     _detailForm->SetData(_formInfo);
@@ -159,14 +159,15 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeEnable->SetActive(canPay);
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
-    BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive()); // after a first level
+    BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive());
+    Refusal::Set(BTN_UpgradeMax.Get(), !isBelowMax ? "Reached Max Level!" : canPay ? "Level Up Once First!" : "Need More Materials!");
 }
 
 // ---- Buttons
 
 void WeaponDetailView::OnButtonEvent(Button* button) {
     WeaponDetailView_Base::OnButtonEvent(button);
-    E_TutoProgress step = WeaponForge::Lesson();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (BTN_Equip == button && step != LevelUpWeapon) return EquipOrUnequip();
     if (BTN_Recycle == button) return SellWeapon();
     if (BTN_Merge == button) return MergeWeapon();
@@ -181,7 +182,7 @@ void WeaponDetailView::OnButtonEvent(Button* button) {
 }
 
 void WeaponDetailView::EquipOrUnequip() {
-    E_TutoProgress step = WeaponForge::Lesson();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (_isEquipped && step != EquipWeapon && step != EquipSubWeapon)
         WeaponSlots::UnequipWeapon(WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()));
     else if (auto* screen = ViewManager::GetView<WeaponManagementView>(); screen && screen->IsVisible())
@@ -236,14 +237,10 @@ void WeaponDetailView::MergeWeapon() {
 
 Routine WeaponDetailView::Co_ShowOnboarding() {
     co_await NextFrame();
-    E_TutoProgress step = WeaponForge::Lesson();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == EquipWeapon || step == EquipSubWeapon) OnBoardingManager::SetUIArrow(step, BTN_Equip->GetObject()->Position());
-    if (step != LevelUpWeapon && step != ReachWeaponLevel) co_return;
-    OwnedWeapon weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId());
-    bool isAsked = step == LevelUpWeapon || WeaponSlots::CanReachAskedLevel(weapon);
-    bool canGrow = isAsked && weapon && WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level);
-    OnBoardingManager::SetUIArrow(step, canGrow ? BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0) // between the prices
-                                                : BTN_Close->GetObject()->Position());
+    if (step == LevelUpWeapon) // between the prices
+        OnBoardingManager::SetUIArrow(step, BTN_Upgrade->GetObject()->Position() + Vector3(0.95f, 0, 0));
 }
 
 } // namespace Vantrel

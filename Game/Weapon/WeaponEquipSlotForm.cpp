@@ -13,7 +13,6 @@
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponSlots.h"
-#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -111,7 +110,7 @@ void WeaponEquipSlotForm::ShakeStop() {
 
 void WeaponEquipSlotForm::OnButtonEvent(Button* button) {
     using enum E_TutoProgress;
-    E_TutoProgress step = WeaponForge::Lesson();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == RecycleWeapon || step == MergeWeapon) return;
     WeaponEquipSlotForm_Base::OnButtonEvent(button);
     if (BTN_Equip == button) ClickEquip();
@@ -121,7 +120,7 @@ void WeaponEquipSlotForm::OnButtonEvent(Button* button) {
 
 void WeaponEquipSlotForm::ClickEquip() {
     using enum E_TutoProgress;
-    E_TutoProgress step = WeaponForge::Lesson();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     if (!screen || step == UnlockWeaponSlot) return;
     if (screen->IsEquipMode() && _compareWeaponStatus) {

@@ -34,7 +34,7 @@ void WeaponEquipmentView::Offer(const OwnedWeapon& weapon, std::function<void()>
         if (onPutAway) onPutAway();
     };
     if (Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId))
-        WeaponAcquireView::Introduce(weapon->WeaponId, true, compare);
+        WeaponAcquireView::Introduce(weapon->WeaponId, compare);
     else
         compare();
 }

@@ -137,45 +137,6 @@ bool WeaponForge::DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSor
     return true;
 }
 
-bool WeaponForge::IsRecyclable() {
-    return std::ranges::any_of(Arsenal::OwnList(), [](auto& owned) {
-        return !WeaponSlots::IsEquipped(owned.first) && !owned.second->IsLock && owned.second->Level == 1;
-    });
-}
-E_TutoProgress WeaponForge::ComesFirst(E_TutoProgress step) {
-    using enum E_TutoProgress;
-    if (step != LevelUpWeapon && step != ReachWeaponLevel) return step;
-    if (!WeaponSlots::IsEquippedMainSlot() && !Arsenal::OwnList().IsEmpty()) return EquipWeapon; // he has put them all away
-    auto weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow(step));
-    if (!weapon) return BatchMergeWeapon;
-    E_StackableItemType type;
-    int32_t scrolls;
-    GetRequireScroll(weapon->Level, type, scrolls);
-    return Purse::CheckStackableItemEnough(type, scrolls) ? step : RecycleWeapon;
-}
-bool WeaponForge::HasWeaponsFor(E_TutoProgress step) {
-    using enum E_TutoProgress;
-    step = ComesFirst(step);
-    if (step == RecycleWeapon) return IsRecyclable();
-    if (step == MergeWeapon || step == BatchMergeWeapon) return IsMergeAble();
-    return step != CreateWeapon;
-}
-E_TutoProgress WeaponForge::Lesson() {
-    using enum E_TutoProgress;
-    const E_TutoProgress step = OnBoardingManager::TutoProgress();
-    if (step == LevelUpWeapon) {
-        const OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(WeaponSlots::SlotAskedToGrow(step));
-        E_StackableItemType type{};
-        int64_t gold = 0;
-        if (weapon) GetRequireGold(weapon->Level, type, gold);
-        return !weapon || Purse::CheckStackableItemEnough(type, gold) ? step : None;
-    }
-    if (step == RecycleWeapon || step == MergeWeapon) return HasWeaponsFor(step) ? step : None;
-    if (step != UnlockWeaponSlot) return step;
-    const int32_t next = WeaponSlots::UnlockedSlotCount();
-    auto* price = WeaponSlots::IsWaitingForLevel(next) ? nullptr : SubWeaponUnlockCostData::Get(next);
-    return price && Purse::CheckStackableItemEnough(price->RequireType_Enum, price->RequireCost) ? step : None;
-}
 void WeaponForge::SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList) {
     refunds.Clear();
     for (int32_t uniqueId : uniqueIds) {

@@ -4,8 +4,6 @@
 
 namespace Vantrel {
 
-enum class E_TutoProgress : int;
-
 // What is done to weapons: they get levels, merge, and turn back into goods.
 class WeaponForge {
 public:
@@ -25,12 +23,7 @@ public:
 
     // ---- Back into goods
     static bool DowngradeWeapon(int32_t uniqueId, Refunds& refunds, bool isSortDPSList = true); // to level 1
-    static bool IsRecyclable();                                                                 // some weapon that he can do without
     static void SellRecycleWeapons(const std::vector<int32_t>& uniqueIds, Refunds& refunds, bool isSortDPSList = true);
-
-    static E_TutoProgress ComesFirst(E_TutoProgress step); // who is to raise a weapon may need a better one, or scrolls
-    static bool HasWeaponsFor(E_TutoProgress step);        // else the tutorial has him draw one first
-    static E_TutoProgress Lesson(); // the tutorial's step while he can do it; until then he uses his weapons as ever
 
     // ---- Levels
     static bool CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level); // the next one can be bought now

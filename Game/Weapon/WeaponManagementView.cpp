@@ -153,12 +153,10 @@ void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
                                       });
 }
 
-void WeaponManagementView::ShowWhichIsAsked() const { _equipInfo->Bump(WeaponSlots::SlotAskedToGrow(LevelUpWeapon)); }
-
 // ---- Buttons
 
 static bool IsGuided() { // the arrow shows what comes first
-    E_TutoProgress step = WeaponForge::Lesson();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
     return step == UnlockWeaponSlot || step == EquipSubWeapon || step == RecycleWeapon || step == MergeWeapon || step == EquipWeapon;
 }
 void WeaponManagementView::OnButtonEvent(Button* button) {
@@ -172,7 +170,6 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
     auto comeBack = [] { ViewManager::ShowView<WeaponManagementView>(); };
     if (BTN_Merge == button) {
         ViewManager::ShowView<WeaponMergeView>(comeBack);
-        ViewManager::GetView<WeaponMergeView>()->LeadToMenu(false);
         return Hide();
     }
     if (BTN_Recycle == button) {
@@ -217,25 +214,15 @@ Routine WeaponManagementView::Co_ShowOnboarding() {
         BTN_Costume->SetInteractable(false);
         Refusal::Set(BTN_Costume.Get(), "Hats come with the Hat Shop!");
     }
-    if (ViewManager::GetView<WeaponMergeView>()->GetObject()->IsActive()) co_return; // it lies in front, and points itself
-    E_TutoProgress step = WeaponForge::Lesson();
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
     auto pointAt = [step](const Vector3& place) { OnBoardingManager::SetUIArrow(step, place); };
     if (step == EquipWeapon || step == EquipSubWeapon)
         pointAt(_isChangeWeaponMode ? _equipInfo->GetWeaponFormPosition(step == EquipSubWeapon ? 1 : 0)
                                     : _inventoryView->GetOnboardingFirstItemPosition());
-    if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(WeaponSlots::UnlockedSlotCount()));
-    E_TutoProgress first = WeaponForge::ComesFirst(step);
-    if (first == EquipWeapon && first != step) pointAt(BTN_EquipBest->GetObject()->Position());
-    if (first == LevelUpWeapon || first == ReachWeaponLevel) {
-        int32_t slot = WeaponSlots::SlotAskedToGrow(step);
-        OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot);
-        bool canGrow = weapon && WeaponForge::CheckEnableUpgradeWeapon(weapon->Rarity, weapon->Level); // else the world has what is missing
-        pointAt(canGrow ? _equipInfo->GetWeaponFormPosition(slot) : BTN_Close->GetObject()->Position());
-    }
-    if (first == RecycleWeapon || first == MergeWeapon || first == BatchMergeWeapon) {
-        Ref<Button>& next = !WeaponForge::HasWeaponsFor(first) ? BTN_Close : first == RecycleWeapon ? BTN_Recycle : BTN_Merge;
-        pointAt(next->GetObject()->Position());
-    }
+    if (step == UnlockWeaponSlot) pointAt(_equipInfo->GetWeaponFormPosition(1));
+    if (step == LevelUpWeapon) pointAt(_equipInfo->GetWeaponFormPosition(0));
+    if (step == RecycleWeapon) pointAt(BTN_Recycle->GetObject()->Position());
+    if (step == MergeWeapon || step == BatchMergeWeapon) pointAt(BTN_Merge->GetObject()->Position());
 }
 
 } // namespace Vantrel

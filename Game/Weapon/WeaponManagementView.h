@@ -27,7 +27,6 @@ public:
     void HideWeaponEquipMode();
     void PlayEquipWeaponFx(int32_t slotIndex);
     void ReservePlayEquipWeaponFX(int32_t slotIndex) { _reservedEquipWeaponFXIndex = slotIndex; } // played when the screen opens next
-    void ShowWhichIsAsked() const;                                                                // to grow, by the lesson
     void ShowOnboarding() { StartRoutine(Co_ShowOnboarding()); }
 
 private:

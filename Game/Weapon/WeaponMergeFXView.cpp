@@ -30,27 +30,20 @@ static Sprite* IconOf(int32_t uniqueId) { return IconOf(Arsenal::GetWeaponData(u
 
 // ---- The spectacle
 
-void MergeShow::Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd,
-                     bool isSecret) {
-    _animator = &animator;
-    _middle = &middle;
-    _result = result;
-    _isSecret = isSecret;
-    _seconds = seconds;
-    _onEnd = std::move(onEnd);
-    _middle->SetColor(Color::White);
-    _animator->Play("Appear");
-    _playing.Stop();
-    _playing = view.StartRoutine(Co_Play());
-}
-Routine MergeShow::Co_Play() {
-    co_await Seconds(FLASH_TIME);
+// They fly together, and out of the flash comes the new one. Of a secret only the shape is seen.
+static Routine Co_Merge(Ref<Animator> animator, Ref<Image> middle, Ref<Sprite> result, bool isSecret, float seconds,
+                        std::function<void()> onEnd) {
+    constexpr float flash = 1.24f; // in the clip MergeWeapons
+    middle->SetColor(Color::White);
+    animator->Play("Appear");
+    co_await Seconds(flash);
     SoundManager::PlaySfx("UI_GachaGet");
-    if (_result) _middle->SetSprite(_result.Get());
-    if (_isSecret) _middle->SetColor(Color::Black);
-    co_await Seconds(_seconds - FLASH_TIME);
-    _onEnd();
+    if (result) middle->SetSprite(result.Get());
+    if (isSecret) middle->SetColor(Color::Black);
+    co_await Seconds(seconds - flash);
+    onEnd();
 }
+
 // ---- Three become one
 
 bool WeaponMergeFXView::Visible() const { return _canvasGroup->Alpha() == 1; }
@@ -79,8 +72,7 @@ void WeaponMergeFXView::Show(std::function<void()> onClose, const Args& datas) {
     for (auto& image : {IMG_IconWeapon1, IMG_IconWeapon2, IMG_IconWeapon3}) image->SetSprite(icon);
     const WeaponData* result = Arsenal::GetWeaponData(_uniqueID);
     bool isSecret = result && WeaponAcquireView::IsSplendid(result->Rarity_Enum); // its introduction reveals it
-    _show.Play(
-        *this, *_animator, *IMG_IconWeapon2, IconOf(result), _blockSec, [this] { Hide(); }, isSecret);
+    _show = StartRoutine(Co_Merge(_animator, IMG_IconWeapon2, IconOf(result), isSecret, _blockSec, [this] { Hide(); }));
 }
 
 void WeaponMergeFXView::Hide() {
@@ -89,11 +81,8 @@ void WeaponMergeFXView::Hide() {
     _onClose();
     SetVisible(false);
     if (!_refundedMaterials.empty()) StartRoutine(Co_ShowRefunds(std::exchange(_refundedMaterials, {})));
-    auto weapon = Arsenal::GetWeaponStatus(_uniqueID);
-    bool isNew = weapon && Arsenal::CheckFirstAcquiredWeapon_AndRegist(weapon->WeaponId) &&
-                 Arsenal::OwnList_WeaponID().Get(weapon->WeaponId).size() == 1;
-    if (weapon)
-        WeaponAcquireView::Introduce(weapon->WeaponId, isNew, [this] { OnCloseAcquireView(); });
+    if (auto weapon = Arsenal::GetWeaponStatus(_uniqueID))
+        WeaponAcquireView::Introduce(weapon->WeaponId, [this] { OnCloseAcquireView(); });
     else
         ViewManager::ShowView<LobbySideMenuButtons>();
 }
@@ -134,7 +123,7 @@ void BatchWeaponMergeFXView::Show(std::function<void()> onClose, const Args& dat
     _refundedMaterials = datas[2].As<Cards>();
     ShowIcons(datas[0].As<Rows>());
     Sprite* result = _uniqueIDList.empty() ? nullptr : IconOf(_uniqueIDList.front());
-    _show.Play(*this, *_animator, *IMG_IconWeapon2, result, _blockSec, [this] { Hide(); });
+    StartRoutine(Co_Merge(_animator, IMG_IconWeapon2, result, false, _blockSec, [this] { Hide(); }));
 }
 void BatchWeaponMergeFXView::ShowIcons(const std::vector<const WeaponData*>& rows) {
     if (rows.empty()) return;

@@ -1,6 +1,5 @@
 #pragma once
 #include "BatchWeaponMergeFXView_Base.h"
-#include "Engine/Rendering/Sprites.h"
 #include "Game/Common/IViewBase.h"
 #include "Game/Types/ItemFormFillInfo.h"
 #include "WeaponMergeFXView_Base.h"
@@ -9,27 +8,6 @@ namespace Quorvel::Statics {
 struct WeaponData;
 }
 namespace Vantrel {
-
-// How weapons fly together: out of the flash comes the new one.
-class MergeShow {
-public:
-    void Play(Component& view, Animator& animator, Image& middle, Sprite* result, float seconds, std::function<void()> onEnd,
-              bool isSecret = false);
-    void Stop() { _playing.Stop(); }
-
-private:
-    static constexpr float FLASH_TIME = 1.24f; // of the clip MergeWeapons
-
-    Routine Co_Play();
-
-    Ref<Animator> _animator;
-    Ref<Image> _middle;
-    Ref<Sprite> _result;
-    bool _isSecret = false; // only the result's shape is seen
-    float _seconds = 0;
-    std::function<void()> _onEnd;
-    RoutineHandle _playing;
-};
 
 // Three weapons become one: a short spectacle, then the new weapon is introduced, and compared with the worn ones if it could be better.
 // {weapon id of the three, unique id of the new one, std::vector<ItemFormFillInfo> of what comes back}
@@ -52,7 +30,7 @@ private:
     Ref<CanvasGroup> _canvasGroup;
     Ref<Animator> _animator;
     float _blockSec = 2;
-    MergeShow _show;
+    RoutineHandle _show;
     int32_t _uniqueID = -1;
     std::vector<ItemFormFillInfo> _refundedMaterials;
     CloseListeners _onClose;
@@ -72,7 +50,6 @@ private:
 
     Ref<Animator> _animator;
     float _blockSec = 2;
-    MergeShow _show;
     std::vector<int32_t> _uniqueIDList;
     std::vector<ItemFormFillInfo> _refundedMaterials;
     CloseListeners _onClose;

@@ -222,11 +222,7 @@ void WeaponMergeView::OnButtonEvent(Button* button) {
         button->Refuse();
         ViewManager::ShowView<InfoToastView>(nullptr, {text, place, lift});
     };
-    if (BTN_BgBlack == button || BTN_Close == button) {
-        Hide();
-        auto* weapons = ViewManager::GetView<WeaponManagementView>();
-        if (std::exchange(_leadsToMenu, false) && weapons->IsVisible()) weapons->OnButtonEvent(weapons->BTN_Close.Get());
-    }
+    if (BTN_BgBlack == button || BTN_Close == button) Hide();
     if (BTN_Merge_Off == button) refuse("Select Weapons to Merge!", GO_MergeToastPos->Position(), 0);
     if (BTN_Merge_On == button) Merge();
     if (BTN_Batch == button || BTN_Batch_Off == button) SoundManager::PlaySfx("UI_Open");
@@ -292,14 +288,9 @@ void WeaponMergeView::BatchMerge() {
 Routine WeaponMergeView::Co_ShowOnboarding() {
     co_await NextFrame();
     E_TutoProgress step = OnBoardingManager::TutoProgress();
-    if (WeaponForge::ComesFirst(step) == E_TutoProgress::BatchMergeWeapon) {
-        OnBoardingManager::SetUIArrow(step, (WeaponForge::IsMergeAble() ? BTN_Batch : BTN_Close)->GetObject()->Position());
-        co_return;
-    }
-    if (step != E_TutoProgress::MergeWeapon) {
-        OnBoardingManager::HideUIArrow(); // it points into the screen behind
-        co_return;
-    }
+    OnBoardingManager::HideUIArrow(); // it points into the screen before
+    if (step == E_TutoProgress::BatchMergeWeapon) OnBoardingManager::SetUIArrow(step, BTN_Batch->GetObject()->Position());
+    if (step != E_TutoProgress::MergeWeapon) co_return;
     if (SelectCount() == MERGE_COUNT) {
         OnBoardingManager::SetUIArrow(step, BTN_Merge_On->GetObject()->Position());
         co_return;

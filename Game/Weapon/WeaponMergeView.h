@@ -16,7 +16,6 @@ public:
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
     void OnButtonEvent(Button* button) override;
-    void LeadToMenu(bool isOn) { _leadsToMenu = isOn; } // that is where he came from, however much he merges meanwhile
 
     int SelectCount() const { return _baseWeaponStatus ? int(_matWeaponStatusList.size()) + 1 : 0; }
 
@@ -54,7 +53,6 @@ private:
     CloseListeners _onClose;
     FIELDS(WeaponMergeView, WeaponMergeView_Base, _baseWeaponPreview, _matWeaponPreview_1, _matWeaponPreview_2, _nextTierWeaponPreview,
            _matWeaponCanvasGroup_1, _matWeaponCanvasGroup_2, _weaponMergeScrollRect)
-    bool _leadsToMenu = false;
 };
 
 } // namespace Vantrel

@@ -1,11 +1,9 @@
 #include "Game/Weapon/WeaponOwnForm.h"
 #include "Engine/Canvas/Widgets.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/UI/InfoToastView.h"
 #include "Game/Weapon/WeaponManagementView.h"
 #include "Game/Weapon/WeaponSlots.h"
-#include "Game/Weapon/WeaponForge.h"
 
 namespace Vantrel {
 
@@ -38,9 +36,8 @@ void WeaponOwnForm::ChangeEquip(bool isEquipped) {
 void WeaponOwnForm::OnTouch() {
     using enum E_TutoProgress;
     if (!Def()) return;
-    E_TutoProgress step = WeaponForge::Lesson();
-    if (step == LevelUpWeapon) return ViewManager::GetView<WeaponManagementView>()->ShowWhichIsAsked();
-    if (step == RecycleWeapon || step == MergeWeapon || step == UnlockWeaponSlot)
+    E_TutoProgress step = OnBoardingManager::TutoProgress();
+    if (step == RecycleWeapon || step == MergeWeapon || step == UnlockWeaponSlot || step == LevelUpWeapon)
         return InfoToastView::Refuse("Follow the arrow first!", GetObject()->Position());
     if (step == EquipWeapon || step == EquipSubWeapon) {
         OnBoardingManager::HideUIArrow();

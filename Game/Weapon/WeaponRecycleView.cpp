@@ -166,8 +166,7 @@ void WeaponRecycleView::SetOnboarding(OnBoardingType type) {
 }
 Routine WeaponRecycleView::Co_ShowOnboarding() {
     co_await NextFrame();
-    bool isAsked = WeaponForge::ComesFirst(OnBoardingManager::TutoProgress()) == E_TutoProgress::RecycleWeapon;
-    bool isGuided = isAsked && !_weapons.empty() && _weapons.front().CanSelect();
+    bool isGuided = OnBoardingManager::TutoProgress() == E_TutoProgress::RecycleWeapon;
     SetOnboarding(isGuided ? OnBoardingType::SELECT : OnBoardingType::NONE);
 }
 

@@ -13,6 +13,7 @@
 #include "Game/UserCurrency/Purse.h"
 #include "Game/Weapon/Arsenal.h"
 #include <algorithm>
+#include <ranges>
 
 namespace Vantrel {
 
@@ -132,10 +133,9 @@ bool WeaponSlots::TryFindEmptyIndex(int32_t& slotIndex) {
 
 void WeaponSlots::EquipBestWeapons() {
     Arsenal::UpdateDPSSortList(); // the marks are as old as the last change of the bag
-    std::vector<int32_t> best;
-    for (size_t i = 0; i < Arsenal::OwnList_DPSSort().size() && int32_t(i) < UnlockedSlotCount(); ++i)
-        if (Arsenal::OwnList_DPSSort()[i]->IsRecommend) best.push_back(Arsenal::OwnList_DPSSort()[i]->UniqueId);
-    for (size_t i = 0; i < best.size(); ++i) EquipWeapon(best[i], int32_t(i));
+    std::vector<OwnedWeapon> best = Arsenal::OwnList_DPSSort();
+    std::erase_if(best, [](auto& weapon) { return !weapon->IsRecommend; });
+    for (int32_t slot = 0; auto& weapon : best) EquipWeapon(weapon->UniqueId, slot++);
 }
 
 // Whether a weapon of that damage would be stronger than one that fights.
@@ -150,10 +150,8 @@ bool WeaponSlots::IsRecommend_EquipOptimized() {
         const size_t owned = Arsenal::OwnList().Count();
         return size_t(EquippedWeaponCount()) < owned || (owned > 0 && !IsEquippedMainSlot());
     }
-    for (size_t i = 0; i < Arsenal::OwnList_DPSSort().size() && int32_t(i) < UnlockedSlotCount(); ++i)
-        if (!IsEquipped(Arsenal::OwnList_DPSSort()[i]->UniqueId) && IsBetter(Arsenal::OwnList_DPSSort()[i]->DPS(), &WeaponStatus::DPS))
-            return true;
-    return false;
+    return std::ranges::any_of(Arsenal::OwnList_DPSSort() | std::views::take(UnlockedSlotCount()),
+                               [](auto& weapon) { return !IsEquipped(weapon->UniqueId) && IsBetter(weapon->DPS(), &WeaponStatus::DPS); });
 }
 
 bool WeaponSlots::CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS) {
@@ -175,22 +173,6 @@ void WeaponSlots::SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId) {
     EquipWeapon(uniqueId, slotIndex);
     Arsenal::UpdateDPSSortList();
     ReserveSave();
-}
-
-bool WeaponSlots::CanReachAskedLevel(const OwnedWeapon& weapon) {
-    auto* quest = QuestManager::CurrentQuest();
-    auto* balancing = weapon ? BalancingData_Rarity::Get(weapon->Rarity) : nullptr;
-    return quest && quest->Condition_Type_Enum == E_GlobalEventType::Weapon_Level_Reached && balancing &&
-           balancing->MaxLevel >= quest->Condition_Value;
-}
-int32_t WeaponSlots::SlotAskedToGrow(E_TutoProgress step) {
-    if (step == E_TutoProgress::LevelUpWeapon) return WEAPON_MAIN_SLOT;
-    int32_t asked = -1, highest = 0;
-    for (int32_t slot = 0; slot < UnlockedSlotCount(); ++slot) {
-        auto weapon = GetWeaponStatusAtSlotIndex(slot);
-        if (CanReachAskedLevel(weapon) && weapon->Level > highest) asked = slot, highest = weapon->Level;
-    }
-    return asked;
 }
 
 // ---- Further slots

@@ -6,7 +6,6 @@
 
 namespace Vantrel {
 
-enum class E_TutoProgress : int;
 // The six slots in which weapons fight: slot 0 is the hero's hand, the others fly. A weapon is in one slot at most, an occupied slot is
 // open, an equipped weapon is owned.
 class WeaponSlots : public WithRecord<SaveData_Weapon> {
@@ -42,9 +41,6 @@ public:
     static bool CheckWeaponIsBetterThanEquipping(int32_t uniqueId, bool isPureDPS = false); // pure: as if all were of level 1
     static bool CheckWeaponIsBetterThanEquipping(const WeaponStatus& weapon, bool isPureDPS = false);
     static void SwapWeaponLevel(int32_t slotIndex, int32_t uniqueId); // puts it there, and the two trade their levels
-    static bool CanReachAskedLevel(const OwnedWeapon& weapon);        // that the main quest wants of any weapon
-    // Whose weapon comes soonest to the level that the main quest wants; -1 when none goes so far.
-    static int32_t SlotAskedToGrow(E_TutoProgress step);
 
     // A further slot: one at a time, when its quest is done or the player's level is high enough.
     static bool IsUnlockSlot(int32_t slotIndex) { return slotIndex < UnlockedSlotCount(); }

@@ -15,20 +15,16 @@
 #include "Game/Gacha/WeaponGachaView.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
-#include "Game/Quest/GlobalEventManager.h"
-#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BalancingData.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/UI/LobbySideMenuButtons.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
-#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
 #include "Game/Weapon/WeaponEquipSlotForm.h"
 #include "Game/Weapon/WeaponEquipmentView.h"
 #include "Game/Weapon/WeaponManagementView.h"
-#include "Game/Weapon/WeaponMergeFXView.h"
 #include "Game/Weapon/WeaponMergeView.h"
 #include "Game/Weapon/WeaponRecycleView.h"
 #include "Tests/Play.h"
@@ -210,19 +206,23 @@ TEST_F(WeaponScreens, MergesThreeThatThePlayerChose) {
     EXPECT_FALSE(WeaponManager::OwnList_WeaponID().Contains(Ruler));
 }
 
-TEST_F(WeaponScreens, IntroduceAWeaponOnce) {
+TEST_F(WeaponScreens, IntroduceAKindOnce) {
     Play play;
     Begin(play);
     OnBoardingManager::SetFirstChestRewarded(true);
     WeaponManager::EquipWeapon(Get(Oar)->UniqueId, 0);
-    std::vector<ItemFormFillInfo> cards{ItemFormFillInfo::CreateFillInfo_Weapon(*Get(BreadKnight))};
-    ViewManager::ShowView<ChestRewardView>(nullptr, {1, cards});
-    for (int tap = 0; tap < 2; ++tap) play.Tap("ChestRewardView/BTN_BgBlack");
-    play.Seconds(1);
-    play.Tap("ChestRewardListView/List/BTN_BgBlack");
-    EXPECT_FALSE(IsOpen<WeaponAcquireView>()); // he saw it come out of the chest
-    ASSERT_TRUE(IsOpen<WeaponEquipmentView>());
-    ViewManager::HideView<WeaponEquipmentView>();
+    for (bool isNew : {true, false}) {
+        std::vector<ItemFormFillInfo> cards{ItemFormFillInfo::CreateFillInfo_Weapon(*Get(BreadKnight))};
+        ViewManager::ShowView<ChestRewardView>(nullptr, {1, cards});
+        for (int tap = 0; tap < 2; ++tap) play.Tap("ChestRewardView/BTN_BgBlack");
+        play.Seconds(1);
+        play.Tap("ChestRewardListView/List/BTN_BgBlack");
+        ASSERT_EQ(IsOpen<WeaponAcquireView>(), isNew);
+        if (isNew) play.Seconds(2.5), play.Tap("WeaponAcquireView/BTN_Click");
+        play.Seconds(1);
+        ASSERT_TRUE(IsOpen<WeaponEquipmentView>());
+        ViewManager::HideView<WeaponEquipmentView>();
+    }
 
     AccountManager::ToggleBetterWeaponCompare(); // he wants to see only better ones
     WeaponEquipmentView::Offer(Get(Apple), nullptr, nullptr);
@@ -356,27 +356,17 @@ TEST_F(WeaponScreens, ForgesAWeaponThatIsWornFirst) {
     EXPECT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());
 }
 
-TEST_F(WeaponScreens, TheHeldAnvilForgesOnAndShowsTheBest) {
+TEST_F(WeaponScreens, OnePressOnTheAnvilForgesOneHoweverLong) {
     Play play;
     Begin(play);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenBuildingSmithy, true);
     play.Seconds(5);
-    GlobalEventManager::SetEventCount(E_GlobalEventType::Smithy_Gacha, 9, 0);
     UserCurrencyManager::SetGem(95);
-    play.Frames(2);
     Vector2 anvil = PointOf(Scene::Find("UILayerGroup")->FindAnywhere("Gacha")->FindAnywhere("BTN_Click"));
-    play.Drag({anvil, anvil}, 1.5);
+    play.Drag({anvil, anvil}, 4);
     play.Seconds(1);
-    size_t forged = WeaponManager::OwnList().Count();
-    EXPECT_TRUE(forged > 1 && forged < 9) << forged;
-    if (IsOpen<WeaponAcquireView>()) play.Seconds(2), play.Tap("WeaponAcquireView/BTN_Click");
-    play.Seconds(1.5);
-    play.Tap("WeaponEquipmentView/BTN_EquipReal");
-    EXPECT_EQ(WeaponManager::GetEquipingMainWeaponStatus(), WeaponManager::OwnList_DPSSort()[0]);
-    play.Seconds(2);
-    play.Drag({anvil, anvil}, 5);
-    EXPECT_EQ(WeaponManager::OwnList().Count(), 9u);
-    EXPECT_EQ(UserCurrencyManager::Gem(), 5);
+    EXPECT_EQ(WeaponManager::OwnList().Count(), 1u);
+    EXPECT_EQ(UserCurrencyManager::Gem(), 85);
 }
 
 TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
@@ -483,8 +473,6 @@ TEST_F(WeaponScreens, TheTutorialsArrowLeadsThrough) {
         {E_TutoProgress::EquipSubWeapon, [] { Get(Ruler), WeaponManager::SetUnlockedSlotCount(2); },
          [] { return WeaponManager::IsEquippedSlot(1); }},
         {E_TutoProgress::LevelUpWeapon, [] {}, [] { return WeaponManager::GetEquipingMainWeaponStatus()->Level == 2; }},
-        {E_TutoProgress::LevelUpWeapon, [] { WeaponManager::UnequipWeapon(0), WeaponManager::UnequipWeapon(1); },
-         [] { return GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Weapon_LevelUp, 0) == 2; }},
         {E_TutoProgress::RecycleWeapon, [] { Get(Ruler); }, [=] { return count(2); }},
         {E_TutoProgress::MergeWeapon, [] { Get(Ruler), Get(Ruler); }, [=] { return count(2); }},
         {E_TutoProgress::BatchMergeWeapon, [] { Get(3001), Get(3001), Get(3001); }, [=] { return count(3); }},
@@ -535,57 +523,6 @@ TEST_F(WeaponScreens, AllOfTheArrowIsToBeSeenBesideAFullBag) {
     TapOn(play, cards.at(2)); // any of them will do
     play.Seconds(1);
     EXPECT_LT(Distance(PointOf(hint->GetObject()), PointOf(ViewManager::GetView<WeaponRecycleView>()->BTN_Recycle_On->GetObject())), 20);
-}
-
-// The quest asks for level 20: the main weapon ends at 10, the one beside it at 30. He lacks scrolls for the last step.
-TEST_F(WeaponScreens, TheArrowLeadsToAWeaponThatComesSoFar) {
-    constexpr int32_t AProperEdge = 51;
-    Play play;
-    Begin(play);
-    for (int level = 1; level < 20; ++level) UserCurrencyManager::SaveClaimReward(level); // their windows would lie above
-    play.SkipToQuest(AProperEdge);
-    WeaponManager::SetUnlockedSlotCount(2);
-    WeaponManager::EquipWeapon(Get(Ruler, 9)->UniqueId, 0);
-    auto oar = Get(Oar, 18);
-    WeaponManager::EquipWeapon(oar->UniqueId, 1);
-    Get(Oar); // to spare
-    UserCurrencyManager::SetGold(1'000'000);
-    UserCurrencyManager::SetStackableItem(Stackable_WeaponScroll_Normal, 7);
-    ViewManager::ShowView<WeaponManagementView>();
-    for (int taps = 0; taps < 12 && oar->Level < 20; ++taps) {
-        play.Seconds(1.2);
-        auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
-        if (!arrows.empty()) TapOn(play, arrows.front());
-    }
-    EXPECT_EQ(oar->Level, 20);
-}
-
-TEST_F(WeaponScreens, WhoCanSpareNoneToRecycleForgesFirst) {
-    Play play;
-    Begin(play);
-    WeaponManager::EquipWeapon(Get(Apple)->UniqueId, 0);
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
-    auto pointsAt = [](const Component* view, const char* name) {
-        auto arrows = Scene::Find("UILayerGroup")->GetComponentsInChildren<OnBoardingUIArrow>();
-        SceneObject* button = view->GetObject()->FindAnywhere(name);
-        return !arrows.empty() && std::abs(PointOf(arrows.front()->GetObject()).x - PointOf(button).x) < 20;
-    };
-    auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
-    auto* smithy = ViewManager::GetView<WeaponGachaView>();
-    auto visitSmithy = [&] { // as soon as he stands before it
-        menu->Hide();
-        ViewManager::ShowView<WeaponGachaView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); }, {3});
-        play.Seconds(1);
-    };
-    EXPECT_TRUE(pointsAt(menu, "Gacha"));
-    visitSmithy();
-    EXPECT_TRUE(pointsAt(smithy, "BTN_Gacha"));
-    play.Tap("WeaponGachaView/BTN_Close");
-    Get(Ruler);
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::RecycleWeapon);
-    EXPECT_TRUE(pointsAt(menu, "Weapon"));
-    visitSmithy();
-    EXPECT_TRUE(pointsAt(smithy, "BTN_Close"));
 }
 
 TEST_F(WeaponScreens, SellsTheNextPlaceWhenItCanBeHad) {
