@@ -181,8 +181,7 @@ Routine CharacterBase::Co_Turn(Quaternion to) {
     for (float time = 0; time < SMOOTH_ROTATE_TIME;) {
         if (!_enableHeadRotation) co_await NextFrame();
         time += TimeManager::DeltaTime();
-        float rest = 1 - Clamp01(time / SMOOTH_ROTATE_TIME);
-        GetObject()->SetRotation(Lerp(from, to, 1 - std::pow(rest, 5.f))); // each frame begins anew: most of the way lies in the first
+        GetObject()->SetRotation(Lerp(from, to, Clamp01(time / SMOOTH_ROTATE_TIME)));
         co_await NextFrame();
     }
 }

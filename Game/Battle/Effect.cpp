@@ -84,10 +84,7 @@ void Effect::OnTerminate() {
     _lifeTimer.RemoveAllAlarmListener();
 }
 void Effect::OnChangedTimeScale(float scale) {
-    // Puffs and sparks don't stand in front of what slow motion shows, and nothing hangs in the air while the world rests, but for the
-    // marks that announce a blow.
-    bool runsOut = scale > 0 ? scale < 1 && _lifeTime <= 1 : _data->PoolType_Enum != E_PoolType::Enemy;
-    if (_isAlive) SetEffectSpeed(runsOut ? DEFAULT_FX_SPEED : scale);
+    if (_isAlive) SetEffectSpeed(scale);
 }
 
 } // namespace Vantrel

@@ -1,11 +1,8 @@
 #include "Game/Battle/Enemy.h"
-#include "Engine/Core/PerRun.h"
 #include "Engine/Math/Random.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
-#include "Engine/Platform/Files.h"
 #include "Engine/Rendering/ParticleSystem.h"
-#include "Engine/Text/Text.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
@@ -27,7 +24,6 @@
 #include "Game/Types/Hero.h"
 #include "Game/UI/DPSView.h"
 #include "Game/UserCurrency/PlayerLevel.h"
-#include <map>
 
 namespace Vantrel {
 
@@ -180,9 +176,6 @@ void Enemy::OnExit() {
     if (IsBig() && _ownSpawnGroup) _ownSpawnGroup->HideRetreatRange(); // a piece of it alone says nothing
 }
 void Enemy::SetRendered(bool isRendered) {
-    E_EnemyState state = CurrentStateKey();
-    bool isAtPeace = state == E_EnemyState::Idle || state == E_EnemyState::Wandering;
-    if (!isRendered && isAtPeace && IsAstray()) ForceMove(BirthPos); // unseen it would stay where it beat the hero
     _isRendering = isRendered;
     ChangeActive(isRendered);
     _lastPlayerLevel = 0; // his level is shown over him as soon as he is seen
@@ -210,29 +203,7 @@ void Enemy::Update() {
     if (IsBig() && _inBattle && TimeManager::CurTime() > _barTime + 2) ShowHPBar(); // as long as the fight lasts
 }
 
-static PerRun<std::map<const EnemyData*, int64_t>> beaten; // the hero, and how strong he was
-static std::string VictoryKey(const EnemyData& foe) { return "HasBeatenHim/" + foe.key; }
-static int64_t PowerWhenBeatenBy(const EnemyData& foe) { // 0: never
-    auto [defeat, isFirst] = beaten->try_emplace(&foe);
-    if (isFirst) TryParse(Preferences::GetText(VictoryKey(foe)), defeat->second);
-    return defeat->second;
-}
-
-bool Enemy::IsHard() const {
-    constexpr float growth = 1.1f;
-    int64_t power = TotalPowerManager::TotalPower();
-    return (PlayerLevel::Level() < _data->Level && power < _totalPower) || float(power) < growth * float(PowerWhenBeatenBy(*_data));
-}
-bool Enemy::IsOutgrown() const {
-    if (EnemyType() == E_EnemyType::Special) return false;
-    const int32_t levels = EnemyType() == E_EnemyType::Boss ? 5 : 4;
-    return PlayerLevel::Level() >= _data->Level + levels;
-}
-bool Enemy::IsFleeting() const { return _data->DamagedAttitude_Enum() == EEnemyAttitude::Flee; }
-void Enemy::RememberVictory() const {
-    const int64_t power = (*beaten)[_data] = TotalPowerManager::TotalPower();
-    Preferences::SetText(VictoryKey(*_data), std::to_string(power));
-}
+bool Enemy::IsHard() const { return PlayerLevel::Level() < _data->Level && TotalPowerManager::TotalPower() < _totalPower; }
 void Enemy::RefreshLevelInfo() {
     int32_t level = PlayerLevel::Level();
     if (!_isAlive || _lastPlayerLevel == level) return;
@@ -361,25 +332,7 @@ bool Enemy::TryChangeDamagedPattern(E_EnemyState& key) {
     EEnemyAttitude attitude = _data->DamagedAttitude_Enum();
     return std::exchange(_isDamaged, false) && attitude != EEnemyAttitude::Watch && TryChangeByAttitude(attitude, key);
 }
-// Nobody joins a duel, not even hurt by a blow that was meant for the other.
-bool Enemy::IsInAnothersDuel() const {
-    constexpr float near = 20, ring = 10;
-    if (!_data->IsLone() || IsFleeting()) return false;
-    const bool isStruck = Hero::Foe() == GetObject();
-    return std::ranges::any_of(Living<Enemy>(), [&](const Enemy* foe) {
-        if (foe == this || !foe->IsAlive() || !foe->InBattle() || !foe->_data->IsLone() || foe->IsFleeting()) return false;
-        // Who stands at the foot of a cliff and can't come up keeps nobody from his own fight.
-        return Distance(foe->GetObject()->Position(), Hero::Place()) < (isStruck && !foe->IsAngry() ? ring : near);
-    });
-}
-bool Enemy::TryChangePatternState(E_EnemyState& key) {
-    key = E_EnemyState::None;
-    if (IsInAnothersDuel()) {
-        if (std::exchange(_isDamaged, false)) HealFullHp();
-        return false;
-    }
-    return TryChangeDamagedPattern(key) || TryCheckInPatternRange(key);
-}
+bool Enemy::TryChangePatternState(E_EnemyState& key) { return TryChangeDamagedPattern(key) || TryCheckInPatternRange(key); }
 bool Enemy::TryCheckInPatternRange(E_EnemyState& key) {
     if (_nextSightTime >= TimeManager::CurTime()) return false;
     bool isChanged = FindTargetInRange(_data->ActionRange)  ? TryChangeByAttitude(_data->ActionAttitude_Enum(), key)
@@ -433,10 +386,8 @@ void Enemy::StopMove_Agent() {
     SetIsMoving(false);
 }
 
-bool Enemy::IsAstray() const { return (GetObject()->Position() - BirthPos).Flat().Length() > _wanderRadius + WANDER_AMOUNT; }
 Vector3 Enemy::SetNextWanderDestination() {
     Vector3 place = GetObject()->Position();
-    if (IsAstray()) return _wanderDestPos = BirthPos;
     Vector3 goal = place + Vector3(Random::Range(-WANDER_AMOUNT, WANDER_AMOUNT), 0, Random::Range(-WANDER_AMOUNT, WANDER_AMOUNT));
     if (Vector3 way = goal - BirthPos; way.Length() > _wanderRadius) goal = BirthPos + way.Normalized() * _wanderRadius;
     if (Vector3 way = goal - place; way.Length() > WANDER_AMOUNT) goal = place + way.Normalized() * WANDER_AMOUNT;

@@ -41,9 +41,7 @@ public:
     bool IsBig() const; // an elite or a boss
     EnemySpawner* OwnSpawnGroup() const { return _ownSpawnGroup.Get(); }
     void SetQuestMarkVisible(bool isVisible);
-    bool IsHard() const;     // the hero is weaker, or was beaten by its like and has hardly grown since
-    bool IsOutgrown() const; // the hero beats it in passing
-    void RememberVictory() const;
+    bool IsHard() const; // the hero is weaker
     int64_t TotalPower() const { return _totalPower; }
     const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
 
@@ -70,7 +68,6 @@ public:
 
     // ---- What its states ask: what the hero, or a hit, makes it do next. False when it may go on.
     bool TryChangePatternState(E_EnemyState& key);
-    bool IsInAnothersDuel() const; // then it minds nothing
     bool TryChangeDamagedPattern(E_EnemyState& key);
     void ResetDamaged() { _isDamaged = false; }
     bool IsAngry() const;
@@ -85,7 +82,6 @@ public:
     void ResetMoveSpeed();
     void ChangeToRetreatSpeed();
     void ChangeToHealthRateSpeed();
-    bool IsAstray() const;              // after a fight
     Vector3 SetNextWanderDestination(); // near by, and near its birthplace
     const Vector3& WanderDestPos() const { return _wanderDestPos; }
     void SetNextWayPoint();
@@ -100,7 +96,6 @@ public:
     void HideHPBar();
     void RecalculateMaxHealth(); // keeps the share
     void ResetUnit();
-    bool IsFleeting() const; // gone soon after the first blow
 
     void Update() override;
     void OnEnter() override; // into the camera's sight

@@ -30,7 +30,6 @@ namespace Vantrel {
 
 void Enemy::Die(const AttackInfo* /*attacker*/) {
     if (!_isAlive) return Log::Error("이미 죽은 유닛을 Die 하려 합니다 : " + Name());
-    if (EnemyType() == E_EnemyType::Boss && !_isRendering) SetRendered(true); // the camera comes to see it fall
     OnBeforeDead();
     _isAlive = false;
     UnRegistIdentifier();
@@ -49,6 +48,7 @@ void Enemy::OnDead() {
     EnemyHUDManager::ReturnHUD(this);
     PlayerLevel::AddExp(_data->DropAccountExpAmount);
     HapticUtil::Haptic(HapticPreset::LightImpact);
+    CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
     if (_ownSpawnGroup) _ownSpawnGroup->HideRetreatRange();
     _agent->SetEnabled(false);
     bool isFirst = IsFirstFall();
@@ -57,11 +57,10 @@ void Enemy::OnDead() {
         AnalyticsHelper::SendFirstBossKillStatus(level, QuestManager::GetCurrentQuestId(QuestManager::MAIN_QUEST_GROUP_ID), _data->key);
         AnalyticsHelper::SendFirstBossKillSpecStatus(level, WeaponSlots::GetEquipWeaponIds(), _data->key);
     }
-    if (EnemyType() == E_EnemyType::Boss) _skin->SetDeadMaterial();
-    if (EnemyType() == E_EnemyType::Boss && isFirst)
-        ShowFirstBossKill();
-    else
-        CreateEffect(_data->DeadFX, {}, Hero::Place() - GetObject()->Position());
+    if (EnemyType() == E_EnemyType::Boss) {
+        _skin->SetDeadMaterial();
+        if (isFirst) ShowFirstBossKill();
+    }
     ReportKill();
     if (EnemyType() == E_EnemyType::Boss) return;
     if (_isRendering) Remains::Leave(*this, GetObject()->Position() - Hero::Place());

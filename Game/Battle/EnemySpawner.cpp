@@ -15,7 +15,6 @@
 #include "Game/Statics/EnemySpawnGroupData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/Types/EnemySpawnerStatus.h"
-#include "Game/Types/Hero.h"
 #include "Game/Types/Moment.h"
 #include <algorithm>
 #include <cmath>
@@ -96,13 +95,8 @@ void EnemySpawner::CreateEnemy() {
     if (enemy->EnemyType() == E_EnemyType::Fly)
         place = _plan.FlyingPath.empty() ? home : _plan.FlyingPath.front();
     else {
-        float most = -1;
-        for (int i = 0; i < 5; ++i) { // chance names a few places, and the one with most room is taken
-            float angle = Random::Range(0.f, 360.f) * Deg2Rad, distance = Random::Range(0.f, _plan.SpawnRange), room = 1e9f;
-            Vector3 one = home + Vector3(std::cos(angle) * distance, 0, std::sin(angle) * distance);
-            for (const Ref<Enemy>& mate : _enemyList) room = std::min(room, Distance(mate->GetObject()->Position(), one));
-            if (std::exchange(most, std::max(most, room)) < room) place = one;
-        }
+        float angle = Random::Range(0.f, 360.f) * Deg2Rad, distance = Random::Range(0.f, _plan.SpawnRange);
+        place = home + Vector3(std::cos(angle) * distance, 0, std::sin(angle) * distance);
     }
     enemy->GetObject()->SetParent(GetObject());
     enemy->GetObject()->SetPosition(place);
@@ -257,17 +251,7 @@ Routine EnemySpawnContainer::Co_Update() {
 }
 EnemySpawner* EnemySpawnContainer::GetSpawnGroup(int32_t enemyId) const {
     auto found = _enemySpawnerGroups.find(enemyId);
-    if (found == _enemySpawnerGroups.end()) return nullptr;
-    EnemySpawner* place = found->second.Get();
-    float nearest = INFINITY; // of those where somebody stands
-    for (const Ref<EnemySpawner>& other : _enemySpawnGroups) {
-        if (!other->Data() || other->Data()->id != enemyId || !other->IsEnemySpawned()) continue;
-        for (const Ref<Enemy>& foe : other->Enemies()) {
-            float distance = (foe->GetObject()->Position() - Hero::Place()).LengthSquared();
-            if (distance < nearest) nearest = distance, place = other.Get();
-        }
-    }
-    return place;
+    return found == _enemySpawnerGroups.end() ? nullptr : found->second.Get();
 }
 void EnemySpawnContainer::UpdateTargetQuestMarker(const std::vector<int32_t>& enemyIds) {
     for (const Ref<EnemySpawner>& spawner : _enemySpawnGroups)

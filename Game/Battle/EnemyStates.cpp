@@ -1,6 +1,5 @@
 #include "Game/Battle/EnemyStates.h"
 #include "Engine/Math/Random.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Engine/Physics/Physics.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBase.h"
@@ -9,7 +8,6 @@
 #include "Game/Battle/Enemy.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
@@ -109,15 +107,6 @@ class EnemyState_Watch : public EnemyState<Watch> {
 
 // ---- In a fight. An ordinary enemy follows as long as it is angry; the big ones never leave their place.
 
-// Nobody joins a duel: who follows the hero turns back at a giant's ring.
-static bool IsAtStrangersRing(const Enemy& foe) {
-    return std::ranges::any_of(Living<NavShun>(), [&foe](const NavShun* ring) {
-        auto isIn = [ring](const Vector3& place) { return (ring->GetObject()->Position() - place).Flat().Length() < ring->Radius(); };
-        bool isOwn = foe.OwnSpawnGroup() && ring->GetObject()->Parent() == foe.OwnSpawnGroup()->GetObject(); // a guard takes it along
-        return ring->IsEnabled() && !isOwn && isIn(foe.GetObject()->Position()) && !isIn(foe.BirthPos);
-    });
-}
-
 class EnemyState_Chase : public EnemyState<Chase> {
 public:
     explicit EnemyState_Chase(bool isBoss = false) : _isBoss(isBoss) {}
@@ -129,7 +118,6 @@ private:
     }
     void Live() override {
         if (!_host->InBattle()) return _host->TerminateState();
-        if (!_isBoss && IsAtStrangersRing(*_host)) return _host->ChangeState(Retreat);
         if (_host->CheckBasicAttackAble()) return _host->StartAttack();
         if (!HasTarget() || (_isBoss && _host->IsOutSpawnRange())) return _host->ChangeState(Retreat);
         if (_host->HasAnger() ? !_host->IsAngry() : _host->IsOutSpawnRange()) return _host->ChangeState(Retreat);
@@ -151,7 +139,7 @@ class EnemyState_Attack : public EnemyState<Attack> {
     }
     void _TimingEvent(int timing) override { _host->OnAttackTimingEvent(timing); }
     void Live() override {
-        if (!HasTarget()) return _host->ChangeState(Retreat);
+        if (!HasTarget()) return _host->ChangeState(Idle);
         LookAtTarget();
         _forceQuitTimer.ElapsedTime(TimeManager::DeltaTime());
         if (_forceQuitTimer.TimeOver()) _host->TerminateState();
@@ -160,7 +148,7 @@ class EnemyState_Attack : public EnemyState<Attack> {
     GameTimer _forceQuitTimer;
 };
 
-// ---- Away from the hero. The gold goblin runs until it can vanish; it stays while a quest asks for it.
+// ---- Away from the hero. The gold goblin runs until it can vanish.
 
 class EnemyState_Flee : public EnemyState<Flee> {
 public:
@@ -173,7 +161,7 @@ private:
         _fleeEndTime = TimeManager::CurTime() + (_isGoldGoblin ? 5.f : 4.f);
     }
     void Live() override {
-        if (_fleeEndTime < TimeManager::CurTime()) return _host->ChangeState(_isGoldGoblin && IsAskedFor() ? Idle : Retreat);
+        if (_fleeEndTime < TimeManager::CurTime()) return _host->ChangeState(Retreat);
         if (!_isGoldGoblin && IsCalledAway()) return;
         _host->ChangeToHealthRateSpeed();
         SceneObject* hero = _host->LookingTarget();
@@ -185,7 +173,6 @@ private:
         _host->SetLookingTarget(nullptr);
         _host->ResetMoveSpeed();
     }
-    bool IsAskedFor() const { return QuestManager::AskedFor(E_GlobalEventType::Kill_SpecificEnemy).contains(_host->Data()->id); }
     bool _isGoldGoblin;
     float _fleeEndTime = 0;
 };

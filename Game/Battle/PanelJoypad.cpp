@@ -1,16 +1,11 @@
 #include "Game/Battle/PanelJoypad.h"
-#include "Engine/Core/PerRun.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
 #include "Framework/Core/Loader.h"
 #include "Framework/Util/ObjectUtil.h"
-#include "Game/Common/CameraManager.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Types/GameScene.h"
-#include <algorithm>
-#include <utility>
 
 namespace Vantrel {
 
@@ -99,44 +94,11 @@ void PanelJoypad::GoHome() {
 }
 
 void PlayerJoypad::Update() {
-    if (_still.target) {
-        const Pointer* pointer = Touches::Find(_still.id);
-        if (!pointer)
-            _still = {};
-        else if (Distance(pointer->position, pointer->pressPosition) > float(Screen::Width()) / 48)
-            PanelJoypad::OnPointerDown(std::exchange(_still, {}));
-    }
     PanelJoypad::Update();
-    if (!ViewManager::IsScreenOpen()) _freeTime = Time::InterfaceNow();
-    if (_beginInput) SetAlpha(!CameraManager::IsVisiting() && !CameraManager::IsShowing()); // the thumb may rest there since the fight
     bool isWaiting = GameScene::IsReady() && Quorvel::Loader::IsDone() && !_beginInput &&
                      OnBoardingManager::TutoProgress() < E_TutoProgress::InitialSwordEquipped;
     _waited = isWaiting ? _waited + Time::DeltaTime() : 0;
     _hint->SetActive(_waited > HINT_AFTER);
-}
-void PlayerJoypad::OnPointerDown(const Pointer& pointer) {
-    _hasSteered = false;
-    if (_beginInput) _otherFinger = pointer.id;
-    if (Interactable() && !_beginInput && ViewManager::IsScreenOpen())
-        _still = pointer; // he goes on with what he does until it pulls
-    else
-        PanelJoypad::OnPointerDown(pointer);
-}
-void PlayerJoypad::OnPointerUp(const Pointer& pointer) {
-    bool wasSteering = _beginInput;
-    PanelJoypad::OnPointerUp(pointer);
-    const Pointer* other = Touches::Find(_otherFinger);
-    if (!wasSteering || _beginInput || !other || !other->target || !other->target->IsBelow(GetObject())) return;
-    Pointer thumb = *other; // the phone went into the other hand
-    thumb.position = thumb.pressPosition;
-    PanelJoypad::OnPointerDown(thumb);
-}
-void PlayerJoypad::OnPointerClick(const Pointer& /*pointer*/) { // what it covers hears of taps from here
-    _still = {};
-    if (_hasSteered) return;
-    if (!ViewManager::IsScreenOpen()) return; // it stands below the world, which was tapped
-    constexpr double twice = 0.6;             // the second of two quick taps is meant for what opened it
-    if (Time::InterfaceNow() > _freeTime + twice) ViewManager::GoBack();
 }
 PanelJoypad* PlayerJoypad::LoadAndInstantiate(SceneObject* parent) {
     auto* joypad = ObjectUtil::LoadAndInstantiate<PanelJoypad>(PATH, parent);

@@ -66,29 +66,18 @@ private:
            Needed(_frame), Needed(_pad))
 };
 
-// The hero's. Until he holds his first weapon it shows who waits how one walks. A tap on a gift's mark shows the gift, one on a skill tells
-// what it does.
+// The hero's. Until he holds his first weapon it shows who waits how one walks.
 class PlayerJoypad : public PanelJoypad {
 public:
     static constexpr const char* PATH = "DivadaVadad/UI/PlayerJoypad";
     static constexpr float HINT_AFTER = 3; // seconds
     static PanelJoypad* LoadAndInstantiate(SceneObject* parent);
     void Update() override;
-    void OnPointerDown(const Pointer& pointer) override;
-    void OnPointerUp(const Pointer& pointer) override;
-    void OnPointerClick(const Pointer& pointer) override;
-
-protected:
-    void OnUpdateMoveFactor(float, float) override { _hasSteered = true; }
 
 private:
     Ref<SceneObject> _hint;
     FIELDS(PlayerJoypad, PanelJoypad, _hint)
     float _waited = 0;
-    double _freeTime = 0; // when no screen was open
-    Pointer _still; // on a skill, or beside a window: a tap there steers nobody. Without a target: it isn't, or it pulls
-    bool _hasSteered = false;
-    int _otherFinger = 0; // that came down while one steered
 };
 
 } // namespace Vantrel

@@ -17,7 +17,6 @@
 #include "Game/Battle/HeroHud.h"
 #include "Game/Battle/PlayerStates.h"
 #include "Game/Battle/Weapon.h"
-#include "Game/Chest/ChestManager.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -32,7 +31,6 @@
 #include "Game/SaveData/SaveData_Player.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/CostumeData.h"
-#include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
 #include "Game/Types/Moment.h"
 #include "Game/UI/FadeOutView.h"
@@ -75,7 +73,6 @@ Player* Player::CreateStaticInstance() {
 bool Hero::IsThere() { return Player::IsInit(); }
 bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(); }
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
-SceneObject* Hero::Foe() { return IsThere() && Get()->BattleTarget() ? Get()->BattleTarget()->Transform() : nullptr; }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
 bool Hero::IsJumping() { return IsThere() && Player::Instance()->UsingShortCut; }
@@ -204,10 +201,9 @@ int64_t Player::Damaged(const Hit& hit) {
     _hud->UpdateHealth();
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     CreateEffect(SO_ConfigData::Instance()->Player_HitFx_Key);
-    if (_hp <= 0) {
+    if (_hp <= 0)
         Die(hit.by ? hit.by->SelfAttackInfo() : nullptr);
-        if (foe && foe->IsAlive()) foe->RememberVictory(); // or both have fallen
-    } else if (!IsAttackState())
+    else if (!IsAttackState())
         PlayAnim("Hit", ANIM_LAYER_HIT);
     if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);
     return damage;
@@ -291,7 +287,6 @@ void Player::EnterHomePortal() {
     ExitAutoMode();
     PortalRest::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);
-    if (!ChestManager::IsFullSlot()) _chest->HandOver(); // nobody would find it where he leaves
     ChangeState(E_UnitState::EnterHomePortal);
     StartRoutine(Co_PassPortal());
 }
@@ -309,7 +304,6 @@ Routine Player::Co_PassPortal() {
 }
 void Player::ExitHomePortal() {
     CargoHold::ClearCargoToInventory(1.1f);
-    GlobalEventManager::AddEventCount(E_GlobalEventType::EmptyCargo, 1, 0);
     SetHp(MaxHp());
     ForceMove(WorldManager::Instance().TF_Portal()->Position());
     SetLookVector_Smooth({0, 0, -1});

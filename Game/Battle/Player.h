@@ -221,7 +221,6 @@ private:
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;
-    PlayerUnitStat GetStatOf(const PlayerStatCalculator& calculator) const;
     std::array<int64_t, 6> _weaponFinalDamages{};
     AttackInfo _attackInfo{"Player"};
     std::unique_ptr<CharacterStateMachine<E_UnitState, Player>> _stateMachine;

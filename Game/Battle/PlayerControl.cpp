@@ -2,12 +2,10 @@
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/CharacterStateMachine.h"
-#include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponSlots.h"
 #include <utility>
@@ -57,17 +55,8 @@ void Player::Move_Agent(const Vector3& destination) {
     // On the ground he glides along its edges by himself; the nearest point that one can reach may be the corner he stands in.
     if (_agent->IsEnabled() ? _agent->IsOnMesh() : FindMovablePoint(destination, point)) ExecuteMove(point);
 }
-// Inside a giant one would see neither of them.
-static Vector3 RoundGiants(const Player& hero, const Vector3& direction) {
-    for (const Enemy* foe : Living<Enemy>()) {
-        if (!foe->IsAlive() || !foe->IsBig()) continue;
-        Vector3 gap = (foe->GetObject()->Position() - hero.CurPosition()).Flat(), to = gap.Normalized(), side(to.z, 0, -to.x);
-        if (gap.Length() < foe->ColRadius() + hero.ColRadius() && Dot(direction, to) > 0) return Dot(direction, side) < 0 ? -side : side;
-    }
-    return direction;
-}
 void Player::ExecuteMove(const Vector3& finalDestination) {
-    Vector3 direction = RoundGiants(*this, (finalDestination - CurPosition()).Normalized());
+    Vector3 direction = (finalDestination - CurPosition()).Normalized();
     if (_agent->IsEnabled())
         direction = _steps.Take(*_agent, direction, GetAgentSpeed() * TimeManager::DeltaTime());
     else
@@ -148,9 +137,7 @@ void Player::OnFinishFocus() {
 
 // ---- Jump pads
 
-bool Player::IsShortCutUsable() const {
-    return IsAlive() && !UsingShortCut && CurrentStateKey() != E_UnitState::EnterHomePortal;
-}
+bool Player::IsShortCutUsable() const { return IsAlive() && !UsingShortCut && CurrentStateKey() != E_UnitState::EnterHomePortal; }
 void Player::ForceMove(const Vector3& position) {
     StopAirborne();
     CharacterBase::ForceMove(position);

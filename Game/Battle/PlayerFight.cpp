@@ -82,7 +82,7 @@ void Player::SetVisible_HUD(bool isVisible) {
 }
 void Player::_OnHealed(int64_t amount, bool isShowNumber) {
     _hud->UpdateHealth();
-    if (isShowNumber && amount >= MaxHp() / 100) DmgFontManager::CreateHealFont(this, amount); // drops are no news
+    if (isShowNumber) DmgFontManager::CreateHealFont(this, amount);
 }
 
 // ---- Whom he fights

@@ -1,3 +1,5 @@
+#include "Engine/Text/Format.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/CharacterStateMachine.h"
 #include "Game/Battle/Player.h"
@@ -19,7 +21,21 @@ std::vector<StatModification> Player::GetStatModifications() {
     return {{EStat::Dps, EStatContentType::PlayerLevel, row->Attack}, {EStat::Hp, EStatContentType::PlayerLevel, row->Hp}};
 }
 
+// Each ability is either a whole number or a rate.
+static bool IsAskedRight(const char* function, E_AbilityType ability, bool asRate) {
+    using enum E_AbilityType;
+    const bool isNumber = ability == Power || ability == Hp || ability == Cargo || ability == MoveSpeed || ability == HPRegen;
+    const bool isRate = ability == Crit_Rate || ability == Crit_Damage || ability == AttackSpeed || ability == DoubleAttack_Rate ||
+                        ability == TripleAttack_Rate;
+    if (asRate ? isRate : isNumber) return true;
+    const char* text = isNumber ? "[BattleManager.GetPlayerStat_Int] {0} 항목은 GetPlayerStat_Int() 함수를 활용하세요"
+                       : isRate ? "[BattleManager.GetPlayerStat_Int] {0} 항목은 GetPlayerStat_Float() 함수를 활용하세요"
+                                : "[BattleManager.GetPlayerStat_Int] 처리되지 않은 AbilityType 입니다! : {0}";
+    LogClassPrinter("Player", "3388ff").Error(function, Format(text, ability));
+    return false;
+}
 int64_t Player::GetPlayerStat_Long(int32_t playerLevel, E_AbilityType ability, int32_t abilityLevel) {
+    if (!IsAskedRight("GetPlayerStat_Long", ability, false)) return 0;
     int64_t amount = AbilityLevelUpCostInfo::GetEffectAmount(ability, abilityLevel);
     auto* row = PlayerLevelData::Get(playerLevel);
     if (row && ability == E_AbilityType::Power) amount += row->Attack;
@@ -27,6 +43,7 @@ int64_t Player::GetPlayerStat_Long(int32_t playerLevel, E_AbilityType ability, i
     return amount;
 }
 float Player::GetPlayerStat_Float(E_AbilityType ability, int32_t abilityLevel) {
+    if (!IsAskedRight("GetPlayerStat_Float", ability, true)) return 0;
     if (ability != E_AbilityType::AttackSpeed) return float(AbilityLevelUpCostInfo::GetEffectAmount(ability, abilityLevel)) * 0.001f;
     float origin, multiplier, final;
     GetPlayerStat_AtkSpd(abilityLevel, origin, multiplier, final);
@@ -39,11 +56,14 @@ void Player::GetPlayerStat_AtkSpd(int32_t abilityLevel, float& originAtkSpd, flo
     finalAtkSpd = multiplier * originAtkSpd;
 }
 
-PlayerUnitStat Player::GetStatOf(const PlayerStatCalculator& calculator) const {
-    auto value = [&](EStat stat) { return calculator.GetStatValue(stat); };
-    auto rate = [&](EStat stat) { return float(calculator.GetStatValue(stat)) / 1000; };
+void Player::RecalculateOriginStat() {
+    if (!_isInit && !_stateMachine->IsInited()) return; // the world may ask before he is in it; his Init does it anyway
+    _playerStat.ClearAllStatValue();
+    _playerStat.Recalculate();
+    auto value = [&](EStat stat) { return _playerStat.GetStatValue(stat); };
+    auto rate = [&](EStat stat) { return float(_playerStat.GetStatValue(stat)) / 1000; };
 
-    PlayerUnitStat stat = *_originStat;
+    PlayerUnitStat& stat = *_originStat;
     stat.SetDPS(value(EStat::Dps));
     stat.SetMaxHp(value(EStat::Hp));
     stat.SetMoveSpeed(float(value(EStat::MoveSpeed)));
@@ -59,14 +79,6 @@ PlayerUnitStat Player::GetStatOf(const PlayerStatCalculator& calculator) const {
     stat.SetSkillDamageMult(rate(EStat::SkillDamageRate));
     const WeaponData* weapon = WeaponSlots::GetEquipingMainWeaponData();
     stat.SetOriginAtkSpd(weapon ? weapon->AtkSpeed : INIT_ATTACK_SPEED);
-    return stat;
-}
-
-void Player::RecalculateOriginStat() {
-    if (!_isInit && !_stateMachine->IsInited()) return; // the world may ask before he is in it; his Init does it anyway
-    _playerStat.ClearAllStatValue();
-    _playerStat.Recalculate();
-    const PlayerUnitStat& stat = *_originStat = GetStatOf(_playerStat);
 
     UpdateAgentSpeed();
     SetHp(_hp); // within the new maximum

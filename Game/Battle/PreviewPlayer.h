@@ -24,7 +24,7 @@ public:
     void Release();
 
     void ShowPreview(); // faces front
-    void ShowOff(); // a new hat
+    void ShowOff();     // a new hat
     void HidePreview() { GetObject()->SetActive(false); }
     SceneObject* TF_Rotator() const; // for who turns him about
     Texture* Picture() const { return _picture.Get(); }

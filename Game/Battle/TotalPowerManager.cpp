@@ -3,9 +3,8 @@
 #include "Framework/Core/App.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
-#include "Game/Battle/Player.h"
+#include "Game/Battle/CharacterBase.h"
 #include "Game/Battle/TotalPowerToastView.h"
-#include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
 #include "Game/Statics/SkillData.h"
@@ -62,7 +61,6 @@ void TotalPowerManager::OnChangeAbility(E_AbilityType type, int32_t) {
 void TotalPowerManager::OnChangeLevel(int32_t) { App::Coroutine(Co_RecalculateLater()); }
 Routine TotalPowerManager::Co_RecalculateLater() { // after the show of the new level
     co_await Seconds(1.5f);
-    co_await Until([] { return !CameraManager::IsShowing(); });
     int64_t before = run->power;
     if (RecalculatePlayerTotalPower() == before) TotalPowerToastView::OnHideDone(PlayerLevel::Level()); // its reward waits for that
 }
@@ -79,21 +77,17 @@ int64_t TotalPowerManager::CalcTotalPower(const UnitStat& stat) {
 float TotalPowerManager::CalculateDPSFactor() { return Hero::IsThere() ? DamageFactor(*Hero::Get()->OriginStat()) : 1; }
 
 int64_t TotalPowerManager::TotalPower() { return run->power ? run->power : RecalculatePlayerTotalPower(); }
-int64_t TotalPowerManager::PowerOf(const UnitStat& origin) {
-    PlayerUnitStat stat(origin);
-    if (WeaponSlots::EquippedWeaponCount() > 0) {
-        int64_t sum = 0;
-        for (int slot = 0; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
-            if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) sum += origin.DPS() + weapon->DPS();
-        stat.SetDPS(sum);
-    }
-    return CalcTotalPower(stat);
-}
-
 int64_t TotalPowerManager::RecalculatePlayerTotalPower() {
     if (!Hero::IsThere()) return 0;
-    if (WeaponSlots::EquippedWeaponCount() > 0) PreCalculateMainAndSubWeaponDPS();
-    int64_t before = std::exchange(run->power, PowerOf(*Hero::Get()->OriginStat()));
+    PlayerUnitStat stat(*Hero::Get()->OriginStat());
+    if (WeaponSlots::EquippedWeaponCount() > 0) {
+        int64_t own = stat.DPS(), sum = 0;
+        for (int slot = 0; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
+            if (OwnedWeapon weapon = WeaponSlots::GetWeaponStatusAtSlotIndex(slot)) sum += own + weapon->DPS();
+        stat.SetDPS(sum);
+        PreCalculateMainAndSubWeaponDPS();
+    }
+    int64_t before = std::exchange(run->power, CalcTotalPower(stat));
     auto* toast = IsShowToastPopup && !run->hush && before ? ViewManager::GetView<TotalPowerToastView>() : nullptr;
     if (toast) toast->Show(before, run->power);
     OnChangeTotalPower(run->power);

@@ -33,7 +33,6 @@ public:
 
 private:
     static void Subscribe(bool isOn);
-    static int64_t PowerOf(const UnitStat& origin);
     static void PreCalculateMainAndSubWeaponDPS();
     static void OnChanged() { RecalculatePlayerTotalPower(); }
     static void OnChangeLevel(int32_t);

@@ -24,7 +24,6 @@ void TotalPowerToastView::Update() {
 void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
     bool isShown = !_showingTimer.TimeOver();
     if (newPower == (isShown ? _lastNewPower : oldPower)) return;
-    if (isShown && newPower == _firstOldPower) return _showingTimer.StopAndInvoke(); // taken back
     if (!isShown) {
         _firstOldPower = oldPower;
         AMT_Show->Play("Show");

@@ -16,7 +16,6 @@ public:
     static bool IsThere();
     static bool Is(const SceneObject* object);
     static bool Is(const Collider* body);
-    static SceneObject* Foe(); // at whom he strikes, or none
     static bool IsWalking();
     static bool IsHuntingByHimself();
     static bool IsJumping();   // from a pad: no way begins in the air

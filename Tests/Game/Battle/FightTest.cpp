@@ -216,15 +216,15 @@ TEST_F(Fight, ABlowHurtsHealsPushesAndIsHeard) {
         }
 }
 
-// The burst of a giant plays out while the camera is away; a mark on the ground waits for its blow.
-TEST_F(Fight, OnlyMarksOnTheGroundStandStillWithTheWorld) {
-    for (const char* key : {"FX_BossKill", "FX_WarningCircle"}) {
-        auto* shown = hero->CreateEffect(key)->GetObject()->GetComponentInChildren<ParticleSystem>();
-        Hold rest = TimeManager::Stop();
-        float before = shown->Time();
-        play.Seconds(0.5);
-        EXPECT_EQ(shown->Time() > before, std::string_view(key) == "FX_BossKill") << key;
-    }
+TEST_F(Fight, WhatIsSeenOfAFightStandsStillWithTheWorld) {
+    auto* shown = hero->CreateEffect("FX_BossKill")->GetObject()->GetComponentInChildren<ParticleSystem>();
+    Hold rest = TimeManager::Stop();
+    const float before = shown->Time();
+    play.Seconds(0.5);
+    EXPECT_EQ(shown->Time(), before);
+    rest = {};
+    play.Seconds(0.5);
+    EXPECT_GT(shown->Time(), before);
 }
 
 TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
@@ -375,17 +375,6 @@ TEST_F(Fight, NoWindowIsDarkThatOpensWhileHeFalls) {
         EXPECT_FALSE(dark->GetObject()->IsActive()) << opens;
         ViewManager::HideView<OptionView>();
         EXPECT_TRUE(play.Until([&] { return hero->IsAlive() && !dark->GetObject()->IsActive(); }, 4)) << opens;
-    }
-}
-
-TEST_F(Fight, WhoFallsTogetherWithAFoeHasNotLostToIt) {
-    for (bool hasFallen : {true, false}) {
-        Enemy* enemy = Meet("CH1_Slime_2");
-        EXPECT_FALSE(enemy->IsHard());
-        if (hasFallen) enemy->Die(nullptr);
-        hero->Damaged(1'000'000, enemy, false, true, false); // by what was still in the air
-        EXPECT_EQ(enemy->IsHard(), !hasFallen);
-        play.Seconds(5);
     }
 }
 

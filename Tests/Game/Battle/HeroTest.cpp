@@ -68,25 +68,6 @@ TEST_F(Hero, WalksAsFastForAShortDragAsForALongOne) {
     EXPECT_FALSE(hero->IsMoving());
 }
 
-TEST_F(Hero, WalksOnWhileThePhoneGoesIntoTheOtherHand) {
-    Press();
-    play.Frames(2);
-    Pull({100, 0});
-    play.Frames(30);
-    Input::Down(2, Thumb::ToPixels({500, 800}));
-    play.Frames(2);
-    Input::Move(2, Thumb::ToPixels({500, 700}));
-    play.Frames(10);
-    EXPECT_GT(Dot(hero->LookVector(), Vector3::Right), 0.99f);
-    Input::Up(1);
-    play.Frames(30);
-    EXPECT_TRUE(hero->IsMoving());
-    EXPECT_GT(Dot(hero->LookVector(), Vector3::Forward), 0.99f);
-    Input::Up(2);
-    play.Frames(3);
-    EXPECT_FALSE(hero->IsMoving());
-}
-
 TEST_F(Hero, StandsStillInAStopOfTimeAndAfterTheThumbWentAway) {
     Press();
     play.Frames(2);

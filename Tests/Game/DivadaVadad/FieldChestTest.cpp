@@ -98,16 +98,19 @@ TEST(FieldChest, IsInHisArmsAgainAfterTheGameEndedOnTheWay) {
         });
 }
 
-TEST(FieldChest, GoesHomeThroughThePortalWithWhoCarriesIt) {
+TEST(FieldChest, StaysBehindWhenHeGoesThroughThePortal) {
     Play play;
     play.UntilGameScene();
     play.Seconds(3);
     OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
-    Player::Instance()->ForceMove({22.8f, 0, 11.8f});
+    const Vector3 place(22.8f, 0, 11.8f);
+    Player::Instance()->ForceMove(place);
     play.Seconds(1);
     ASSERT_TRUE(Player::Instance()->IsCarryingChest());
     Player::Instance()->EnterHomePortal();
     play.Seconds(4);
-    EXPECT_TRUE(ChestManager::GetChestStatus_BySlotIndex(0));
+    EXPECT_FALSE(Player::Instance()->IsCarryingChest());
     EXPECT_TRUE(Player::Instance()->EnableJoyStickControl());
+    Player::Instance()->ForceMove(place);
+    EXPECT_TRUE(play.Until([] { return Player::Instance()->IsCarryingChest(); }, 5)) << "it lies there";
 }

@@ -142,8 +142,6 @@ TEST(LevelPath, AGiantFallsBeforeTheLevelThatItBrings) {
     play.Seconds(4);
     BeatOldKnothole(play);
     ASSERT_TRUE(play.Until([] { return CameraManager::IsVisiting(); }, 2));
-    static bool isToldBefore = false; // what he has gained by the level
-    TotalPowerToastView::OnHideDone.Add(+[](int32_t) { isToldBefore |= CameraManager::IsShowing(); });
     bool isOnItsWay = true;
     ASSERT_TRUE(play.Until(
         [&] {
@@ -153,5 +151,4 @@ TEST(LevelPath, AGiantFallsBeforeTheLevelThatItBrings) {
         },
         40));
     EXPECT_FALSE(isOnItsWay);
-    EXPECT_FALSE(isToldBefore);
 }
