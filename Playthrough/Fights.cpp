@@ -119,7 +119,7 @@ void FreePlayer::Hunt(int32_t wanted) {
     for (auto& enemy : pack->Enemies())
         if (enemy && enemy->IsAlive() && (!foe || DistanceTo(enemy->GetObject()->Position()) < DistanceTo(foe->GetObject()->Position())))
             foe = enemy.Get();
-    if (wanted && foe->Data()->IsLone() && hero->Hp() * 3 < hero->MaxHp() * 2) return GoHome(); // not wounded into a duel
+    if (wanted && foe->Data()->IsLone() && !foe->InBattle() && hero->Hp() * 3 < hero->MaxHp() * 2) return GoHome(); // not wounded into a duel
     Vector3 place = foe->GetObject()->Position();
     Diary::Doing(Format("hunts {0} at {1:f0} {2:f0}, life {3}/{4}, {5}", foe->Data()->Name, place.x, place.z, foe->Hp(), foe->MaxHp(),
                         foe->CurrentStateKeyName()));

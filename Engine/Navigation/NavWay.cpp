@@ -253,7 +253,7 @@ Vector3 NavWay::FindStep(const Vector3& from, const Vector3& to, float length) {
 void NavRoute::Follow(const Vector3& from, const Vector3& to) {
     constexpr double interval = 0.5;
     constexpr float there = 1.5f, same = 2; // the first as `FindStretch` has it
-    constexpr double resolve = 2; // else he would turn between two ways that are equally long
+    constexpr double resolve = 2;           // else he would turn between two ways that are equally long
     _to = to;
     bool isPassed = _leg != _jump && Distance(from, _leg) < there; // a point beside a NavShun
     if (Time::Now() < _nextLook && !isPassed) return;

@@ -33,7 +33,8 @@ void BuildingInteractionForm::Show() {
 }
 void BuildingInteractionForm::ShowOnboarding() {
     SceneObject* button = BTN_Interaction->GetObject();
-    if (_building && button->IsActive() && _building->IsUpgradeStep()) OnBoardingManager::SetUIArrow(_building->UpgradeTutoProgress(), button);
+    if (_building && button->IsActive() && _building->IsUpgradeStep())
+        OnBoardingManager::SetUIArrow(_building->UpgradeTutoProgress(), button);
 }
 void BuildingInteractionForm::Hide() {
     DeactivateObject();

@@ -231,7 +231,8 @@ bool ChestManager::GetChestReward(int32_t chestId) {
     auto* rows = chest ? RewardGroupData::Get(chest->RewardGroupId) : nullptr;
     if (!rows) return false;
     // New players get one of the weapons that are given to them, and nothing else, while there are any.
-    const bool isGiven = !GachaManager::IsOnBoardingRandomWeaponFinished_Smithy() && rows->front()->RewardType_Enum == E_ItemType::Weapon_Rarity;
+    const bool isGiven =
+        !GachaManager::IsOnBoardingRandomWeaponFinished_Smithy() && rows->front()->RewardType_Enum == E_ItemType::Weapon_Rarity;
     auto cards = isGiven ? std::vector{WeaponDraws::AcquireRandomWeapon_Smithy(rows->front()->RewardParam)}
                          : RewardGroupData::CalculateRewards(chest->RewardGroupId);
     CurrencyHelper::GiveRewards(cards);

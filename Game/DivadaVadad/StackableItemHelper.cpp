@@ -46,7 +46,8 @@ float StackableItemHelper::GetAbosorbVolume(E_StackableItemType type) {
 void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
     bool isPrecious = IsPreciousItem(type);
     float pitch = isPrecious ? 1 : 1 + ABSORB_SOUND_PITCH_MUL_RATE * float(GainPitch::Combo_Pitch());
-    SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch, isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC);
+    SoundManager::PlaySfx(GetAbsorbSoundName(type), GetAbosorbVolume(type), pitch,
+                          isPrecious ? SoundManager::DefaultLimit : ABSORB_DELAY_SEC);
     GainPitch::AddSFXCombo();
 }
 

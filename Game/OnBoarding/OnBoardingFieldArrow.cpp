@@ -112,7 +112,8 @@ void OnBoardingFieldArrow::Show(bool isShown) {
     _fixedArrow->SetActive(isShown && _arrowTrackingType != FollowPlayer);
     bool isTracking = isShown && _arrowTrackingType != Fixed;
     _trackingArrow->GetObject()->SetActive(isTracking);
-    CostumeManager::OnChangeCostume.Listen(isTracking, this, &OnBoardingFieldArrow::UpdateTargetTransform); // after the hero, who changes first
+    // After the hero, who changes first
+    CostumeManager::OnChangeCostume.Listen(isTracking, this, &OnBoardingFieldArrow::UpdateTargetTransform);
     if (!isTracking) return;
     _trackingArrow->Show();
     _trackingArrow->ChangeTrackFrom(Hero::Center(), OnboardingArrow::DISTANCE);

@@ -116,9 +116,10 @@ void World::PutPads() {
             if (gate->TargetStage() == int(thing->text.Number("opens"))) gate->AddUnlockAnim(pad->GetComponent<Animator>(), pad->Zone());
     }
     for (const Land::Thing* thing : GetLand()->Things("leap")) {
-        auto end = [&](int number) { return OnGround({thing->text.Number("to", 0, 2 * number), thing->text.Number("to", 0, 2 * number + 1)}); };
+        const std::vector<float> to = thing->text.Numbers("to");
         auto* board = Put(*thing, "Leap", "Leap")->GetComponent<ShortCutLineObject>();
-        board->SetEdges(OnGround(thing->Place()), OnGround(thing->Place(1)), end(0), end(1));
+        board->SetEdges(OnGround(thing->Place()), OnGround(thing->Place(1)), OnGround({to.at(0), to.at(1)}),
+                        OnGround({to.at(2), to.at(3)}));
     }
 }
 
@@ -182,7 +183,8 @@ void World::PutScenery() {
     }
     for (const Land::Thing* thing : GetLand()->Things("box")) {
         E_StackableItemType goods{};
-        if (!TryParse(thing->text.Arg(0), goods)) Log::Error("The land's box asks for goods that there are not: " + std::string(thing->text.Arg(0)));
+        if (!TryParse(thing->text.Arg(0), goods))
+            Log::Error("The land's box asks for goods that there are not: " + std::string(thing->text.Arg(0)));
         Put(*thing, "Box", "Box")->GetComponent<FieldItemPlace>()->SetPrice(goods, int32_t(thing->text.Number(1)));
     }
     for (const Land::Thing* thing : GetLand()->Things("dagger")) Put(*thing, "FieldWeapon", thing->Model());

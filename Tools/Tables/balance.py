@@ -3,8 +3,8 @@
 # ---- the pace: a common foe of each land; content/enemies.txt holds multiples of it
 FOE_HP = [22, 86, 335, 1300, 15000, 100000]
 FOE_ATTACK = [1.5, 3.75, 9.4, 23.4, 120, 350]
-FOE_GOLD = [3, 9.3, 29, 89, 560, 2000]
-FOE_EXP = [1, 2.2, 4.8, 13, 50, 180]
+FOE_GOLD = [3, 9.3, 29, 89, 600, 2000]
+FOE_EXP = [1, 2.2, 4.8, 13, 65, 200]
 
 # ---- the hero
 TOP_LEVEL = 60
@@ -53,7 +53,7 @@ STOREHOUSES = {  # id of the building: table of its levels, its look, what grows
 }
 
 # ---- special upgrades
-SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 20000, 1.09, 1.8, 200000, 2.5
+SPECIAL_GOLD, SPECIAL_GROWTH, SPECIAL_GRADE, GRADE_GOLD, GRADE_GROWTH = 20000, 1.09, 1.5, 200000, 2.5
 GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill Damage", 150), ("1 Damage", 150)]
 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level
