@@ -43,7 +43,7 @@ TEST_F(Fight, WithHisFirstDaggerTheHeroFellsSlimesAndCarriesTheirGold) {
     ASSERT_TRUE(WeaponManager::GetEquipingMainWeaponStatus());
 
     int64_t exp = UserCurrencyManager::Exp_Acc();
-    for (int i = 0; i < 20 && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill, 0) < 3; ++i) {
+    for (int i = 0; i < 20 && GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, 101) < 3; ++i) {
         for (Enemy* slime : EnemyManager::Instance().VisibleEnemies())
             if (slime->Data()->key == EnemyData::CH1_Slime_2) hero->ForceMove(slime->GetObject()->Position() + Vector3(1, 0, 0));
         play.Seconds(2);
