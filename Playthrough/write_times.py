@@ -49,7 +49,7 @@ entries.append("| | ")
 lines = [entries[i] + entries[min(half + i, len(entries) - 1)] + "|\n" for i in range(half)]
 text = re.sub(r"(\| at \| quest \| at \| quest \|\n\|[-|]+\|\n)(\|.*\n)+", lambda found: found[1] + "".join(lines), text)
 text = re.sub(
-    r"(\| (\d) [\w ]+ \| \d+:\d\d \|) (\d+:\d\d) ",
+    r"(\| (\d) [\w ]+ \|) (\d+:\d\d) ",
     lambda found: "%s %s " % (found[1], middle("gates", int(found[2]) - 1, found[3])),
     text,
 )
