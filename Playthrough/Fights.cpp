@@ -90,7 +90,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         int living = int(std::ranges::count_if(pack->Enemies(), [](auto& enemy) { return enemy && enemy->IsAlive(); }));
         Vector3 place = pack->GetCameraFocusTarget()->Position();
         float distance = DistanceTo(place);
-        if (!wanted && foe.EnemyType_Enum == E_EnemyType::Fly && distance > 20) continue; // he doesn't run after them
+        if (!wanted && foe.EnemyType_Enum == E_EnemyType::Fly && distance > 6) continue; // he doesn't run after them
         bool hasIt = soul && (foe.DropItemType == soul || foe.DropItemType2 == soul);
         if (!wanted && foe.IsLone() && !hasIt && (SecondsFor(foe) > 15 || distance > 20)) continue;
         if (!wanted && !hasIt && foe.ThemeId != land && distance > 10) continue;
