@@ -12,8 +12,6 @@
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Skill/SkillCoolTimeViewList.h"
-#include "Game/Types/Hero.h"
-#include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -58,14 +56,9 @@ void CargoMainView::VisibleOn() { _canvasGroup->SetAlpha(1); }
 void CargoMainView::VisibleOff() { _canvasGroup->SetAlpha(0); }
 void CargoMainView::SetCargoVisible(bool isShow) { RTF_Contents->GetObject()->SetActive(isShow); }
 void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) { IMG_Auto->GetObject()->SetActive(isAutoMode); }
-// It stays below his feet, also while the camera looks at a giant as well.
+// It hangs below his feet, beside whatever else is told there.
 void CargoMainView::PlaceAutoSign() {
-    constexpr Vector2 Usual(0, -90), Least(-230, -235), Most(230, 235); // of his feet, from the middle of the screen
-    if (!Hero::IsThere() || Hero::IsJumping()) return; // the camera comes after him
-    Vector2 shift = UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).XY() - Usual;
-    if (std::abs(shift.x) > 2 * Most.x || std::abs(shift.y) > 3 * Most.y) shift = {}; // the camera is elsewhere
-    RTF_AutoSigns->SetAnchoredPosition({Clamp(shift.x, Least.x, Most.x), Clamp(shift.y, Least.y, Most.y)});
-
+    RTF_AutoSigns->SetAnchoredPosition({});
     constexpr float Reach = 300, Up = 45; // aside and down; to his shoes
     RectTransform* sign = IMG_Auto->GetRectTransform();
     float unit = sign->GetCanvas()->Root()->ScaleFactor();
@@ -77,7 +70,7 @@ void CargoMainView::PlaceAutoSign() {
     bool hasRoom = _autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, Up * unit});
     constexpr float Calmly = 180; // units a second: the arrow may only turn past it
     _autoSignsAside = MoveTowards(_autoSignsAside, hasRoom ? _autoSignsRoom.Shift() / unit : Vector2(), Calmly * Time::DeltaTime());
-    RTF_AutoSigns->SetAnchoredPosition(RTF_AutoSigns->AnchoredPosition() + _autoSignsAside);
+    RTF_AutoSigns->SetAnchoredPosition(_autoSignsAside);
 
     constexpr float OverFoe = 0.35f, FadeSpeed = 5; // whom he fights counts more
     RoomOnScreen foes;

@@ -28,7 +28,7 @@ TEST_F(Fight, NothingThatIsToldLiesOnAnother) {
     OnBoardingManager::SetIsBoneFireUnlocked(true);
     auto* skills = ViewManager::GetView<SkillCoolTimeViewList>();
     for (int i = 0; i < 3; ++i) skills->ToggleSkillUIPosition(); // below
-    Ref<SceneObject> giant = SceneObject::Create("Giant");       // the camera looks at it as well
+    Ref<SceneObject> giant = SceneObject::Create("Giant");
     giant->SetPosition(hero->CurPosition());
     auto* menu = ViewManager::GetView<LobbySideMenuButtons>();
     SceneObject* sign = Scene::Find("UILayerGroup")->FindAnywhere("IMG_Auto");
