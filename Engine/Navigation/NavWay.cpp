@@ -80,10 +80,9 @@ static void Measure(const std::vector<Jump>& jumps, const Vector3& goal) {
             for (size_t j = 0; j < count; ++j) rest[i] = std::min(rest[i], known->toJumps[i * count + j] + JumpLength + rest[j]);
 }
 
-std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last, float* length) {
+std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last) {
     constexpr float some = 8;
-    float best = WalkLength(from, goal), whole = best;
-    if (length) *length = whole;
+    float best = WalkLength(from, goal);
     if (best < 15) return goal;
     std::vector<Jump> jumps = FindJumps();
     Measure(jumps, goal);
@@ -94,12 +93,9 @@ std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal,
         float way = WalkLength(from, jumps[i].start) + after;
         if (way - bonus >= best) continue;
         best = way - bonus;
-        whole = way;
         leg = jumps[i].start;
     }
-    if (best >= Far) return std::nullopt;
-    if (length) *length = whole;
-    return leg;
+    return best < Far ? std::optional(leg) : std::nullopt;
 }
 
 namespace {

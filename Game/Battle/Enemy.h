@@ -43,7 +43,6 @@ public:
     void SetQuestMarkVisible(bool isVisible);
     bool IsHard() const; // the hero is weaker
     int64_t TotalPower() const { return _totalPower; }
-    const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
 
     // ---- As a character
     const AttackInfo* SelfAttackInfo() const override { return &_attackInfo; }

@@ -97,32 +97,28 @@ void BuildingBase::ShowInstallEffect() {
 }
 
 void BuildingBase::ShowFocusingArrow() {
-    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!_isArrowNear);
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(true);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
-    Listen(true);
+    CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
     arrow->GetObject()->SetActive(true);
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
     arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
 }
 void BuildingBase::ShowNear(bool isNear) { // the other one hovers there then
-    _isArrowNear = isNear;
-    OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
-    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!isNear && arrow->IsShown());
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!isNear && _buildingCore->TrackingArrow->IsShown());
+}
+void BuildingBase::OnChangeCostume(int32_t, int32_t) { // the hero has a new body
+    _buildingCore->TrackingArrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
 }
 void BuildingBase::HideFocusingArrow() {
     if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(false);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
-    Listen(false);
+    CostumeManager::OnChangeCostume.Remove(this, &BuildingBase::OnChangeCostume);
     arrow->Hide();
     arrow->GetObject()->SetActive(false);
-}
-void BuildingBase::Listen(bool isOn) {
-    CostumeManager::OnChangeCostume.Remove(this, &BuildingBase::OnChangeCostume);
-    if (!isOn) return;
-    CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
 }
 
 // ---- Built

@@ -112,14 +112,13 @@ private:
     void EnterUpgradeRange();
     void ExitUpgradeRange();
     Routine Co_Receive();
-    void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
+    void OnChangeCostume(int32_t, int32_t);
     void ShowWhetherUpgradeIsPayable();
-    void Listen(bool isOn);
 
     int32_t _id = 1;
     Ref<BuildingCore> _buildingCore;
     E_TutoProgress _unlockingTutoProgress{}, _upgradeTutoProgress{}; // it is offered; its upgrade is asked for
-    bool _showInteractionPlace = true, _isArrowNear = false;
+    bool _showInteractionPlace = true;
     Vector3 _effectOffset;
     float _effectScale = 1;
     BuildingStateType _initialState = BuildingStateType::NotVisible;
