@@ -90,12 +90,13 @@ std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal,
     for (size_t i = 0; i < jumps.size(); ++i) {
         float after = JumpLength + known->toGoal[i], bonus = jumps[i].start == last ? some : 0;
         if ((jumps[i].start - from).Length() + after - bonus >= best) continue;
-        float way = WalkLength(from, jumps[i].start) + after;
-        if (way - bonus >= best) continue;
-        best = way - bonus;
+        float way = WalkLength(from, jumps[i].start) + after - bonus;
+        if (way >= best) continue;
+        best = way;
         leg = jumps[i].start;
     }
-    return best < Far ? std::optional(leg) : std::nullopt;
+    if (best >= Far) return std::nullopt;
+    return leg;
 }
 
 namespace {

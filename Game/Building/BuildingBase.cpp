@@ -64,7 +64,6 @@ void BuildingBase::Init(BuildingController* controller) {
     _buildingCore->UseText->GetObject()->SetActive(true);
     _buildingCore->UseText->SetText(BuildingData::Get(_id)->Use);
     HideFocusingArrow();
-    if (_buildingCore->TrackingArrow) _buildingCore->TrackingArrow->OnChangeNear.Add(this, &BuildingBase::ShowNear);
     OnInit();
 }
 void BuildingBase::ShowState(BuildingStateType state) {
@@ -105,9 +104,6 @@ void BuildingBase::ShowFocusingArrow() {
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
     arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
-}
-void BuildingBase::ShowNear(bool isNear) { // the other one hovers there then
-    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!isNear && _buildingCore->TrackingArrow->IsShown());
 }
 void BuildingBase::OnChangeCostume(int32_t, int32_t) { // the hero has a new body
     _buildingCore->TrackingArrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);

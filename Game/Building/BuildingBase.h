@@ -85,7 +85,6 @@ public:
     void HideUpgradePanel();
     void ShowFocusingArrow();
     void HideFocusingArrow();
-    void ShowNear(bool isNear);
 
     // What a kind supplies
     virtual int32_t MaxLevel() const = 0;

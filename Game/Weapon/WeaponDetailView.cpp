@@ -159,8 +159,6 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeEnable->SetActive(canPay);
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
-    BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive());
-    Refusal::Set(BTN_UpgradeMax.Get(), !isBelowMax ? "Reached Max Level!" : canPay ? "Level Up Once First!" : "Need More Materials!");
 }
 
 // ---- Buttons
