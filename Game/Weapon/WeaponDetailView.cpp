@@ -1,5 +1,4 @@
 #include "Game/Weapon/WeaponDetailView.h"
-#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
