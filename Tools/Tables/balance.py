@@ -3,7 +3,7 @@
 # ---- the pace: a common foe of each land; content/enemies.txt holds multiples of it
 FOE_HP = [22, 86, 335, 1300, 15000, 100000]
 FOE_ATTACK = [1.5, 3.75, 9.4, 23.4, 120, 350]
-FOE_GOLD = [3, 9.3, 29, 89, 680, 1800]
+FOE_GOLD = [3, 9.3, 29, 89, 580, 1200]
 FOE_EXP = [1, 2.2, 4.8, 13, 65, 180]
 
 # ---- the hero
@@ -48,7 +48,7 @@ PRICE_GROWTH, GOODS_GROWTH = 2.7, 1.6
 BONFIRE_BONUS = 0  # attack and health that the fire's window promises a level. No code grants it yet, so it promises nothing.
 STORE, STORE_GROWTH, STORE_HOURS = 40, 1.7, 4
 STOREHOUSES = {  # id of the building: table of its levels, its look, what grows around it, the kind that it stores, price
-    4: ("BuildingLumberMillData", "LumberMill", "Trees", 10, (2500, 30, 0)),
+    4: ("BuildingLumberMillData", "LumberMill", "Trees", 10, (2000, 30, 0)),
     5: ("BuildingStoneHouseData", "Quarry", "Rocks", 20, (2200, 0, 30)),
 }
 
