@@ -57,7 +57,8 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
     for (auto* foe : EnemyData::GetAllData())
         if (foe->ThemeId == stage && foe->EnemyType_Enum == E_EnemyType::Normal) common = std::max(common, foe->DropGoldAmount);
     auto worth = [&](int kind, int amount) {
-        return kind == int(Stackable_Gem) ? 0.7 * double(common) * amount : soul && kind == soul ? 60. * double(common) * amount : 0.;
+        double gem = FreeGold() < 0 ? 0 : 0.7; // while he saves gold he doesn't run after gems
+        return kind == int(Stackable_Gem) ? gem * double(common) * amount : soul && kind == soul ? 60. * double(common) * amount : 0.;
     };
     int32_t land = 1; // whose common foes pay best, the way there and back in mind
     double bestTrip = 0, room = double(UserCurrencyManager::MaxCargo());
@@ -89,7 +90,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         int living = int(std::ranges::count_if(pack->Enemies(), [](auto& enemy) { return enemy && enemy->IsAlive(); }));
         Vector3 place = pack->GetCameraFocusTarget()->Position();
         float distance = DistanceTo(place);
-        if (!wanted && foe.EnemyType_Enum == E_EnemyType::Fly && distance > 20) continue; // he doesn't run after them
+        if (!wanted && foe.EnemyType_Enum == E_EnemyType::Fly && distance > 6) continue; // he doesn't run after them
         bool hasIt = soul && (foe.DropItemType == soul || foe.DropItemType2 == soul);
         if (!wanted && foe.IsLone() && !hasIt && (SecondsFor(foe) > 15 || distance > 20)) continue;
         if (!wanted && !hasIt && foe.ThemeId != land && distance > 10) continue;

@@ -29,27 +29,29 @@ def task(quest):
 
 
 def middle(what, number, before):
-    if not stories:
-        return before
-    minutes = int(statistics.median(story[what][number] for story in stories)) // 60
+    """Of those who came so far; nothing for what nobody has done yet."""
+    times = [story[what][number] for story in stories if number < len(story[what]) and story[what][number]]
+    if not times:
+        return "" if stories else before
+    minutes = int(statistics.median(times)) // 60
     return "%d:%02d" % (minutes // 60, minutes % 60)
 
 
 def entry(number, known):
     """One quest of the table; what it opens, in bold, was written by hand."""
-    time, opens = known.get(number, ("0:00", ""))
+    time, opens = known.get(number, ("", ""))
     return "| %s | %d %s: %s%s " % (middle("quests", number, time), number, quests[number]["Title"], task(quests[number]), opens)
 
 
 text = open(GAME, encoding="utf-8").read()
-known = {int(number): (time, opens) for time, number, opens in re.findall(r"\| (\d+:\d\d) \| (\d+) [^|]*?( \*\*\([^|]*\)\*\*)? (?=\|)", text)}
+known = {int(number): (time, opens) for time, number, opens in re.findall(r"\| (\d+:\d\d|) ?\| (\d+) [^|]*?( \*\*\([^|]*\)\*\*)? (?=\|)", text)}
 entries = [entry(quest["id"], known) for quest in quests.values() if quest.get("GroupId") == 1]
 half = (len(entries) + 1) // 2
 entries.append("| | ")
 lines = [entries[i] + entries[min(half + i, len(entries) - 1)] + "|\n" for i in range(half)]
 text = re.sub(r"(\| at \| quest \| at \| quest \|\n\|[-|]+\|\n)(\|.*\n)+", lambda found: found[1] + "".join(lines), text)
 text = re.sub(
-    r"(\| (\d) [\w ]+ \| \d+:\d\d \|) (\d+:\d\d) ",
+    r"(\| (\d) [\w ]+ \|) (\d+:\d\d|) ?(?=\|)",
     lambda found: "%s %s " % (found[1], middle("gates", int(found[2]) - 1, found[3])),
     text,
 )

@@ -80,10 +80,9 @@ static void Measure(const std::vector<Jump>& jumps, const Vector3& goal) {
             for (size_t j = 0; j < count; ++j) rest[i] = std::min(rest[i], known->toJumps[i * count + j] + JumpLength + rest[j]);
 }
 
-std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last, float* length) {
+std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last) {
     constexpr float some = 8;
-    float best = WalkLength(from, goal), whole = best;
-    if (length) *length = whole;
+    float best = WalkLength(from, goal);
     if (best < 15) return goal;
     std::vector<Jump> jumps = FindJumps();
     Measure(jumps, goal);
@@ -91,14 +90,12 @@ std::optional<Vector3> NavWay::FindLeg(const Vector3& from, const Vector3& goal,
     for (size_t i = 0; i < jumps.size(); ++i) {
         float after = JumpLength + known->toGoal[i], bonus = jumps[i].start == last ? some : 0;
         if ((jumps[i].start - from).Length() + after - bonus >= best) continue;
-        float way = WalkLength(from, jumps[i].start) + after;
-        if (way - bonus >= best) continue;
-        best = way - bonus;
-        whole = way;
+        float way = WalkLength(from, jumps[i].start) + after - bonus;
+        if (way >= best) continue;
+        best = way;
         leg = jumps[i].start;
     }
     if (best >= Far) return std::nullopt;
-    if (length) *length = whole;
     return leg;
 }
 

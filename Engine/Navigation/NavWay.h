@@ -29,8 +29,8 @@ private:
 class NavWay {
 public:
     // Where to walk first: the goal itself, or a jump that leads nearer. None when one can't get there now. The last answer stays until
-    // another way is some steps shorter. The length is that of the whole way.
-    static std::optional<Vector3> FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last = {}, float* length = nullptr);
+    // another way is some steps shorter.
+    static std::optional<Vector3> FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last = {});
     // Where to walk first on foot: the goal itself, or a point beside the first NavShun on the way. None counts in which the goal lies.
     static Vector3 FindStretch(const Vector3& from, const Vector3& goal);
     // The ground so far ahead on the way on foot. Who keeps walking straight to it gets there: it turns softly round corners.

@@ -119,6 +119,7 @@ void AbilityListElement::RefreshPrices() {
     if (!_levelData || !BTN_LevelUp->GetObject()->IsActive()) return;
     auto costs = _levelData->Costs();
     bool isAffordable = ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), costs[0].CostType, costs[0].Amount);
+    TMP_CostAmount->SetText(Exrensions::To1000KFormat(costs[0].Amount));
     struct Further {
         Image *well, *icon;
         Text* amount;
@@ -129,7 +130,6 @@ void AbilityListElement::RefreshPrices() {
         further[i].well->GetObject()->SetActive(isAsked);
         if (!isAsked) continue;
         bool isEnough = ShowPrice(further[i].icon, further[i].amount, costs[i + 1].CostType, costs[i + 1].Amount);
-        further[i].amount->SetText(std::to_string(costs[i + 1].Amount));
         if (isEnough) further[i].amount->SetColor(SO_ConfigData::Instance()->Color_Contents);
         isAffordable &= isEnough;
     }

@@ -161,7 +161,7 @@ Routine SpecialUpgradePanel::PlayMaxUpgradeGauge() {
 void SpecialUpgradePanel::OnButtonEvent(Button* button) {
     if (BTN_Upgrade != button) return;
     int32_t grade = Rules::CurGradeLevel();
-    if (!DataBase::Get<SpecialUpgradeGradeData>(grade)) 
+    if (!DataBase::Get<SpecialUpgradeGradeData>(grade))
         return Printer().Error("OnButtonEvent", Format("SpecialUpgradeGradeData 데이터가 없습니다.({0})", grade));
     if (!Rules::TryPurchaseGrade(grade)) return button->Refuse();
     UpgradeSpecialLevel();

@@ -19,6 +19,7 @@
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/LevelData.h"
 #include <algorithm>
+#include <map>
 
 namespace Vantrel {
 
@@ -197,13 +198,12 @@ CharacterBase* BattleManager::FindEnemy(const Vector3& hostPos, CharacterBase* h
 }
 std::vector<std::pair<float, CharacterBase*>> BattleManager::GetNearEnemyList(const Vector3& hostPos, CharacterBase* hostUnit,
                                                                               float rangeLimit) {
-    std::vector<std::pair<float, CharacterBase*>> found;
+    std::map<float, CharacterBase*> found; // of two as far away the first
     float distance;
     for (CharacterBase* enemy : EnemyManager::Instance().VisibleEnemies())
         if (enemy != hostUnit && enemy->IsAlive() && IsWithin(enemy, hostPos, hostUnit, rangeLimit, distance))
-            found.emplace_back(distance, enemy);
-    std::ranges::stable_sort(found, {}, &std::pair<float, CharacterBase*>::first);
-    return found;
+            found.try_emplace(distance, enemy);
+    return {found.begin(), found.end()};
 }
 
 bool BattleManager::WasPicked(const CharacterBase* character) {

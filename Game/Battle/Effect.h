@@ -29,7 +29,6 @@ public:
     void SetLookVector(const Vector3& direction);
     float DangerRadius() const; // of a mark on the ground that a blow will follow; 0 for all others
     float LifeTime() const { return _lifeTime; }
-    void SetLifeTime(float seconds) { _lifeTime = seconds; }
     void SetEffectSpeed(float speed);
 
     void Update() override;

@@ -2,7 +2,6 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Physics/Physics.h"
-#include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/CharacterBasicCompos.h"
 #include "Game/Battle/CharacterHUD.h"
@@ -15,7 +14,6 @@
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
-#include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/ConfigData.h"
@@ -145,7 +143,6 @@ void Enemy::OnAlive() {
     ChangeActive(_isRendering);
 }
 void Enemy::ResetUnit() {
-    EndSecondHalf();
     _agent->SetEnabled(false);
     SetIsMoving(false);
     SetIsInvinsible(false);
@@ -167,13 +164,11 @@ void Enemy::OnEnter() {
     if (!_isInit) return;
     if (EnemyType() != E_EnemyType::Fly) SetRendered(true);
     EnemyManager::Instance().AddVisibleEnemy(this);
-    if (_inBattle && IsBig() && _ownSpawnGroup) _ownSpawnGroup->ShowRetreatRange();
 }
 void Enemy::OnExit() {
     if (!_isInit) return;
     if (EnemyType() != E_EnemyType::Fly) SetRendered(false);
     EnemyManager::Instance().RemoveVisibleEnemy(this);
-    if (IsBig() && _ownSpawnGroup) _ownSpawnGroup->HideRetreatRange(); // a piece of it alone says nothing
 }
 void Enemy::SetRendered(bool isRendered) {
     _isRendering = isRendered;
@@ -200,7 +195,6 @@ void Enemy::Update() {
     _skillContainer.Update();
     RefreshLevelInfo();
     RecalculateMaxHealth();
-    if (IsBig() && _inBattle && TimeManager::CurTime() > _barTime + 2) ShowHPBar(); // as long as the fight lasts
 }
 
 bool Enemy::IsHard() const { return PlayerLevel::Level() < _data->Level && TotalPowerManager::TotalPower() < _totalPower; }
@@ -220,10 +214,7 @@ void Enemy::RecalculateMaxHealth() {
     _originStat->SetMaxHp(maximum);
     SetHp(TruncToLong(float(_hp) / float(old) * float(maximum)));
 }
-void Enemy::ShowHPBar() {
-    _barTime = TimeManager::CurTime();
-    EnemyHUDManager::ShowEnemyHPHud(this, float(_hp) / float(MaxHp()), _dropItemList, 2.5f);
-}
+void Enemy::ShowHPBar() { EnemyHUDManager::ShowEnemyHPHud(this, float(_hp) / float(MaxHp()), _dropItemList, 2.5f); }
 void Enemy::HideHPBar() { EnemyHUDManager::HideHPBar(this); }
 
 // ---- Hurt and healed
@@ -237,7 +228,6 @@ int64_t Enemy::Damaged(const Hit& hit) {
     _angryFinishTime = TimeManager::CurTime() + _angryTime;
     OnDamagedEvent(damage);
     _damagedStrategy->ExecuteDamaged(GetObject()->Position());
-    if (_hp > 0 && _hp * 2 < MaxHp() && !_secondHalf) BeginSecondHalf();
     ShowHPBar();
     DmgFontManager::CreateDmgFont(this, damage, hit.isCritical, hit.isBySubWeapon);
     DPSManager::RegistDamage(damage);
@@ -249,22 +239,7 @@ int64_t Enemy::Damaged(const Hit& hit) {
     if (float vamp = hit.by ? hit.by->OriginStat()->VampRate() : 0; vamp > 0) hit.by->HealByRate(vamp * float(damage), true);
     return damage;
 }
-void Enemy::_OnHealed(int64_t, bool) {
-    ShowHPBar();
-    if (_hp == MaxHp()) EndSecondHalf();
-}
-
-// Some show that they are hurt: the fight goes on as it was.
-void Enemy::BeginSecondHalf() {
-    std::string effect = "Fx_Half_" + _data->key;
-    if (!ParticleSystem::Has(effect)) return;
-    _secondHalf = ParticleSystem::AddTo(GetObject(), effect);
-    SoundManager::PlaySfx("EarthPunch_Triple", 0.6f);
-}
-void Enemy::EndSecondHalf() {
-    if (_secondHalf) Destroy(_secondHalf->GetObject());
-    _secondHalf = nullptr;
-}
+void Enemy::_OnHealed(int64_t, bool) { ShowHPBar(); }
 
 void Enemy::StartRetreatHeal() {
     if (!GetObject()->IsActiveInHierarchy()) return;

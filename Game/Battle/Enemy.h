@@ -5,9 +5,6 @@
 #include "Game/Skill/EnemySkill.h"
 #include "Game/Types/StackableItemType.h"
 
-namespace Engine {
-class ParticleSystem;
-}
 namespace Quorvel::Statics {
 struct EnemyData;
 }
@@ -43,7 +40,6 @@ public:
     void SetQuestMarkVisible(bool isVisible);
     bool IsHard() const; // the hero is weaker
     int64_t TotalPower() const { return _totalPower; }
-    const std::vector<std::pair<E_StackableItemType, int64_t>>& DropItemList() const { return _dropItemList; }
 
     // ---- As a character
     const AttackInfo* SelfAttackInfo() const override { return &_attackInfo; }
@@ -131,8 +127,6 @@ private:
     bool TryChangeByAttitude(EEnemyAttitude attitude, E_EnemyState& key);
     bool FindTargetInRange(float radius) const;
     Routine Co_RetreatHeal();
-    void BeginSecondHalf();
-    void EndSecondHalf();
 
     void SpitOutStackableItem(float spreadAngle) const;
     float SpreadPower() const;
@@ -141,7 +135,6 @@ private:
     void ShowFirstBossKill();
 
     const EnemyData* _data = nullptr;
-    Ref<ParticleSystem> _secondHalf;
     std::unique_ptr<EnemyUnitStat> _originStat = std::make_unique<EnemyUnitStat>();
     EnemySkillContainer _skillContainer;
     AttackInfo _attackInfo;
@@ -155,7 +148,6 @@ private:
     std::vector<std::pair<E_StackableItemType, int64_t>> _dropItemList;
     int64_t _totalPower = 0;
     int32_t _lastPlayerLevel = 0;
-    float _barTime = 0; // when its health was shown last
     float _wanderRadius = 2;
     Vector3 _wanderDestPos;
     std::vector<Vector3> _flyingPath;

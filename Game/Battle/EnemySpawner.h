@@ -22,7 +22,6 @@ public:
     explicit PatrolPath(std::vector<Vector3> wayPoints = {}) : _wayPoints(std::move(wayPoints)) {}
     int WayPointCount() const { return int(_wayPoints.size()); }
     Vector3 GetWayPoint(int index) const; // within the path
-    const std::vector<Vector3>& WayPoints() const { return _wayPoints; }
 
 private:
     std::vector<Vector3> _wayPoints;

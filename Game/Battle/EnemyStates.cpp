@@ -46,6 +46,10 @@ protected:
     }
     bool HasTarget() const { return _host->BattleTarget() && _host->BattleTarget()->IsAlive(); }
     Vector3 Place() const { return _host->GetObject()->Position(); }
+    bool IsAtWayPoint() const { // not only held up by a stop of the time
+        return _host->IsReachedWayPoint() &&
+               _host->GetDistanceSqrByTransform(_host->Agent()->Destination()) < CharacterBase::MOVE_STOP_DISTANCE;
+    }
     void WalkByItself(bool isOn) { // its agent turns it, along its path
         _host->SetUseSmoothRotation(!isOn);
         _host->Agent()->SetAngularSpeed(isOn ? 360 : 0);
@@ -57,7 +61,6 @@ protected:
 class EnemyState_Idle : public EnemyState<Idle> {
     void Begin() override {
         _host->SetLookingTarget(nullptr);
-        if (_host->IsBig()) _host->SetLookVector_Smooth(-Vector3::Forward); // the camera sees his face
         Fade("Idle", 0.2f);
         _wanderStartTime = TimeManager::CurTime() + ConfigData::GetFloat(ConfigData::Enemy_WanderCycleTime) * Random::Range(0.7f, 1.f);
     }
@@ -266,7 +269,7 @@ class EnemyState_Patrol_Move : public EnemyState<Patrol> {
         _host->MoveToWayPoint();
     }
     void Live() override {
-        if (!IsCalledAway() && _host->IsReachedWayPoint()) _host->ChangeState(Idle);
+        if (!IsCalledAway() && IsAtWayPoint()) _host->ChangeState(Idle);
     }
     void _Finish(E_EnemyState) override {
         _host->PlayAnim("Idle", MOVE);
@@ -286,7 +289,7 @@ class EnemyState_Patrol_Retreat : public EnemyState<Retreat> {
         _host->MoveToWayPoint();
     }
     void Live() override {
-        if (_host->IsReachedWayPoint()) _host->ChangeState(Idle);
+        if (IsAtWayPoint()) _host->ChangeState(Idle);
     }
     void _Finish(E_EnemyState) override { // it heals on until it is well
         Fade("Idle", 0.02f, MOVE);

@@ -1,5 +1,4 @@
 #include "Engine/Core/Time.h"
-#include "Engine/Navigation/NavMesh.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/ChestInArms.h"
 #include "Game/Battle/Player.h"
@@ -54,20 +53,12 @@ int64_t Player::GetNextEatDataTime() {
 void Player::SpitOutAndClear_AllCargoItem() {
     const Purse::Amounts* cargo = CargoHold::CargoItemList();
     if (!cargo) return;
-    const Vector3 place = CurPosition();
-    const int land = NavMesh::PieceAt(place, 1);
-    auto startOf = [&](size_t piece) { // not behind the wall at which he leans
-        const Vector3 start = _stackPlace->PlaceOf(piece);
-        const bool isBeside = NavMesh::PieceAt({start.x, place.y, start.z}, 0.3f) == land;
-        return isBeside ? start : Vector3(place.x, start.y, place.z);
-    };
-    size_t piece = 0; // of the pile, which falls apart
     for (auto& [type, amount] : *cargo) {
         bool isGold = type == E_StackableItemType::Stackable_Gold;
         int64_t pieces = amount < 5 ? amount : isGold ? (amount < 20 ? 5 : amount < 300 ? 20 : 30) : (amount < 10 ? 5 : 10);
         for (int64_t i = 1; i <= pieces; ++i)
             StackableItemHelper::SpitOutFromHarvestableObject(
-                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, startOf(piece++), false, 1);
+                type, i < pieces ? amount / pieces : amount - (pieces - 1) * (amount / pieces), 1, CurPosition(), false, 1);
     }
     _stackPlace->Clear();
     CargoHold::ClearAllStackableItem_Cargo();

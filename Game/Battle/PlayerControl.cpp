@@ -8,7 +8,6 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Weapon/WeaponSlots.h"
-#include <utility>
 
 namespace Vantrel {
 

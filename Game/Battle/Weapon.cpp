@@ -15,6 +15,7 @@
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Statics/WeaponData.h"
 #include "Game/Types/SkillKeyType.h"
+#include "Game/Weapon/Arsenal.h"
 #include "Game/Weapon/WeaponSlots.h"
 
 namespace Vantrel {
@@ -196,8 +197,7 @@ void Weapon::SyncIdleAnimRate(bool isForced) {
 
 void SubWeaponBackSlotManager::Init(Player* hostPlayer) {
     _hostPlayer = hostPlayer;
-    for (int32_t slot = 1; slot < WeaponSlots::MaxWeaponSlotCount(); ++slot)
-        EquipWeapon(slot, WeaponSlots::GetWeaponStatusAtSlotIndex(slot));
+    for (auto& [slot, uniqueId] : WeaponSlots::EquipWeaponList()) EquipWeapon(slot, Arsenal::GetWeaponStatus(uniqueId));
     WeaponSlots::OnEquipSubWeapon.Add(this, &SubWeaponBackSlotManager::EquipWeapon);
     WeaponSlots::OnUnequipSubWeapon.Add(this, &SubWeaponBackSlotManager::UnequipWeapon);
 }

@@ -64,7 +64,6 @@ void BuildingBase::Init(BuildingController* controller) {
     _buildingCore->UseText->GetObject()->SetActive(true);
     _buildingCore->UseText->SetText(BuildingData::Get(_id)->Use);
     HideFocusingArrow();
-    if (_buildingCore->TrackingArrow) _buildingCore->TrackingArrow->OnChangeNear.Add(this, &BuildingBase::ShowNear);
     OnInit();
 }
 void BuildingBase::ShowState(BuildingStateType state) {
@@ -97,7 +96,7 @@ void BuildingBase::ShowInstallEffect() {
 }
 
 void BuildingBase::ShowFocusingArrow() {
-    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!_isArrowNear);
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(true);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
     Listen(true);
@@ -105,11 +104,6 @@ void BuildingBase::ShowFocusingArrow() {
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
     arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
-}
-void BuildingBase::ShowNear(bool isNear) { // the other one hovers there then
-    _isArrowNear = isNear;
-    OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
-    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!isNear && arrow->IsShown());
 }
 void BuildingBase::HideFocusingArrow() {
     if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(false);

@@ -85,7 +85,6 @@ public:
     void HideUpgradePanel();
     void ShowFocusingArrow();
     void HideFocusingArrow();
-    void ShowNear(bool isNear);
 
     // What a kind supplies
     virtual int32_t MaxLevel() const = 0;
@@ -119,7 +118,7 @@ private:
     int32_t _id = 1;
     Ref<BuildingCore> _buildingCore;
     E_TutoProgress _unlockingTutoProgress{}, _upgradeTutoProgress{}; // it is offered; its upgrade is asked for
-    bool _showInteractionPlace = true, _isArrowNear = false;
+    bool _showInteractionPlace = true;
     Vector3 _effectOffset;
     float _effectScale = 1;
     BuildingStateType _initialState = BuildingStateType::NotVisible;

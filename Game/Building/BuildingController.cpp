@@ -1,7 +1,6 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Building/Buildings.h"
 #include "Game/Common/SoundManager.h"
-#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"

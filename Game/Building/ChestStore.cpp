@@ -205,7 +205,6 @@ void ChestStore::OnEnterBuildingRange() {
     using enum E_TutoProgress;
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (step == PurchaseKeyHouse || step == KeyHouseBuilt || step == PickUpChest) return; // the hero is on his way to his first chest
-    InsertBox();                                                                          // the one in his arms, if there is one
     CameraManager::Instance()->ZoomInBuilding();
     ViewManager::HideView<LobbySideMenuButtons>();
     _slotModule->SyncAllChestRemainTime();

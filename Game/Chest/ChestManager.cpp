@@ -6,7 +6,6 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
-#include "Game/Gacha/GachaManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -231,8 +230,7 @@ bool ChestManager::GetChestReward(int32_t chestId) {
     auto* rows = chest ? RewardGroupData::Get(chest->RewardGroupId) : nullptr;
     if (!rows) return false;
     // New players get one of the weapons that are given to them, and nothing else, while there are any.
-    const bool isGiven =
-        !GachaManager::IsOnBoardingRandomWeaponFinished_Smithy() && rows->front()->RewardType_Enum == E_ItemType::Weapon_Rarity;
+    const bool isGiven = WeaponDraws::IsNextGiven() && rows->front()->RewardType_Enum == E_ItemType::Weapon_Rarity;
     auto cards = isGiven ? std::vector{WeaponDraws::AcquireRandomWeapon_Smithy(rows->front()->RewardParam)}
                          : RewardGroupData::CalculateRewards(chest->RewardGroupId);
     CurrencyHelper::GiveRewards(cards);

@@ -52,16 +52,6 @@ void RoomOnScreen::TakeHero() {
     float unit = float(Screen::Width()) / CanvasScaler::Portrait.x;
     Take({feet.x - Aside * unit, feet.y - Below * unit, 2 * Aside * unit, (Below + Above) * unit});
 }
-void RoomOnScreen::TakeFoes() {
-    constexpr float Body = 100;
-    SceneObject* huds = UIGroupManager::Instance().HudContainer();
-    if (!huds) return;
-    const size_t others = _taken.size();
-    for (SceneObject* hud : huds->Children())
-        if (hud->Name().starts_with("Enemy")) TakeAllOf(hud);
-    const float below = Body * float(Screen::Width()) / CanvasScaler::Portrait.x;
-    for (size_t i = others; i < _taken.size(); ++i) _taken[i].y -= below, _taken[i].height += below;
-}
 void RoomOnScreen::TakeSigns(const SceneObject* but) {
     for (Canvas* canvas : Living<Canvas>()) {
         const SceneObject* object = canvas->GetObject();

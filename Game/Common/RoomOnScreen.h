@@ -17,7 +17,6 @@ public:
     void TakeInterface(const SceneObject* but = nullptr); // what always lies over the world: counters, quests, buttons, a land's name
     void TakeSigns(const SceneObject* but = nullptr);     // what others hold up in the world; not what hangs below `but`
     void TakeHero();                                      // with his plate, and the sign of the hunt below his feet
-    void TakeFoes();                                      // who shows his level or health, with what is below that
     void TakeToast();                                     // for as long as there is one
     void TakeAllOf(const SceneObject* part);              // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }

@@ -20,7 +20,6 @@ public:
     size_t Count() const { return _pieces.size(); }
     void BringTo(SceneObject* place) { _destination = place; } // what leaves him next flies there
     void Clear();                                              // at once
-    Vector3 PlaceOf(size_t piece) const;                       // in the world; counts on from the bottom when there are fewer
 
     void LateUpdate() override;
 
@@ -37,6 +36,7 @@ private:
         float time = 0;
     };
     using Amounts = Purse::Amounts;
+    Vector3 PlaceOf(size_t piece) const; // in the world
     bool FollowCargo(const Amounts& cargo);
     void Sway(const Vector3& place, float seconds);
     void ChooseModels(const Amounts& cargo);

@@ -79,7 +79,7 @@ void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
     _nextLevelTxt->SetText(Format("Next Lv.{0}", SmithyLevel::SmithyNextLevel()));
 
     int need = LevelUpData_Smithy::GetRequireExp(level);
-    int have = isMax ? need : std::min(need, SmithyLevel::SmithyExpAcc() - LevelUpData_Smithy::GetRequireExpAcc(level));
+    int have = isMax ? need : SmithyLevel::SmithyExpAcc() - LevelUpData_Smithy::GetRequireExpAcc(level);
     _expProgress->SetText(Format("{0}/{1}", have, need));
     _expProgress->SetProgress(need > 0 ? float(have) / float(need) : 1);
     GO_ExpWarning->SetActive(have < need);

@@ -27,6 +27,7 @@ void ShopTabButton::Init(E_ShopTabCategory tab, OnClick onClickSelf) {
     _tabCategory = tab;
     _onClickSelf = std::move(onClickSelf);
     GO_Purchased->SetActive(false);
+    GO_Block->SetActive(false);
 }
 void ShopTabButton::SetTitle(const std::string& title) { TMP_Title->SetText(title); }
 void ShopTabButton::SetOnImg(bool isOn) {

@@ -33,13 +33,13 @@ void RewardInst::StartTimer(float startWait, float active, float wait) {
     _startWaitDuration = startWait;
     _activeDuration = active;
     _waitDuration = wait;
-    _isActive = false;
+    _isActive = _isPause = false;
     App::SwapCoroutine(_coTimer, Co_Begin());
 }
 void RewardInst::StopTimer() {
     _coTimer.Stop();
     _rewardData = nullptr;
-    _isActive = false;
+    _isActive = _isPause = false;
     ViewManager::HideView<IngameRVView>();
 }
 void RewardInst::ReceiveReward() {
@@ -62,12 +62,15 @@ Routine RewardInst::Co_Loop(bool isHidden) {
             Choose();
             Printer().Log("OnShowView", Format("광고 가능 체크 IsAdReady({0})", Video::IsAdReady()));
             if (_isActive) ViewManager::ShowView<IngameRVView>();
-            for (_activeElapsed = 0; _activeElapsed < _activeDuration; _activeElapsed += Time::DeltaTime()) co_await NextFrame();
+            co_await Co_Wait(_activeDuration);
         }
         _isActive = false;
         ViewManager::HideView<IngameRVView>();
-        co_await Seconds(_waitDuration);
+        co_await Co_Wait(_waitDuration);
     }
+}
+Routine RewardInst::Co_Wait(float seconds) {
+    for (_activeElapsed = 0; _activeElapsed < seconds; _activeElapsed += _isPause ? 0 : Time::DeltaTime()) co_await NextFrame();
 }
 
 // ---- Which offers there are

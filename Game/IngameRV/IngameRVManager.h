@@ -20,6 +20,8 @@ class RewardInst {
 public:
     void StartTimer(float startWait, float active, float wait); // shows and hides itself again and again
     void StopTimer();
+    void PauseTimer() { _isPause = true; } // the offer stays as it is
+    void ResumeTimer() { _isPause = false; }
     void ReceiveReward(); // taken: it goes at once, and the next one takes its time
 
     bool IsActive() const { return _isActive; }
@@ -32,10 +34,11 @@ public:
 private:
     Routine Co_Begin();
     Routine Co_Loop(bool isHidden);
+    Routine Co_Wait(float seconds);
     void Choose();
 
     float _startWaitDuration = 0, _waitDuration = 0, _activeDuration = 0, _activeElapsed = 0;
-    bool _isActive = false;
+    bool _isActive = false, _isPause = false;
     RoutineHandle _coTimer;
     int64_t _rewardAmount = 0;
     const IngameRVData* _rewardData = nullptr;

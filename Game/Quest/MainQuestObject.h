@@ -60,7 +60,7 @@ private:
 
     std::vector<Ref<MainQuestPillar>> _pillarList;
     Ref<Animator> _AMT_Temple, _AMT_CloudVeil;
-    float _durationTime = 1, _radius = 39, _azimuth = -1, _elevation = -1; // of the camera's visit; -1: as it always looks
+    float _durationTime = 1, _radius = 44, _azimuth = -1, _elevation = -1; // of the camera's visit; -1: as it always looks
     FIELDS(MainQuestObject, void, _pillarList, _AMT_Temple, _AMT_CloudVeil, _durationTime, _radius, _azimuth, _elevation)
     Hold _cameraRest, _worldRest; // while one watches
 };

@@ -186,14 +186,6 @@ int32_t QuestManager::GetCurrentQuestId(int32_t groupId) {
 }
 const QuestData* QuestManager::CurrentQuest(int32_t groupId) { return QuestData::Get(GetCurrentQuestId(groupId)); }
 const QuestData* QuestManager::QuestToDo(int32_t groupId) { return IsAchievedQuest(groupId) ? nullptr : CurrentQuest(groupId); }
-std::set<int32_t> QuestManager::AskedFor(E_GlobalEventType type) {
-    std::set<int32_t> asked;
-    if (auto* quests = ActiveQuestInfos())
-        for (auto& [groupId, info] : *quests)
-            if (const QuestData* quest = QuestToDo(groupId); quest && quest->Condition_Type_Enum == type)
-                asked.insert(quest->Condition_Param);
-    return asked;
-}
 int64_t QuestManager::GetProgressValue(int32_t groupId) {
     auto* info = GetQuestInfo(groupId);
     return info ? info->QuestProgress : 0;

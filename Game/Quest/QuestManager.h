@@ -7,7 +7,6 @@
 #include "Game/Types/OnBoardingTypes.h"
 #include "Game/Types/QuestInfo.h"
 #include "Game/Types/QuestTypes.h"
-#include <set>
 #include <unordered_set>
 #include <vector>
 
@@ -53,7 +52,6 @@ public:
     static const Quorvel::Statics::QuestData* CurrentQuest(int32_t groupId = MAIN_QUEST_GROUP_ID); // or none
     static const Quorvel::Statics::QuestData*
     QuestToDo(int32_t groupId = MAIN_QUEST_GROUP_ID);          // that one, while its target is not yet reached
-    static std::set<int32_t> AskedFor(E_GlobalEventType type); // what the quests want of this kind: their parameters
     static const QuestGroupInfo* GetQuestGroupInfo(int32_t groupId);
     static int64_t GetProgressValue(int32_t groupId);
     static void SetProgressValue(int32_t groupId, int64_t value);

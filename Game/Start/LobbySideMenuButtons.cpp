@@ -14,7 +14,6 @@
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManagementView.h"
-#include "Game/Costume/CostumeManager.h"
 #include "Game/Gacha/GachaManager.h"
 #include "Game/Gacha/SmithyUpgradePopup.h"
 #include "Game/InAppShop/InAppShopView.h"
@@ -67,8 +66,8 @@ void LobbySideMenuButtons::Init() {
         object->SetActive(false);
     _openIconInfos = {{{GO_AbilityFxIcon.Get(), GO_AbilityMoveIcon.Get(), "Character Ability"},
                        {GO_WeaponFxIcon.Get(), GO_WeaponMoveIcon.Get(), "Weapon Inventory"},
-                       {GO_GachaFxIcon.Get(), GO_GachaMoveIcon.Get(), "Smithy"},
-                       {GO_CostumeFxIcon.Get(), GO_CostumnMoveIcon.Get(), "Hats"},
+                       {GO_GachaFxIcon.Get(), GO_GachaMoveIcon.Get(), "Gacha"},
+                       {GO_CostumeFxIcon.Get(), GO_CostumnMoveIcon.Get(), "Costume"},
                        {GO_ShopFxIcon.Get(), GO_ShopMoveIcon.Get(), "Shop"}}};
     _openFxIconStartPos = GO_OpenIcon->Position();
     _openFxStartScale = GO_OpenIcon->LocalScale().x;
@@ -225,8 +224,7 @@ void LobbySideMenuButtons::UpdateVisible_UI_Gacha(bool isShow) {
 }
 void LobbySideMenuButtons::UpdateVisible_UI_Costume(bool isShow) {
     _costumeOnboardingUIArrow->SetActive(false);
-    auto* hats = CostumeManager::OwnList();
-    OpenDoor(Costume, isShow, !hats || hats->Count() <= 1); // whoever has bought one knows where they are
+    OpenDoor(Costume, isShow, true);
 }
 void LobbySideMenuButtons::UpdateVisible_UI_Shop(bool isShow) { OpenDoor(Shop, isShow, isShow); }
 void LobbySideMenuButtons::UpdateVisible_UI_Minimap(bool isShow) { BTN_Minimap->GetObject()->SetActive(isShow); }

@@ -4,7 +4,6 @@
 #include "Game/UI/ItemForm.h"
 #include "GiftChestView_Base.h"
 #include <memory>
-#include <optional>
 
 namespace Vantrel {
 
@@ -17,7 +16,7 @@ public:
     void Init() override { GetObject()->SetActive(false); }
     void Show(std::function<void()> onClose, const Args& datas) override;
     void Hide() override;
-    void Update() override; // says whether there is a film to watch, and leaves with the plain gift when nobody looks
+    void Update() override; // says whether there is a film to watch
     void OnButtonEvent(Button* button) override;
 
 private:

@@ -1,6 +1,5 @@
 #include "Game/UI/Price.h"
 #include "Game/Common/CacheResourceManager.h"
-#include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -10,7 +9,7 @@ bool ShowPrice(Image* icon, Text* text, E_StackableItemType kind, int64_t amount
     bool isAffordable = Purse::CheckStackableItemEnough(kind, amount);
     auto* config = SO_ConfigData::Instance();
     icon->SetSprite(CacheResourceManager::Instance().GetCurrencyIcon(kind));
-    text->SetText(Exrensions::To1000KFormat(amount));
+    text->SetText(std::to_string(amount));
     text->SetColor(isAffordable ? config->Color_White : config->Color_RedError);
     return isAffordable;
 }

@@ -1,19 +1,13 @@
 #include "Game/UserCurrency/CargoMainView.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Time.h"
-#include "Engine/Math/Mathf.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/Exrensions.h"
-#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
-#include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Skill/SkillCoolTimeViewList.h"
-#include "Game/Types/Hero.h"
-#include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/Purse.h"
 
@@ -58,37 +52,7 @@ void CargoMainView::VisibleOn() { _canvasGroup->SetAlpha(1); }
 void CargoMainView::VisibleOff() { _canvasGroup->SetAlpha(0); }
 void CargoMainView::SetCargoVisible(bool isShow) { RTF_Contents->GetObject()->SetActive(isShow); }
 void CargoMainView::RefreshAutoHuntingVisible(bool isAutoMode) { IMG_Auto->GetObject()->SetActive(isAutoMode); }
-// It stays below his feet, also while the camera looks at a giant as well.
-void CargoMainView::PlaceAutoSign() {
-    constexpr Vector2 Usual(0, -90), Least(-230, -235), Most(230, 235); // of his feet, from the middle of the screen
-    if (!Hero::IsThere() || Hero::IsJumping()) return; // the camera comes after him
-    Vector2 shift = UIGroupManager::Instance().GetCameraToUIPosition(Hero::Place()).XY() - Usual;
-    if (std::abs(shift.x) > 2 * Most.x || std::abs(shift.y) > 3 * Most.y) shift = {}; // the camera is elsewhere
-    RTF_AutoSigns->SetAnchoredPosition({Clamp(shift.x, Least.x, Most.x), Clamp(shift.y, Least.y, Most.y)});
-
-    constexpr float Reach = 300, Up = 45; // aside and down; to his shoes
-    RectTransform* sign = IMG_Auto->GetRectTransform();
-    float unit = sign->GetCanvas()->Root()->ScaleFactor();
-    Vector2 size = sign->Size() * unit, low = sign->ScreenCenter() - size / 2;
-    _autoSignsRoom.TakeToast();
-    _autoSignsRoom.Take(OnboardingArrow::AreaOnScreen()); // it may hover over somebody below him
-    _autoSignsRoom.TakeAllOf(RTF_Contents->GetObject());
-    if (auto* skills = ViewManager::GetView<SkillCoolTimeViewList>()) _autoSignsRoom.TakeAllOf(skills->GetObject());
-    bool hasRoom = _autoSignsRoom.Find({low.x, low.y, size.x, size.y}, {-Reach * unit, -Reach * unit}, {Reach * unit, Up * unit});
-    constexpr float Calmly = 180; // units a second: the arrow may only turn past it
-    _autoSignsAside = MoveTowards(_autoSignsAside, hasRoom ? _autoSignsRoom.Shift() / unit : Vector2(), Calmly * Time::DeltaTime());
-    RTF_AutoSigns->SetAnchoredPosition(RTF_AutoSigns->AnchoredPosition() + _autoSignsAside);
-
-    constexpr float OverFoe = 0.35f, FadeSpeed = 5; // whom he fights counts more
-    RoomOnScreen foes;
-    foes.TakeFoes();
-    low = sign->ScreenCenter() - size / 2;
-    auto* group = RTF_AutoSigns->GetComponent<CanvasGroup>();
-    bool isOverFoe = foes.IsTaken(Rect{low.x, low.y, size.x, size.y});
-    group->SetAlpha(MoveTowards(group->Alpha(), isOverFoe ? OverFoe : 1, FadeSpeed * Time::DeltaTime()));
-}
 void CargoMainView::Update() {
-    PlaceAutoSign();
     auto* cargo = CargoHold::CargoItemList();
     if (!_isChangedCargo || !cargo || !IsVisible()) return;
     _isChangedCargo = false; // however many changes a frame had

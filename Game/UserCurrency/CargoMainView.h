@@ -4,7 +4,6 @@
 #include "CargoMainView_Base.h"
 #include "Game/Common/GameTimer.h"
 #include "Game/Common/IViewBase.h"
-#include "Game/Common/RoomOnScreen.h"
 #include "Game/UserCurrency/Purse.h"
 
 namespace Vantrel {
@@ -66,7 +65,6 @@ public:
     void VisibleOff();
 
 private:
-    void PlaceAutoSign();
     void Subscribe(bool isOn);
     void SetCargoVisible(bool isShow);
     void RefreshAutoHuntingVisible(bool isAutoMode);
@@ -78,8 +76,6 @@ private:
     Ref<CargoItemListUI> _cargoItemListUI;
     FIELDS(CargoMainView, CargoMainView_Base, _canvasGroup, _cargoBarUI, _cargoItemListUI)
     bool _isChangedCargo = false;
-    RoomOnScreen _autoSignsRoom; // beside a note
-    Vector2 _autoSignsAside;     // of where they would hang
 };
 
 } // namespace Vantrel

@@ -1,5 +1,4 @@
 #include "Game/Weapon/WeaponDetailView.h"
-#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -159,8 +158,6 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeEnable->SetActive(canPay);
     GO_UpgradeDisable->SetActive(!canPay);
     GO_UpgradeMax->SetActive(isBelowMax && canPay && _isClickedUpgrade);
-    BTN_UpgradeMax->SetInteractable(GO_UpgradeMax->IsActive());
-    Refusal::Set(BTN_UpgradeMax.Get(), !isBelowMax ? "Reached Max Level!" : canPay ? "Level Up Once First!" : "Need More Materials!");
 }
 
 // ---- Buttons

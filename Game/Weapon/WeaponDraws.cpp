@@ -33,6 +33,7 @@ ItemFormFillInfo WeaponDraws::AcquireRandomWeaponByRate_Smithy(E_Rarity rarity) 
     }
     return card;
 }
+bool WeaponDraws::IsNextGiven() { return !GachaManager::IsOnBoardingRandomWeaponFinished_Smithy(); }
 ItemFormFillInfo WeaponDraws::AcquireRandomWeapon_InApp(int32_t rateGroupId, bool isEnableForce) {
     return AcquireRandomWeaponByRate_InApp(GachaRateData::GetRandomRarity(rateGroupId), isEnableForce);
 }

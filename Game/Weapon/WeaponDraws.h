@@ -11,6 +11,7 @@ public:
     static ItemFormFillInfo AcquireRandomWeaponByRate_Smithy(E_Rarity rarity);
     static ItemFormFillInfo AcquireRandomWeapon_InApp(int32_t rateGroupId, bool isEnableForce);
     static ItemFormFillInfo AcquireRandomWeaponByRate_InApp(E_Rarity rarity, bool isEnableForce);
+    static bool IsNextGiven(); // a new player's first results at the smithy are, whatever the odds
     static const OrderedMap<E_Rarity, int32_t>& GachaCount_PerRarity();
     static int32_t GetGachaCount(E_Rarity rarity) { return GachaCount_PerRarity().Get(rarity); }
 

@@ -12,10 +12,8 @@
 #include "Game/OnBoarding/OnBoardingUIArrow.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
-#include "Game/SaveData/SaveData_Quest.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
-#include <algorithm>
 #include <gtest/gtest.h>
 
 using namespace Vantrel;

@@ -1,6 +1,5 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
-#include "Game/Battle/EnemySpawner.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/WorldManager.h"

@@ -252,12 +252,6 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
     play.Tap("Quarry/UpgradeSign/UpgradePanel/BTN_Interaction");
     play.Seconds(1);
     EXPECT_TRUE(window->GetObject()->IsActive());
-    play.Tap({360, 400}); // the world above it
-    EXPECT_FALSE(window->GetObject()->IsActive());
-
-    play.Tap("Quarry/UpgradeSign/UpgradePanel/BTN_Interaction");
-    play.Seconds(1);
-    EXPECT_TRUE(window->GetObject()->IsActive());
     Player::Instance()->ForceMove(Vector3(0, 0, -9)); // he walks away
     play.Frames(5);
     EXPECT_FALSE(window->GetObject()->IsActive());

@@ -6,7 +6,6 @@
 #include "Game/Chest/ChestRewardView.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/UI/InfoToastView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Play.h"

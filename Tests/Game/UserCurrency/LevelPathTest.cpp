@@ -3,7 +3,6 @@
 #include "Engine/Services/Script.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
-#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"

@@ -390,7 +390,7 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     UserCurrencyManager::SetGold(10'000);
     ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
     auto* forged = ViewManager::GetView<SmithyUpgradePopup>()->GetObject()->FindAnywhere("Exp")->Find("TMP_Text")->GetComponent<Text>();
-    EXPECT_EQ(forged->GetText(), Format("{0}/{0}", need));
+    EXPECT_EQ(forged->GetText(), Format("{0}/{1}", need + 1, need));
     play.Seconds(1);
     auto* price = ViewManager::GetView<SmithyUpgradePopup>()->GetObject()->FindAnywhere("Costs");
     play.Tap("SmithyUpgradePopup/BTN_LevelUp");

@@ -1,7 +1,6 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
-#include "Engine/Math/Mathf.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Resources/Resources.h"
