@@ -44,6 +44,13 @@ TEST(QuestCamera, ShowsEveryGoalAndComesBack) {
     EXPECT_GT(seen.size(), 8u);
 }
 
+TEST(QuestCamera, ShowsTheCampThatTheLandNames) {
+    Play play;
+    play.UntilGameScene();
+    constexpr int32_t Clacker = 303; // of several camps, the one behind the gate
+    EXPECT_TRUE(WorldManager::Instance().FindEnemySpawnGroup(Clacker)->IsQuestFocusTarget());
+}
+
 TEST(QuestCamera, TheLastQuestEndsAtTheTempleAndHePlaysOn) {
     Play play;
     play.UntilGameScene();
