@@ -99,6 +99,7 @@ bool FreePlayer::StepTo(const Vector3& goal) {
         if (now < _nextLook + 0.5 && DistanceTo(_lastPlace) < 0.4f) { // he hangs somewhere: some steps aside
             Hand::Walk({std::sin(float(now)), 0, std::cos(float(now))});
             Hand::Wait(0.4);
+            _tightUntil = now + 4; // a wide turn may be what holds him
         }
         _lastPlace = hero->CurPosition();
         _nextLook = now + 1.5;
@@ -110,7 +111,7 @@ bool FreePlayer::StepTo(const Vector3& goal) {
     if (next != way.end() && next + 1 != way.end()) { // round corners he walks in a wide turn, or he hangs at them
         Vector3 in = (*next - hero->CurPosition()).Flat(), out = (next[1] - *next).Flat();
         if (in.Length() > 0.5f) _wide = (in.Normalized() - out.Normalized()).Normalized() * 0.4f;
-        target = *next + _wide;
+        target = *next + (now < _tightUntil ? Vector3() : _wide);
         if (DistanceTo(target) < 0.2f) target = next[1];
     }
     if (DistanceTo(target) < 0.1f) return Hand::Rest(0.2), true;

@@ -125,7 +125,7 @@ private:
 
     // On his way
     Vector3 _leg, _legGoal, _wide, _lastPlace, _fellAt;
-    double _nextLeg = 0, _nextLook = 0;
+    double _nextLeg = 0, _nextLook = 0, _tightUntil = 0;
     const void* _goods = nullptr; // that he picks up
     double _goodsSince = 0;
 };

@@ -48,7 +48,7 @@ PRICE_GROWTH, GOODS_GROWTH = 2.7, 1.6
 BONFIRE_BONUS = 0  # attack and health that the fire's window promises a level. No code grants it yet, so it promises nothing.
 STORE, STORE_GROWTH, STORE_HOURS = 40, 1.7, 4
 STOREHOUSES = {  # id of the building: table of its levels, its look, what grows around it, the kind that it stores, price
-    4: ("BuildingLumberMillData", "LumberMill", "Trees", 10, (2000, 30, 0)),
+    4: ("BuildingLumberMillData", "LumberMill", "Trees", 10, (1600, 30, 0)),
     5: ("BuildingStoneHouseData", "Quarry", "Rocks", 20, (2200, 0, 30)),
 }
 
