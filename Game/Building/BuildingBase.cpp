@@ -99,24 +99,22 @@ void BuildingBase::ShowFocusingArrow() {
     if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(true);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
-    Listen(true);
+    CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
     arrow->GetObject()->SetActive(true);
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
     arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
     arrow->Show();
 }
+void BuildingBase::OnChangeCostume(int32_t, int32_t) { // the hero has a new body
+    _buildingCore->TrackingArrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
+}
 void BuildingBase::HideFocusingArrow() {
     if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(false);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
-    Listen(false);
+    CostumeManager::OnChangeCostume.Remove(this, &BuildingBase::OnChangeCostume);
     arrow->Hide();
     arrow->GetObject()->SetActive(false);
-}
-void BuildingBase::Listen(bool isOn) {
-    CostumeManager::OnChangeCostume.Remove(this, &BuildingBase::OnChangeCostume);
-    if (!isOn) return;
-    CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
 }
 
 // ---- Built

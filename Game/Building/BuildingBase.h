@@ -111,9 +111,8 @@ private:
     void EnterUpgradeRange();
     void ExitUpgradeRange();
     Routine Co_Receive();
-    void OnChangeCostume(int32_t, int32_t) { ShowFocusingArrow(); } // the arrow starts at the hero's body
+    void OnChangeCostume(int32_t, int32_t);
     void ShowWhetherUpgradeIsPayable();
-    void Listen(bool isOn);
 
     int32_t _id = 1;
     Ref<BuildingCore> _buildingCore;

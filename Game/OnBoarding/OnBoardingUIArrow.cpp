@@ -19,9 +19,7 @@ void OnBoardingUIArrow::OnCreate() {
     OnBoardingManager::OnChangeTutoProgress.Add(this, &OnBoardingUIArrow::UpdateTutoProgress);
     UpdateTutoProgress(OnBoardingManager::TutoProgress());
 }
-void OnBoardingUIArrow::OnDestroy() {
-    OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingUIArrow::UpdateTutoProgress);
-}
+void OnBoardingUIArrow::OnDestroy() { OnBoardingManager::OnChangeTutoProgress.Remove(this, &OnBoardingUIArrow::UpdateTutoProgress); }
 void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {
     GetObject()->SetActive(progress != E_TutoProgress::None && progress == _targetProgress);
 }

@@ -83,7 +83,8 @@ static bool AsksForLevel(const QuestData& quest) {
 // The saved step is a lesson of the quest that was in the place of today's. Those that offer houses stay.
 static bool IsLeftBehind(E_TutoProgress step, E_TutoProgress start) {
     using enum E_TutoProgress;
-    if (step == start || step == None || step >= PurchaseBonFire) return false;
+    bool offersHouse = (step >= PurchaseBonFire && step < UpgradeBonFire) || (step >= BuildLadder_1 && step <= BuildStair_6);
+    if (step == start || step == None || offersHouse) return false;
     auto beginsWithIt = [step](const QuestData* row) {
         return StepOf(row->StartOnboarding) == step && !row->CondFinishedOnboarding.empty();
     };

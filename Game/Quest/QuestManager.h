@@ -51,7 +51,7 @@ public:
     static int32_t GetCurrentQuestId(int32_t groupId);                                             // 0 when the group has none
     static const Quorvel::Statics::QuestData* CurrentQuest(int32_t groupId = MAIN_QUEST_GROUP_ID); // or none
     static const Quorvel::Statics::QuestData*
-    QuestToDo(int32_t groupId = MAIN_QUEST_GROUP_ID);          // that one, while its target is not yet reached
+    QuestToDo(int32_t groupId = MAIN_QUEST_GROUP_ID); // that one, while its target is not yet reached
     static const QuestGroupInfo* GetQuestGroupInfo(int32_t groupId);
     static int64_t GetProgressValue(int32_t groupId);
     static void SetProgressValue(int32_t groupId, int64_t value);

@@ -125,8 +125,8 @@ TEST(AbilityScreens, ArrowsLeadToTheAskedAbility) {
     Play play;
     Open(play, AbilityPopupView::Ability);
     Time::UseFixedFrames(1 / 30.f); // a slow phone's list jumps over rows
-    for (auto [ability, step] : {std::pair(Crit_Rate, E_TutoProgress::UpgradeCriticalChance),
-                                 {AttackSpeed, E_TutoProgress::UpgradeAttackSpeed}}) {
+    for (auto [ability, step] :
+         {std::pair(Crit_Rate, E_TutoProgress::UpgradeCriticalChance), {AttackSpeed, E_TutoProgress::UpgradeAttackSpeed}}) {
         ViewManager::HideAll();
         for (auto first : {Power, Cargo}) AbilityManager::SetAbilityLevel(first, 20); // unlock them
         UserCurrencyManager::SetGold(10'000);

@@ -152,8 +152,8 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
             check(thing, thing.Place(), 2.4f, 0.2f); // from some side
         } else if (word == "ladder" || word == "stairs") {
             check(thing, FootOf(thing), 1.1f, 0.9f);
-        } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "leap" || word == "trigger" || word == "dagger" ||
-                   word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")
+        } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "leap" || word == "trigger" ||
+                   word == "dagger" || word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")
             if (thing.text.Arg(0) != "center") check(thing, thing.Place(), 0.5f, 0.5f);
     }
 }

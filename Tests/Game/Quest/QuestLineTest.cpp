@@ -224,12 +224,14 @@ TEST_F(QuestLine, AnotherQuestInThePlaceOfHisBeginsAnew) {
     QuestManager::ReceiveQuest(Main);
     PlayUntil(Main, 17); // the next one asks for a slot
     int64_t level = QuestManager::GetProgressValue(Main);
-    QuestManager::SetProgressValue(Main, 10);
-    OnBoardingManager::SetTutoProgress(E_TutoProgress::UpgradeAttackSpeed);
-    Restart();
-    QuestManager::GoOn();
-    EXPECT_EQ(QuestManager::GetProgressValue(Main), level);
-    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UnlockWeaponSlot);
+    for (auto lesson : {E_TutoProgress::UpgradeAttackSpeed, E_TutoProgress::UpgradeBonFire, E_TutoProgress::PurchaseShopExpertChest}) {
+        QuestManager::SetProgressValue(Main, 10);
+        OnBoardingManager::SetTutoProgress(lesson);
+        Restart();
+        QuestManager::GoOn();
+        EXPECT_EQ(QuestManager::GetProgressValue(Main), level);
+        EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::UnlockWeaponSlot);
+    }
 }
 
 // With an update his quest asks for less, and he has done that already: no arrow leads there any more.

@@ -52,7 +52,6 @@ TEST(SkillCoolTimes, LieOnNoButton) {
         for (Button* button : layer->GetComponentsInChildren<Button>(true)) {
             RoomOnScreen room;
             room.Take(RectTransform::Of(button->GetObject())->WorldRect());
-            for (auto* icon : Icons())
-                EXPECT_FALSE(room.IsTaken(icon->GetRectTransform()->WorldRect())) << place << " " << button->Name();
+            for (auto* icon : Icons()) EXPECT_FALSE(room.IsTaken(icon->GetRectTransform()->WorldRect())) << place << " " << button->Name();
         }
 }
