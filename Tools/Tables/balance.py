@@ -49,7 +49,7 @@ BONFIRE_BONUS = 0  # attack and health that the fire's window promises a level. 
 STORE, STORE_GROWTH, STORE_HOURS = 40, 1.7, 4
 STOREHOUSES = {  # id of the building: table of its levels, its look, what grows around it, the kind that it stores, price
     4: ("BuildingLumberMillData", "LumberMill", "Trees", 10, (1600, 30, 0)),
-    5: ("BuildingStoneHouseData", "Quarry", "Rocks", 20, (1900, 0, 30)),
+    5: ("BuildingStoneHouseData", "Quarry", "Rocks", 20, (2200, 0, 30)),
 }
 
 # ---- special upgrades
