@@ -15,24 +15,12 @@ private:
     FIELDS(NavJump, void, Needed(_end))
 };
 
-// A round place that a way leads past while it is enabled, if it can.
-class NavShun : public Component {
-public:
-    void SetRadius(float radius) { _radius = radius; }
-    float Radius() const { return _radius; }
-
-private:
-    float _radius = 0;
-};
-
 // The way of somebody who walks and jumps.
 class NavWay {
 public:
     // Where to walk first: the goal itself, or a jump that leads nearer. None when one can't get there now. The last answer stays until
     // another way is some steps shorter.
     static std::optional<Vector3> FindLeg(const Vector3& from, const Vector3& goal, const Vector3& last = {});
-    // Where to walk first on foot: the goal itself, or a point beside the first NavShun on the way. None counts in which the goal lies.
-    static Vector3 FindStretch(const Vector3& from, const Vector3& goal);
     // The ground so far ahead on the way on foot. Who keeps walking straight to it gets there: it turns softly round corners.
     static Vector3 FindStep(const Vector3& from, const Vector3& to, float length);
     static constexpr float SIGHT = 3.3f; // the length for whoever shows the way, so that all point alike
@@ -44,14 +32,14 @@ public:
 class NavRoute {
 public:
     void Follow(const Vector3& from, const Vector3& to); // every frame
-    void Forget() { _nextLook = _heldUntil = 0; }        // it is another place
+    void Forget() { _nextLook = 0; }                     // it is another place
     bool IsLastLeg() const { return _isLastLeg; }
     const Vector3& Next() const { return _isLastLeg ? _to : _leg; } // to where one walks first
 
 private:
-    Vector3 _to, _jump, _leg; // the second is where the way on foot ends
+    Vector3 _to, _leg;
     bool _isLastLeg = true;
-    double _nextLook = 0, _heldUntil = 0;
+    double _nextLook = 0;
 };
 
 } // namespace Engine

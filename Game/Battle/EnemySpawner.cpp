@@ -1,7 +1,6 @@
 #include "Game/Battle/EnemySpawner.h"
 #include "Engine/Canvas/Text.h"
 #include "Engine/Math/Random.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
@@ -59,12 +58,6 @@ void EnemySpawner::Init(SaveData_EnemySpawner& saveData) {
             _TMP_respawnCoolTime = Copy(clock, GetObject())->GetComponentInChildren<Text>(true);
             _TMP_respawnCoolTime->GetObject()->FindAnywhere("Who")->GetComponent<Text>()->SetText(_enemyData->Name);
         }
-    using enum E_EnemyType;
-    if (E_EnemyType type = _enemyData->EnemyType_Enum; type == Elite || type == Boss || type == Unique) {
-        _danger = SceneObject::Create("Danger", GetObject())->AddComponent<NavShun>();
-        _danger->SetRadius(_enemyData->SightRange + (_isPatrol ? 2.5f : type == Unique ? 0.6f : 1)); // those stand nearer to the ways
-        _danger->SetEnabled(false);
-    }
     EnemyPoolManager::InitTargetPool(_plan.EnemyKey, [data = _enemyData](Enemy* enemy) { enemy->Init(E_Camp::Enemy, data); });
 
     int saved = std::min(_plan.MaxSpawnCount, _status->EnemyCount);
@@ -104,7 +97,6 @@ void EnemySpawner::CreateEnemy() {
     enemy->ResetAndAlive({});
     enemy->SetQuestMarkVisible(_questMarkVisible);
     _enemyList.emplace_back(enemy);
-    if (_danger) _danger->SetEnabled(true);
     StoreCount();
 }
 void EnemySpawner::CreateEnemyMax() {
@@ -117,15 +109,9 @@ void EnemySpawner::CreateEnemyMax() {
 }
 
 void EnemySpawner::UpdateLoop() {
-    if (_isPatrol && _danger && IsEnemySpawned()) MoveDanger();
     if (!_isInit) return;
     UpdateSpawn();
     UpdateRespawnRemainTime();
-}
-void EnemySpawner::MoveDanger() {
-    constexpr float steps = 2; // ways round it are measured anew for each place
-    Vector3 place = _enemyList.front()->GetObject()->Position();
-    if (Distance(place, _danger->GetObject()->Position()) > steps) _danger->GetObject()->SetPosition(place);
 }
 void EnemySpawner::UpdateRespawnRemainTime() {
     if (!_TMP_respawnCoolTime) return;
@@ -144,7 +130,6 @@ void EnemySpawner::UpdateSpawn() {
 void EnemySpawner::OnEnemyDead(Enemy* enemy) {
     if (IsFullEnemy()) SetLastRespawnedTimeTick(Moment::Now()); // the first one that is missing starts the wait
     std::erase(_enemyList, enemy);
-    if (_danger) _danger->SetEnabled(IsEnemySpawned());
     StoreCount();
 }
 

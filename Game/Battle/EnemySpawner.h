@@ -4,7 +4,6 @@
 #include <map>
 
 namespace Engine {
-class NavShun;
 class Text;
 } // namespace Engine
 namespace Quorvel::Statics {
@@ -84,7 +83,6 @@ private:
     void CreateEnemyMax();
     void UpdateSpawn();
     void UpdateRespawnRemainTime();
-    void MoveDanger(); // with who walks his round
     void SetLastRespawnedTimeTick(int64_t tick);
     void StoreCount();
     void CheckQuestType_And_CreateAtLeastOneEnemy(int32_t questGroupId);
@@ -105,7 +103,6 @@ private:
     Ref<EnemyAutoTargetGroup> _autoTargetGroup;
     RoutineHandle _coFocusArrow;
     Ref<Text> _TMP_respawnCoolTime; // bosses only
-    Ref<NavShun> _danger;           // of big and lone ones, while they live
 };
 
 // Spawners between which the hero hunts by himself.

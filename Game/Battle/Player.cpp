@@ -75,7 +75,6 @@ bool Hero::Is(const SceneObject* object) { return IsThere() && object == Object(
 bool Hero::Is(const Collider* body) { return IsThere() && body == Get()->GetCollider(); }
 bool Hero::IsWalking() { return IsThere() && Get()->IsMoving(); }
 bool Hero::IsHuntingByHimself() { return IsThere() && Player::Instance()->IsAutoModeState(); }
-bool Hero::IsJumping() { return IsThere() && Player::Instance()->UsingShortCut; }
 bool Hero::IsProtected() { return IsThere() && Get()->IsProtected(); }
 CharacterBase* Hero::Get() { return Player::Instance(); }
 SceneObject* Hero::Object() { return Player::Instance()->GetObject(); }

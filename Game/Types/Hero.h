@@ -18,7 +18,6 @@ public:
     static bool Is(const Collider* body);
     static bool IsWalking();
     static bool IsHuntingByHimself();
-    static bool IsJumping();   // from a pad: no way begins in the air
     static bool IsProtected(); // on his way home, or while the giant he has beaten falls and the gate opens
     // These make him.
     static CharacterBase* Get();

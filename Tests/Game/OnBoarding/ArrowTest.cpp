@@ -1,7 +1,6 @@
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Thumb.h"
-#include "Engine/Navigation/NavWay.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Resources/Template.h"
@@ -12,12 +11,10 @@
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
-#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Navigator/NavigatorManager.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Quest/QuestPanelView.h"
 #include "Game/Skill/SkillCoolTimeViewList.h"
-#include "Game/Statics/EnemyData.h"
 #include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
 #include "Tests/Play.h"
@@ -86,48 +83,6 @@ TEST(FieldArrow, StaysWithWhoIsTakenFarAway) {
             EXPECT_LT((OnboardingArrow::Current()->GetObject()->Position() - Hero::Place()).Flat().Length(), 5) << "frame " << frame;
         }
     }
-}
-
-// From one side of their places to the other
-TEST(FieldArrow, LeadsPastGiantsWhoAreNotMeant) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(4);
-    struct Case {
-        const char* giant;
-        float room; // beside its sight; less than 0 where a wall stands so near
-    };
-    for (auto [key, room] : {Case{EnemyData::CH1_Wood_Boss, -0.1f}, {"CH2_Golem_Unique", -0.4f}, {"CH1_Slime_Elite", -0.4f}}) {
-        auto* giant = DataBase::Require<EnemyData>(std::string_view(key));
-        Vector3 middle = WorldManager::Instance().FindEnemySpawnGroup(giant->id)->GetObject()->Position();
-        Vector3 from = middle + Vector3(12.5f, 0, 0), goal = middle - Vector3(12.5f, 0, 0);
-        float nearest = 100;
-        for (int i = 0; i < 200 && Distance(from, goal) > 1; ++i) {
-            from = NavWay::FindStep(from, NavWay::FindStretch(from, goal), 0.5f);
-            nearest = std::min(nearest, (from - middle).Flat().Length());
-        }
-        EXPECT_LT(Distance(from, goal), 1.1f) << key << " " << from.x << " " << from.z;
-        EXPECT_GT(nearest, giant->SightRange + room) << key;
-        EXPECT_EQ(NavWay::FindStretch(from, middle), middle) << "he is meant";
-        for (float side : {-2.f, 2.f}) EXPECT_EQ(NavWay::FindStretch(middle + Vector3(side, 0, 0), goal), goal) << "in his fight it stays";
-    }
-    Vector3 from{-57, 0, -49}, rock{-50.4f, 0, -47}; // beside Mossy Maurice
-    for (int i = 0; i < 60 && Distance(from, rock) > 1; ++i) from = NavWay::FindStep(from, NavWay::FindStretch(from, rock), 0.2f);
-    EXPECT_LT(Distance(from, rock), 1.1f);
-
-    WorldManager::Instance().UnlockedStage_EnemyKill(0, 1); // the gate behind Madam Wick: one has to step into her ring
-    play.Seconds(20);
-    const Vector3 middle =
-        WorldManager::Instance().FindEnemySpawnGroup(DataBase::Require<EnemyData>("CH2_Spider_Boss")->id)->GetObject()->Position();
-    const Vector3 ruins{-95, 0, -1};
-    float nearest = 100;
-    from = {-76, 0, -42};
-    for (int i = 0; i < 400 && Distance(from, ruins) > 1; ++i) {
-        from = NavWay::FindStep(from, NavWay::FindStretch(from, ruins), 0.5f);
-        nearest = std::min(nearest, (from - middle).Flat().Length());
-    }
-    EXPECT_LT(Distance(from, ruins), 1.1f);
-    EXPECT_GT(nearest, 7);
 }
 
 TEST(LockArea, OpensBeforeTheCameraAndStays) {
