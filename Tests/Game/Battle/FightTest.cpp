@@ -157,9 +157,9 @@ TEST_F(Fight, ABlowFallsWhereItsCircleIs) {
                     };
                     if (!circles.empty()) {
                         const Circle& circle = circles.begin()->second;
-                        for (int i = 0; i < 24; ++i) {
+                        for (int i = 0; i < 240; ++i) { // further away where circles lie close together
                             Vector3 way(std::sin(float(i) * Pi / 12), 0, std::cos(float(i) * Pi / 12));
-                            Vector3 place = circle.middle + way * (isInside ? circle.radius * 0.6f : circle.radius + 0.03f);
+                            Vector3 place = circle.middle + way * (isInside ? circle.radius * 0.6f : circle.radius + 0.03f + float(i / 24));
                             place.y = hero->CurPosition().y;
                             if (!isInside && !isClear(place)) continue;
                             hero->ForceMove(place);
