@@ -212,11 +212,14 @@ int64_t Player::Damaged(const Hit& hit) {
 static void SendDeadInfo(const std::string& cause) {
     auto record = SaveDataManager::GetData<SaveData_Player>();
     if (!record) return;
+    auto& log = Printer().GetFuncPrinter("SendDeadInfo");
+    log.Begin();
     record->IncreaseDeadCount();
     record->ReserveSave();
     int32_t today = record->GetDeadCount_Today(), total = record->GetDeadCount_Total();
-    Printer().Log("SendDeadInfo", Format("IncreaseDeadCount today({0}) total({1})", today, total));
+    log.Log(Format("IncreaseDeadCount today({0}) total({1})", today, total));
     AnalyticsHelper::SendPlayerDeathEvent(PlayerLevel::Level(), total, today, cause);
+    log.End();
 }
 
 void Player::Die(const AttackInfo* attacker) {
