@@ -103,7 +103,7 @@ void Player::OnInit() {
     _playerStat.RegistStatModifier(&WeaponSlots::GetStatModifications);
     _playerStat.RegistStatModifier(&CostumeManager::GetStatModifications);
     _playerStat.RegistStatModifier(&SpecialUpgradeManager::GetStatModifications);
-    UpdateAgentSpeed();
+    UpdateAgentSpeedFromOriginStat_MoveSpeed();
     _agent->SetAcceleration(1000);
     _agent->SetAngularSpeed(0);
     SetHp(MaxHp());
@@ -267,11 +267,19 @@ Routine Player::Co_CloseEyes() {
 }
 void Player::Rebirth() {
     ResetAndAlive({});
-    CargoHold::ClearCargoToInventory(1.1f);
-    ForceMove(WorldManager::Instance().RebirthPosition());
-    SetLookVector_Smooth({0, 0, -1});
+    ReturnHome();
     ChangeState(E_UnitState::StandUp);
     _gear->Flying().ResetWeaponPosImmediately();
+}
+void Player::ReturnHome() { ReturnTo(WorldManager::Instance().RebirthPosition()); }
+void Player::ReturnToPortal() {
+    SetHp(MaxHp());
+    ReturnTo(WorldManager::Instance().TF_Portal()->Position());
+}
+void Player::ReturnTo(const Vector3& place) {
+    CargoHold::ClearCargoToInventory(1.1f);
+    ForceMove(place);
+    SetLookVector_Smooth({0, 0, -1});
 }
 
 void Player::EnterHome(SceneObject* homeChest) {
@@ -305,10 +313,7 @@ Routine Player::Co_PassPortal() {
     view->StartFadeIn(opening, nullptr, false);
 }
 void Player::ExitHomePortal() {
-    CargoHold::ClearCargoToInventory(1.1f);
-    SetHp(MaxHp());
-    ForceMove(WorldManager::Instance().TF_Portal()->Position());
-    SetLookVector_Smooth({0, 0, -1});
+    ReturnToPortal();
     TimeManager::EndStopMotion();
     ChangeState(E_UnitState::ExitPortal);
 }
