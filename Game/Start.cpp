@@ -7,6 +7,7 @@
 #include "Engine/Services/Script.h"
 #include "Framework/Core/App.h"
 #include "Framework/Core/Loader.h"
+#include "Game/Battle/PanelJoypad.h"
 #include "Game/Common/AccountManager.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -47,6 +48,7 @@ static bool HasItsAssets() {
         UIGroupManager::ORIGIN_PATH,
         "Costume/Hero",
         "DivadaVadad/Character/Playable/Player",
+        PlayerJoypad::PATH,
         "Building/Building",
         "UserCurrency/Views/CostForm",
         "Gacha/Views/GachaShopPopup",

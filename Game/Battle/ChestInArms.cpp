@@ -37,8 +37,10 @@ void ChestInArms::Drop() {
 }
 void ChestInArms::LayOut() {
     for (int32_t id : ChestManager::ChestsUnderWay())
-        if (FieldChest* chest = FieldChest::Create(id, BattleManager::TF_Layer_Effect()))
-            *this ? chest->SpitOut(_hero.CurPosition(), 1) : PickUp(id, chest); // two when he dropped one on the way
+        if (FieldChest* chest = FieldChest::Create(id, BattleManager::TF_Layer_Effect())) {
+            bool canCarry = !*this && !ChestManager::IsFullSlot(); // he may have dropped one on the way, and brought another home since
+            canCarry ? PickUp(id, chest) : chest->SpitOut(_hero.CurPosition(), 1);
+        }
 }
 void ChestInArms::HandOver() {
     if (!*this) return;

@@ -79,6 +79,7 @@ void PlayerLevelUpRewardView::OnShow(int32_t curLevel) {
     if (_isShowing) return Log::Info("[Vantrel.UI.PlayerLevelUpRewardView.OnShow] 이미 보여지는 중");
     const LevelUpRewardData::Datas* rewards = nullptr;
     int32_t level = 1;
+    curLevel = std::min(curLevel, LevelUpData_Exp::MaxLevel()); // a damaged file may say anything, and each interval beyond pays again
     while (level <= curLevel && (PlayerLevel::IsClaimedReward(level) || !LevelUpRewardData::TryGetDatas(level, rewards))) ++level;
     if (level > curLevel) return Log::Info("[Vantrel.UI.PlayerLevelUpRewardView.OnShow] 특정 레벨이 아닙니다. 뷰 호출 X");
     _coHide.Stop(); // it may still be on its way out

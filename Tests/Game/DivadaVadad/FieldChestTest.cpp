@@ -98,6 +98,35 @@ TEST(FieldChest, IsInHisArmsAgainAfterTheGameEndedOnTheWay) {
         });
 }
 
+// He had dropped it on the way, and then brought another one.
+TEST(FieldChest, WaitsBesideHimAfterARestartWhileNoSlotIsFree) {
+    TestFolder folder;
+    auto begin = [](Play& play) {
+        play.UntilGameScene();
+        play.Seconds(3);
+        OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+    };
+    Play::Before(folder.path, [&](Play& play) {
+        begin(play);
+        Player::Instance()->ForceMove({22.8f, 0, 11.8f});
+        play.Seconds(1);
+        ASSERT_TRUE(Player::Instance()->IsCarryingChest());
+        Player::DropChest();
+        Player::Instance()->ForceMove({0, 0, -9});
+        ChestManager::AcquireChest(2);
+    });
+    Play play({}, folder.path);
+    begin(play);
+    EXPECT_FALSE(Player::Instance()->IsCarryingChest()) << "the house would lose it";
+    ChestManager::ForceRevealAllChest();
+    ChestManager::TryGetReward_RevealedChest_AtSlot(0);
+    const Vector3 place = Player::Instance()->CurPosition();
+    Player::Instance()->ForceMove(place + Vector3(0, 0, -9));
+    play.Seconds(1);
+    Player::Instance()->ForceMove(place);
+    EXPECT_TRUE(play.Until([] { return Player::Instance()->IsCarryingChest(); }, 5));
+}
+
 TEST(FieldChest, StaysBehindWhenHeGoesThroughThePortal) {
     Play play;
     play.UntilGameScene();

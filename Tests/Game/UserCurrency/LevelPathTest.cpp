@@ -8,6 +8,8 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/BossLine.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_UserCurrency.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/UserCurrency/ExpHUD.h"
@@ -84,7 +86,6 @@ TEST(LevelPath, ComesSoonToWhoHuntsByHimself) {
     EXPECT_TRUE(play.Until([] { return Thumb::CanTap("PlayerLevelUpRewardView/BTN_Free"); }, 15));
 }
 
-// Rewards wait until he has them, each for itself, over a restart as well.
 // A task's experience comes out of its card.
 TEST(LevelPath, TheBarStaysWhereItIsWhenATaskPays) {
     Play play;
@@ -98,6 +99,7 @@ TEST(LevelPath, TheBarStaysWhereItIsWhenATaskPays) {
     EXPECT_EQ(bar->Position(), place);
 }
 
+// Rewards wait until he has them, each for itself, over a restart as well.
 TEST(LevelPath, OwesNoReward) {
     TestFolder folder;
     auto isOffered = [] { return Thumb::CanTap("PlayerLevelUpRewardView/BTN_Free"); };
@@ -128,6 +130,16 @@ TEST(LevelPath, OwesNoReward) {
     EXPECT_TRUE(UserCurrencyManager::IsClaimedReward(5));
     play.Seconds(5);
     EXPECT_FALSE(isOffered());
+}
+
+// One digit too many in the file, and thousands of windows would follow one another.
+TEST(LevelPath, EndsWithTheLastLevel) {
+    Play play;
+    play.UntilGameScene();
+    for (int level = 1; level <= LevelUpData_Exp::MaxLevel(); ++level) PlayerLevel::SaveClaimReward(level);
+    SaveDataManager::GetData<SaveData_UserCurrency>()->Level = 1'000'000;
+    play.Seconds(15);
+    EXPECT_FALSE(Thumb::CanTap("PlayerLevelUpRewardView/BTN_Free"));
 }
 
 // His picture is the greatest of the game.
