@@ -53,6 +53,12 @@ static bool HasItsAssets() {
         "UserCurrency/Views/CostForm",
         "Gacha/Views/GachaShopPopup",
         "Gacha/Views/RarityRateForm",
+        "UI/Parts/MoreBelow",
+        "UI/Views/MergeRewardListView",
+        "UI/Views/TotalPowerToastView",
+        "UI/Views/WeaponAcquireView",
+        "UI/Views/WeaponManagementView",
+        "UI/Views/WeaponMergeFXView",
     };
     std::string_view missing = !SO_ConfigData::Instance()   ? SO_ConfigData::ORIGIN_PATH
                                : !Land::Load("DivadaVadad") ? "World/DivadaVadad"
