@@ -238,9 +238,11 @@ TEST_F(WeaponScreens, MergesAllThreesOnceAndAsksForAnEquippedOne) {
     Begin(play);
     for (int i = 0; i < 10; ++i) Get(Ruler);
     for (int i = 0; i < 4; ++i) WeaponManager::LockWeapon(Get(Apple)->UniqueId, true); // he wants to keep these
-    ViewManager::ShowView<WeaponMergeView>();
+    bool isTold = false;
+    ViewManager::ShowView<WeaponMergeView>([&isTold] { isTold = true; });
     play.Seconds(1);
     play.Tap("WeaponMergeView/BTN_Batch");
+    EXPECT_TRUE(isTold) << "whoever opened it hears that it has closed";
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 3u) << "what comes of a merge isn't merged again";
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Apple).size(), 4u);
@@ -311,7 +313,7 @@ TEST_F(WeaponScreens, OfferNothingBeyondTheHighestLevelAndRarity) {
     int32_t highest = BalancingData_Rarity::Get(E_Rarity::Normal)->MaxLevel;
     for (int32_t level : {highest - 1, highest}) {
         WeaponManagementView::ShowDetails(Get(Ruler, level)->UniqueId);
-        EXPECT_EQ(ViewManager::GetView<WeaponDetailView>()->GO_CurrencyFrame->IsActive(), level < highest);
+        EXPECT_EQ(ViewManager::GetView<WeaponDetailView>()->GO_UpgradeLabel->IsActive(), level < highest);
         ViewManager::HideView<WeaponDetailView>();
     }
     for (int32_t weaponId : {Apple, TheOldPromise}) {
