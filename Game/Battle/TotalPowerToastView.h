@@ -11,7 +11,7 @@ class TotalPowerToastView : public TotalPowerToastView_Base, public IViewBase {
 public:
     static constexpr float C_RESHOW_LIMIT_TIME = 1.3f;
 
-    static inline float OffsetY = 0; // what is shown now lies so much higher than usual
+    static inline float OffsetY = 0;                              // what is shown now lies so much higher than usual
     template<class Change> static auto ShowLower(Change change) { // what that change of a weapon's level brings
         OffsetY = -130;
         auto result = change();
