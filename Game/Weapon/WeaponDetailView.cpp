@@ -181,7 +181,7 @@ void WeaponDetailView::OnButtonEvent(Button* button) {
 void WeaponDetailView::EquipOrUnequip() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (_isEquipped && step != EquipWeapon && step != EquipSubWeapon)
-        WeaponSlots::UnequipWeapon(WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()));
+        WeaponSlots::UnequipSubWeapon(_formInfo.UniqueId());
     else if (auto* screen = ViewManager::GetView<WeaponManagementView>(); screen && screen->IsVisible())
         if (auto weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId())) screen->ShowWeaponEquipMode(weapon);
     Hide();

@@ -281,7 +281,7 @@ void WeaponMergeView::BatchMerge() {
     HideScreens();
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     for (int32_t uniqueId : newUniqueIds)
-        if (int32_t slot = WeaponSlots::GetEquipSlotIndex(uniqueId); slot >= 0 && screen) screen->ReservePlayEquipWeaponFX(slot);
+        if (int32_t slot; WeaponSlots::CheckWeaponEquipped(uniqueId, slot) && screen) screen->ReservePlayEquipWeaponFX(slot);
     ViewManager::ShowView<BatchWeaponMergeFXView>(nullptr, {rows, newUniqueIds, CardsOf(refunds)});
 }
 
