@@ -1,4 +1,5 @@
 #include "Game/Gacha/SmithyUpgradePopup.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
@@ -62,8 +63,7 @@ void SmithyUpgradePopup::Hide() {
 void SmithyUpgradePopup::OnButtonEvent(Button* button) {
     SmithyUpgradePopup_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_BgBlack == button) Hide();
-    if (BTN_LevelUp != button) return;
-    if (!SmithyLevel::IsEnableSmithyUpgrade() || !_controller.TryUpgradeBuilding()) return BTN_LevelUp->Refuse(); // it says why
+    if (BTN_LevelUp != button || !_controller.TryUpgradeBuilding()) return;
     SmithyLevel::ExecuteSmithyLevelUp();
     _FX_LevelUp->SetActive(false);
     _FX_LevelUp->SetActive(true);
@@ -101,6 +101,8 @@ void SmithyUpgradePopup::ShowPrices() {
     bool canUpgrade = _controller.CanUpgrade() && SmithyLevel::IsEnableSmithyUpgrade();
     IMG_BtnFrame_On->GetObject()->SetActive(canUpgrade);
     IMG_BtnFrame_Off->GetObject()->SetActive(!canUpgrade);
+    BTN_LevelUp->SetInteractable(canUpgrade);
+    Refusal::Set(BTN_LevelUp.Get(), _controller.WhyNot());
 }
 
 // With a new level the lines light up one after another, each a little higher in tone.

@@ -384,8 +384,7 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     for (auto goods : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(goods, 100);
     ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
     play.Seconds(1);
-    play.Tap("SmithyUpgradePopup/BTN_LevelUp"); // he has forged nothing yet
-    EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 1);
+    EXPECT_FALSE(Thumb::CanTap("SmithyUpgradePopup/BTN_LevelUp")) << "he has forged nothing yet";
     ViewManager::HideView<SmithyUpgradePopup>();
     const int need = LevelUpData_Smithy::GetRequireExpAcc(2);
     UserCurrencyManager::SetSmithyExpAcc(need + 1);
