@@ -88,9 +88,10 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
         play.Seconds(1);
         play.Tap("WeaponDetailView/BTN_Equip");
         play.Seconds(0.5);
-        play.Tap("WeaponManagementView/Slot1/BTN_Equip");
+        for (int tap = 0; tap < 2; ++tap) play.Tap("WeaponManagementView/Slot1/BTN_Equip"); // a hasty thumb
         EXPECT_EQ(WeaponManager::GetWeaponStatusAtSlotIndex(1), dagger);
         play.Seconds(1);
+        EXPECT_FALSE(IsOpen<WeaponDetailView>());
         EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
 
         TapOn(play, CardOf<WeaponOwnForm>(dagger));
