@@ -231,10 +231,9 @@ bool ChestManager::GetChestReward(int32_t chestId) {
     if (!rows) return false;
     // New players get one of the weapons that are given to them, and nothing else, while there are any.
     const bool isGiven = WeaponDraws::IsNextGiven() && rows->front()->RewardType_Enum == E_ItemType::Weapon_Rarity;
-    auto cards = isGiven ? std::vector{WeaponDraws::AcquireRandomWeapon_Smithy(rows->front()->RewardParam)}
-                         : RewardGroupData::CalculateRewards(chest->RewardGroupId);
+    const auto cards = isGiven ? std::vector{WeaponDraws::AcquireRandomWeapon_Smithy(rows->front()->RewardParam)}
+                               : RewardGroupData::CalculateRewards(chest->RewardGroupId);
     CurrencyHelper::GiveRewards(cards);
-    std::ranges::stable_partition(cards, [](auto& card) { return card.Type == E_ItemType::StackableItem; }); // the best comes last
     ShowRewards(chestId, cards);
     return true;
 }
