@@ -217,10 +217,15 @@ void ChestManager::ForceRevealAllChest() {
 
 bool ChestManager::TryGetReward_RevealedChest_AtSlot(int32_t slotIndex) {
     auto chest = GetFilled(slotIndex, "TryGetReward");
-    if (!chest || chest->State != E_ChestOpenState::RevealComplete || !GetChestReward(chest->ID_Chest)) return false;
+    if (!chest || chest->State != E_ChestOpenState::RevealComplete || !GetChestRewardAndRemove_AtSlot(slotIndex)) return false;
+    GlobalEventManager::AddEventCount(E_GlobalEventType::OpenTreasureBox, 1, 0);
+    return true;
+}
+bool ChestManager::GetChestRewardAndRemove_AtSlot(int32_t slotIndex) {
+    auto chest = GetFilled(slotIndex, "GetChestReward");
+    if (!chest || !GetChestReward(chest->ID_Chest)) return false;
     Record()->OwnChestList[size_t(slotIndex)] = nullptr;
     OnChestOpened(chest);
-    GlobalEventManager::AddEventCount(E_GlobalEventType::OpenTreasureBox, 1, 0);
     ReserveSave();
     return true;
 }

@@ -57,6 +57,7 @@ public:
 
     EnemySpawner* FindEnemySpawnGroup(int32_t enemyId) const; // none when nobody has it
     void UpdateTargetQuestMarker();
+    void CheatToggleInvinsibleEnemySpawner(bool isOn);
     void CheatResetMainQuestObject();
     void CheatResetStageBlockers(int32_t stage) { _stageController.CheatLockStage(stage); }
 

@@ -131,6 +131,9 @@ void WorldManager::CheatResetMainQuestObject() {
 EnemySpawner* WorldManager::FindEnemySpawnGroup(int32_t enemyId) const {
     return _world ? _world->EnemySpawnContainer()->GetSpawnGroup(enemyId) : nullptr;
 }
+void WorldManager::CheatToggleInvinsibleEnemySpawner(bool isOn) {
+    if (_world) _world->EnemySpawnContainer()->CheatSetInvinsible(isOn);
+}
 void WorldManager::UpdateTargetQuestMarker() { // the quests come before the world
     if (_world) _world->EnemySpawnContainer()->UpdateTargetQuestMarker(QuestManager::GetQuestTargetUnitIDList());
 }
