@@ -110,6 +110,7 @@ Routine App::Co_Start() {
     co_await NextFrame();
     co_await Co_InitAdManager();
     for (int unused = 0; unused < 5; ++unused) co_await NextFrame();
+    SetAdvertiserTrackingEnabled(UMPHelper::AllowsTracking());
     co_await NextFrame();
     co_await Co_UpdateRemoteConfigWithByteBrew();
     Tell("Proc MobileNotification. Not USE");
@@ -145,9 +146,7 @@ void App::InitFacebook() {
     if (_initFB) return;
     Tell("Proc Facebook. Begin");
     auto begin = [] {
-        if (!Services::SocialNetwork().IsInitialized()) return; // it refused
-        Services::SocialNetwork().ActivateApp();
-        SetAdvertiserTrackingEnabled(UMPHelper::AllowsTracking());
+        if (Services::SocialNetwork().IsInitialized()) Services::SocialNetwork().ActivateApp(); // else it refused
     };
     if (Services::SocialNetwork().IsInitialized())
         begin();

@@ -76,6 +76,10 @@ Routine RewardInst::Co_Wait(float seconds) {
 // ---- Which offers there are
 
 bool IngameRVManager::OnInit() {
+    if (!Statics::DataBase::Initialized()) {
+        Printer().Error("Init", "Quorvel.Statics.DataBase가 초기화되지 않았습니다.");
+        return true; // it won't help to ask again
+    }
     for (const IngameRVData* row : DataBase::GetValues<IngameRVData>())
         if (row->IsValid() && row->Currency_Type_Enum() != E_StackableItemType::Unknown && row->Rand_Weight > 0)
             _ingameRvDict[row->Level].push_back(row);

@@ -1,7 +1,6 @@
 #include "Game/Start/ProgramLoader.h"
 #include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
-#include "Framework/Core/Audio/AudioManager.h"
 #include "Framework/Util/SimpleTM/SimpleToastMessage.h"
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
@@ -123,9 +122,7 @@ constexpr Step initSteps[] = {
     ViewManager::Init,
     [] { UIGroupManager::Instance().ForceRebuildLayoutImmediate(); },
     Cheat::CheatLoader::Init,
-    [] {
-        if (!AudioManager::IsPlayingBGM()) SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); // else the intro's plays on
-    },
+    [] { SoundManager::PlayBGM(SO_ConfigData::Instance()->BGM.Get(), 0.8f); },
 };
 
 } // namespace

@@ -20,8 +20,8 @@ ActiveTimer ActiveTimer::CreateFromRemoteConfig(std::string_view enableKey, std:
 ActiveTimer ActiveTimer::CreateFromRemoteConfig(std::string_view enableKey, std::string_view startDateKey, std::string_view endDateKey,
                                                 std::string_view extraEndKey, Clock getLocalNow) {
     if (RemoteConfigAsInt(enableKey) != 1) return MIN_TIMER();
-    return {RemoteConfigAsDateTime(startDateKey), RemoteConfigAsDateTime(endDateKey), RemoteConfigAsInt(extraEndKey),
-            std::move(getLocalNow)};
+    int extraMinutes = extraEndKey.empty() ? 0 : RemoteConfigAsInt(extraEndKey);
+    return {RemoteConfigAsDateTime(startDateKey), RemoteConfigAsDateTime(endDateKey), extraMinutes, std::move(getLocalNow)};
 }
 
 bool ActiveTimer::IsWithin(DateTime end) const {

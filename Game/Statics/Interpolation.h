@@ -87,10 +87,13 @@ public:
     }
     const T* Get(int id) override { return GetUpToMax(std::max(id, 1)); }
     const T* GetUpToMax(int id) { // nothing below the first row
+        const T* row = Find(id);
+        return row ? row : DataBase::Require<T>(std::min(id, _maxId));
+    }
+    const T* Find(int id) { // the same, without an error line
         id = std::min(id, _maxId);
-        if (const T* row = DataBase::Get<T>(id)) return row;
-        if (const T* row = _helper.GetData(id)) return row;
-        return DataBase::Require<T>(id);
+        const T* row = DataBase::Get<T>(id);
+        return row ? row : _helper.GetData(id);
     }
     int MaxId() const { return _maxId; }
     void SetMaxId(int maxId) { _maxId = maxId; }

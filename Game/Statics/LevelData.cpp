@@ -11,12 +11,19 @@ namespace Quorvel::Statics {
 
 static InterpolationController<LevelUpData_Exp> exps;
 static const LogClassPrinter& Printer() {
-    static const LogClassPrinter printer("LevelUpData_Exp", "#FF0000");
+    static const LogClassPrinter printer("LevelUpData_Exp", "336699");
     return printer;
+}
+static void LogMissing(const char* funcName, int level) {
+    Printer().Error(funcName, Format("데이터가 없습니다! : {0} ({1})", level, "LevelUpData_Exp"));
 }
 
 int LevelUpData_Exp::MaxLevel() { return exps.MaxId(); }
-const LevelUpData_Exp* LevelUpData_Exp::Get(int id) { return exps.GetUpToMax(id); }
+const LevelUpData_Exp* LevelUpData_Exp::Get(int id) {
+    auto* row = exps.Find(id);
+    if (!row) LogMissing("Get", std::min(id, MaxLevel()));
+    return row;
+}
 void LevelUpData_Exp::PrepareDatas() { exps.Init({"RequireExp_Acc"}); }
 
 int64_t LevelUpData_Exp::PlayerMaxExp_Acc() {
@@ -26,7 +33,7 @@ int64_t LevelUpData_Exp::PlayerMaxExp_Acc() {
 
 int64_t LevelUpData_Exp::GetTotalRequireExp_Acc(int targetLevel) {
     if (auto* row = Get(targetLevel)) return row->RequireExp_Acc;
-    Printer().Error("GetTotalRequireExp_Acc", Format("데이터가 없습니다! : {0} ({1})", targetLevel, "LevelUpData_Exp"));
+    LogMissing("GetTotalRequireExp_Acc", targetLevel);
     return PlayerMaxExp_Acc();
 }
 

@@ -15,7 +15,6 @@ struct ItemFormFillInfo {
     int ItemId = -1;   // a weapon, or a resource by its number
     int64_t Amount = -1;
     bool IsNew = false;
-    bool IsBest = false;
     bool IsRandomDPS = true; // a weapon made from this rolls its damage
     int64_t FixedDPSAdd = 0;
     bool IsBonusOption = true; // ... and its bonus options

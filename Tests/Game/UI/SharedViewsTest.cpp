@@ -173,6 +173,7 @@ TEST(SharedViews, GiftChestsGiveWhatTheyShow) {
     view->BTN_Clame->GetObject()->GetComponent<Button>()->OnPointerClick({});
     EXPECT_FALSE(isClosed) << "taken before it had opened";
     play.Seconds(0.6);
+    EXPECT_LT(view->GO_CanvasGrp_01->Position().x + 1, view->GO_CanvasGrp_02->Position().x) << "each on its own card";
     play.Tap("GiftChestView/Popup/RTF_Content/BTN_Clame");
     EXPECT_TRUE(isClosed);
     EXPECT_EQ(UserCurrencyManager::Gold(), gold + rows[0]->amount);
