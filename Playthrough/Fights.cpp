@@ -101,12 +101,13 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         double value =
             double(foe.DropGoldAmount) + worth(foe.DropItemType, foe.DropItemAmount) + worth(foe.DropItemType2, foe.DropItemAmount2);
         double pay = (value + 1) * living / (SecondsFor(foe) * living + walk + 1);
+        if (pack == _prey) pay *= 1.3; // or he turns back and forth between two
         if (pay <= bestPay) continue;
         bestPay = pay;
         best = pack;
     }
     if (soul && !hasSoul) _nextSoul = Diary::Played() + 400;
-    return best;
+    return _prey = best;
 }
 
 void FreePlayer::Hunt(int32_t wanted) {

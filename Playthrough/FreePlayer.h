@@ -109,6 +109,7 @@ private:
     int32_t _soul = 0;                      // that an upgrade waits for
     std::map<const void*, double> _avoided; // what can't be reached, and until when
     std::map<int32_t, int64_t> _beatenBy;   // foes, and his power then
+    Vantrel::EnemySpawner* _prey = nullptr; // chosen last
 
     // Of his last way home
     bool _wasFull = false, _wasWeak = false;

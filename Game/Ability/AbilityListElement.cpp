@@ -118,8 +118,7 @@ void AbilityListElement::RefreshUI() {
 void AbilityListElement::RefreshPrices() {
     if (!_levelData || !BTN_LevelUp->GetObject()->IsActive()) return;
     auto costs = _levelData->Costs();
-    bool isAffordable = ShowPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), costs[0].CostType, costs[0].Amount);
-    TMP_CostAmount->SetText(Exrensions::To1000KFormat(costs[0].Amount));
+    bool isAffordable = ShowShortPrice(IMG_CostIcon.Get(), TMP_CostAmount.Get(), costs[0].CostType, costs[0].Amount);
     struct Further {
         Image *well, *icon;
         Text* amount;

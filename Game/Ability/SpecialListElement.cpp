@@ -88,7 +88,7 @@ void SpecialListElement::RefreshCostUI() {
                {IMG_Well_Add2->GetObject(), IMG_CostIcon_Add2.Get(), TMP_CostAmount_Add2.Get()}};
     for (size_t i = 0; i < std::size(places); ++i) {
         places[i].well->SetActive(i < costs.size());
-        if (i < costs.size()) ShowPrice(places[i].icon, places[i].amount, costs[i].CostType, costs[i].Amount);
+        if (i < costs.size()) ShowShortPrice(places[i].icon, places[i].amount, costs[i].CostType, costs[i].Amount);
     }
     bool isAffordable = IsPurchasableElement();
     IMG_BtnOn->SetEnabled(isAffordable);

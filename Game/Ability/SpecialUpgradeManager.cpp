@@ -166,9 +166,12 @@ bool SpecialUpgradeManager::TryPurchaseGrade(int32_t grade) {
     if (!row || !CanUpgradeGrade()) return false;
     Purse::TryPayStackableItem(row->CostType1(), row->Cost1_Amount);
     if (row->CostType2() != E_StackableItemType::Unknown) Purse::TryPayStackableItem(row->CostType2(), row->Cost2_Amount);
-    Record()->SetGradeLevel(CurGradeLevel() + 1);
+    IncreaseGradeLevel();
     OnChangeGrade();
     return true;
+}
+void SpecialUpgradeManager::IncreaseGradeLevel() {
+    if (Record()) Record()->SetGradeLevel(CurGradeLevel() + 1);
 }
 
 bool SpecialUpgradeManager::CanAnySpecialUpgradable() {

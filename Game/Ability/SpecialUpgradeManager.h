@@ -56,6 +56,7 @@ public:
 
     static void IncreaseUpgradeLevel(E_BonusOption option); // its caller has paid
     static bool TryPurchaseGrade(int32_t grade);            // from this grade to the next
+    static void IncreaseGradeLevel();                       // without a price, and nobody hears of it
     static std::vector<StatModification> GetStatModifications();
 
     static inline RunEvent<> OnChangeGrade, OnChangeStatLevel;

@@ -105,8 +105,8 @@ void SpecialUpgradePanel::RefreshSpecialFrameTop() {
 void SpecialUpgradePanel::RefreshCostUI() {
     auto* row = DataBase::Get<SpecialUpgradeGradeData>(Rules::CurGradeLevel());
     if (!row) return;
-    bool isMain = ShowPrice(IMG_UpgradeCostMain.Get(), TMP_UpgradeCostMain.Get(), row->CostType1(), row->Cost1_Amount);
-    bool isSub = ShowPrice(IMG_UpgradeCostSub.Get(), TMP_UpgradeCostSub.Get(), row->CostType2(), row->Cost2_Amount);
+    bool isMain = ShowShortPrice(IMG_UpgradeCostMain.Get(), TMP_UpgradeCostMain.Get(), row->CostType1(), row->Cost1_Amount);
+    bool isSub = ShowShortPrice(IMG_UpgradeCostSub.Get(), TMP_UpgradeCostSub.Get(), row->CostType2(), row->Cost2_Amount);
     GO_NotEnoughBg->SetActive(!(isMain && isSub));
     GO_Glisten->SetActive(isMain && isSub);
 }

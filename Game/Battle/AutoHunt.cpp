@@ -10,7 +10,10 @@ AutoHunt::AutoHunt(Player& hero) : _hero(hero) {
     _timer.AddAlarmListener(this, &AutoHunt::SwitchOn);
 }
 
-bool AutoHunt::IsPossible() const { return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode(); }
+// With a chest in his arms a touch doesn't end it, and the thumb may still lead him when the chest is gone.
+bool AutoHunt::IsPossible() const {
+    return OnBoardingManager::IsBoneFireUnlocked() && !_hero.IsAtHome() && _hero.IsAvailableAutoMode() && !_hero.InJoyStickControl();
+}
 
 void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && _hero.IsAvailableAutoMode()) _timer.ElapsedTime(TimeManager::DeltaTime());

@@ -101,6 +101,7 @@ bool Bullet::Init(const BulletFireParams& params) {
     _hitUnits.clear();
     _linkedBullets.clear();
     _aimingTarget = nullptr;
+    _lookVector = Vector3::Forward;
     _targetCamp = BattleManager::GetOppositeCamp(params.HostUnit->Camp());
     Place();
     GetObject()->SetLayer(Layers::Find(_targetCamp == E_Camp::Enemy ? "AllyBullet" : "EnemyBullet"));

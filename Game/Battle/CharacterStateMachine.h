@@ -17,9 +17,10 @@ protected:
     Host* _host = nullptr; // from the registration on; he outlives his states
 };
 
-// What a character does: his states are registered after Init.
+// What a character does: his states are registered after Init. Who asks for one without a parameter hands on the character.
 template<class Key, class Host> class CharacterStateMachine : public SimpleStateMachine<Key> {
     using Base = SimpleStateMachine<Key>;
+    using typename Base::Any;
     using State = CharacterSimpleState<Key, Host>;
     using Base::Init;
 
@@ -36,7 +37,7 @@ public:
                               ToText(state->StateKey())));
         place = state;
         state->SetHost(_host);
-        this->InitState(*state, {});
+        this->InitState(*state, _host);
     }
 
     void ChangeState(Key key, const Any& param = {}) override {
@@ -47,7 +48,7 @@ public:
                                 "상태: {0}, HostUnit:{1}"
                               : "[SimpleFSM.SimpleStateMachine.ChangeState] _stateSet이 Null 입니다! 변경할 상태: {0}, HostUnit:{1}",
                        ToText(key), _host ? _host->Name() : ""));
-        Base::ChangeState(key, param);
+        Base::ChangeState(key, param.IsNone() ? Any(_host) : param);
     }
 
     virtual void DoTimingEvent(int timing) {

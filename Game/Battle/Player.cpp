@@ -103,7 +103,7 @@ void Player::OnInit() {
     _playerStat.RegistStatModifier(&WeaponSlots::GetStatModifications);
     _playerStat.RegistStatModifier(&CostumeManager::GetStatModifications);
     _playerStat.RegistStatModifier(&SpecialUpgradeManager::GetStatModifications);
-    UpdateAgentSpeed();
+    UpdateAgentSpeedFromOriginStat_MoveSpeed();
     _agent->SetAcceleration(1000);
     _agent->SetAngularSpeed(0);
     SetHp(MaxHp());
@@ -212,11 +212,14 @@ int64_t Player::Damaged(const Hit& hit) {
 static void SendDeadInfo(const std::string& cause) {
     auto record = SaveDataManager::GetData<SaveData_Player>();
     if (!record) return;
+    auto& log = Printer().GetFuncPrinter("SendDeadInfo");
+    log.Begin();
     record->IncreaseDeadCount();
     record->ReserveSave();
     int32_t today = record->GetDeadCount_Today(), total = record->GetDeadCount_Total();
-    Printer().Log("SendDeadInfo", Format("IncreaseDeadCount today({0}) total({1})", today, total));
+    log.Log(Format("IncreaseDeadCount today({0}) total({1})", today, total));
     AnalyticsHelper::SendPlayerDeathEvent(PlayerLevel::Level(), total, today, cause);
+    log.End();
 }
 
 void Player::Die(const AttackInfo* attacker) {
@@ -264,11 +267,19 @@ Routine Player::Co_CloseEyes() {
 }
 void Player::Rebirth() {
     ResetAndAlive({});
-    CargoHold::ClearCargoToInventory(1.1f);
-    ForceMove(WorldManager::Instance().RebirthPosition());
-    SetLookVector_Smooth({0, 0, -1});
+    ReturnHome();
     ChangeState(E_UnitState::StandUp);
     _gear->Flying().ResetWeaponPosImmediately();
+}
+void Player::ReturnHome() { ReturnTo(WorldManager::Instance().RebirthPosition()); }
+void Player::ReturnToPortal() {
+    SetHp(MaxHp());
+    ReturnTo(WorldManager::Instance().TF_Portal()->Position());
+}
+void Player::ReturnTo(const Vector3& place) {
+    CargoHold::ClearCargoToInventory(1.1f);
+    ForceMove(place);
+    SetLookVector_Smooth({0, 0, -1});
 }
 
 void Player::EnterHome(SceneObject* homeChest) {
@@ -302,10 +313,7 @@ Routine Player::Co_PassPortal() {
     view->StartFadeIn(opening, nullptr, false);
 }
 void Player::ExitHomePortal() {
-    CargoHold::ClearCargoToInventory(1.1f);
-    SetHp(MaxHp());
-    ForceMove(WorldManager::Instance().TF_Portal()->Position());
-    SetLookVector_Smooth({0, 0, -1});
+    ReturnToPortal();
     TimeManager::EndStopMotion();
     ChangeState(E_UnitState::ExitPortal);
 }

@@ -63,6 +63,7 @@ public:
     static float GetPlayerStat_Float(E_AbilityType ability, int32_t abilityLevel);
     static void GetPlayerStat_AtkSpd(int32_t abilityLevel, float& originAtkSpd, float& multiplier, float& finalAtkSpd);
     float GetAgentSpeed() const { return MoveSpeed() * BASE_MOVESPEED_RATE; }
+    void UpdateAgentSpeedFromOriginStat_MoveSpeed();
 
     // ---- What he does
     E_UnitState CurrentStateKey() const;
@@ -89,6 +90,8 @@ public:
     bool IsAtHome() const { return _isInBonfire; }
     void EnterHomePortal();
     void ExitHomePortal();
+    void ReturnHome(); // at once, with his cargo
+    void ReturnToPortal();
 
     // ---- What he carries home
     bool TryAbsorbingStackableItem(E_StackableItemType type, int64_t amount); // false: there is no room
@@ -189,7 +192,6 @@ private:
     static Player* CreateStaticInstance();
     void OnInit();
     void Subscribe(bool isOn);
-    void UpdateAgentSpeed();
     void RecalculateForCostume(int32_t, int32_t) { RecalculateOriginStat(); }
     void ChangeAbilityLevelTask(E_AbilityType type, int32_t level);
     void CalculateFinalWeaponDamages();
@@ -206,6 +208,7 @@ private:
     void HideAtkRange();
     void HPRegenHeal_Tick();
     void Rebirth();
+    void ReturnTo(const Vector3& place);
     void OnStartFocus();
     void OnFinishFocus();
     bool IsControllable() const;

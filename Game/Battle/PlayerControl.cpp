@@ -71,7 +71,7 @@ void Player::StopMove_Agent() {
     }
     SetIsMoving(false);
 }
-void Player::UpdateAgentSpeed() { _agent->SetSpeed(GetAgentSpeed() * TimeManager::TimeScale()); }
+void Player::UpdateAgentSpeedFromOriginStat_MoveSpeed() { _agent->SetSpeed(GetAgentSpeed() * TimeManager::TimeScale()); }
 void Player::OnChangedTimeScale(float scale) {
     CharacterBase::OnChangedTimeScale(scale);
     Anim()->SetFloat("MoveSpeed", TimeManager::TimeScale());

@@ -98,9 +98,9 @@ void Player::RefreshBattleTarget() {
         _rangeTargetEnemy = enemy;
         nearest = distance;
     }
-    if (!_rangeTargetEnemy) return ExitBattle();
-    if (BattleTarget() != _rangeTargetEnemy.Get()) SetBattleTarget(_rangeTargetEnemy.Get());
-    EnterBattle(_rangeTargetEnemy.Get());
+    Enemy* target = _rangeTargetEnemy.Get();
+    if (!target || BattleTarget() != target) SetBattleTarget(target); // with nobody near he looks where he goes, not back to his work
+    target ? EnterBattle(target) : ExitBattle();
 }
 std::string Player::BA_StartFX() const { return _gear->Held() ? _gear->Held()->StartFX : ""; }
 std::string Player::BA_FireFX() const { return _gear->Held() ? _gear->Held()->FireFX : ""; }

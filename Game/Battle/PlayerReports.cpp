@@ -21,18 +21,25 @@ void Player::SendLevelUpReports() {
 
     if (auto gains = SaveDataManager::GetData<SaveData_Player>()) {
         static LogClassPrinter printer("Player", "ffaa33");
-        auto& log = printer.GetFuncPrinter("SendLevelUpCurrencyIngame");
+        auto report = [](const char* name, int64_t allGold, auto send) {
+            auto& log = printer.GetFuncPrinter(name);
+            log.Begin();
+            CompressedCurrencyData gold = CurrencyHelper::GetCompressedCurrencyData(allGold);
+            log.Log("Gain Accumulate gold(" + gold.ToText() + ")");
+            send(gold);
+            log.End();
+        };
         auto all = [&](E_StackableItemType type) { return TruncToInt(double(gains->GetCurrencyAmount(type))); };
         auto fromVideos = [&](E_StackableItemType type) { return TruncToInt(double(gains->GetCurrencyAmount_RV(type))); };
-        CompressedCurrencyData gold = CurrencyHelper::GetCompressedCurrencyData(gains->GetCurrencyAmount(Stackable_Gold));
-        log.Begin();
-        log.Log("Gain Accumulate gold(" + gold.ToText() + ")");
-        AnalyticsHelper::SendPlayerLevelUpEvent_Currency_Ingame(level, gold.Mantissa, gold.Exponent, all(Stackable_SoulStone),
-                                                                all(Stackable_SoulStone2), all(Stackable_Gem), all(Stackable_Crystal), 0);
-        log.End();
-        gold = CurrencyHelper::GetCompressedCurrencyData(gains->GetCurrencyAmount_RV(Stackable_Gold));
-        AnalyticsHelper::SendPlayerLevelUpEvent_Currency_RV(level, gold.Mantissa, gold.Exponent, fromVideos(Stackable_SoulStone),
-                                                            fromVideos(Stackable_SoulStone2), fromVideos(Stackable_Gem), 0);
+        report("SendLevelUpCurrencyIngame", gains->GetCurrencyAmount(Stackable_Gold), [&](const CompressedCurrencyData& gold) {
+            AnalyticsHelper::SendPlayerLevelUpEvent_Currency_Ingame(level, gold.Mantissa, gold.Exponent, all(Stackable_SoulStone),
+                                                                    all(Stackable_SoulStone2), all(Stackable_Gem), all(Stackable_Crystal),
+                                                                    0);
+        });
+        report("SendLevelUpCurrencyRV", gains->GetCurrencyAmount_RV(Stackable_Gold), [&](const CompressedCurrencyData& gold) {
+            AnalyticsHelper::SendPlayerLevelUpEvent_Currency_RV(level, gold.Mantissa, gold.Exponent, fromVideos(Stackable_SoulStone),
+                                                                fromVideos(Stackable_SoulStone2), fromVideos(Stackable_Gem), 0);
+        });
     }
 
     std::array<int32_t, int(WeaponForge::MAX_RARITY)> counts{};

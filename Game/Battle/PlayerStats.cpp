@@ -80,7 +80,7 @@ void Player::RecalculateOriginStat() {
     const WeaponData* weapon = WeaponSlots::GetEquipingMainWeaponData();
     stat.SetOriginAtkSpd(weapon ? weapon->AtkSpeed : INIT_ATTACK_SPEED);
 
-    UpdateAgentSpeed();
+    UpdateAgentSpeedFromOriginStat_MoveSpeed();
     SetHp(_hp); // within the new maximum
     _critRateCalculater.SetRate(stat.CritRate());
     _doubleAttackRateCalculater.SetRate(stat.DoubleAttackRate());

@@ -4,6 +4,7 @@
 #include "Engine/Math/Random.h"
 #include "Engine/Text/Format.h"
 #include "Engine/Text/Text.h"
+#include "Framework/Util/Extensions/StringExtensions.h"
 #include "Game/Battle/Effect.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
@@ -99,12 +100,10 @@ Effect* BattleSkillBase::CreateEffect(const std::string& key, const std::optiona
     return _lastSkillActor->CreateEffect(key, startPosOverride, lookVectorOverride);
 }
 void BattleSkillBase::CreateMultipleBullets(const std::string& keys) {
-    if (keys.empty()) return;
-    for (const std::string& key : Split(keys, ',')) CreateBullet(std::string(Trim(key)));
+    for (const std::string& key : ToStringList(keys, ',')) CreateBullet(std::string(Trim(key)));
 }
 void BattleSkillBase::CreateMultipleEffects(const std::string& keys, bool isMirrored) {
-    if (keys.empty()) return;
-    for (const std::string& key : Split(keys, ',')) {
+    for (const std::string& key : ToStringList(keys, ',')) {
         Effect* effect = CreateEffect(std::string(Trim(key)));
         if (!effect || !isMirrored || _ba_Anim_Index == 0) continue;
         Vector3 scale = effect->GetObject()->LocalScale();
@@ -112,8 +111,8 @@ void BattleSkillBase::CreateMultipleEffects(const std::string& keys, bool isMirr
     }
 }
 void BattleSkillBase::PlayMultipleSounds(const std::string& names, float volume, float lowestPitch, float highestPitch) {
-    if (names.empty()) return;
-    auto all = Split(names, ',');
+    auto all = ToStringList(names, ',');
+    if (all.empty()) return;
     SoundManager::PlaySfx(std::string(Trim(all[size_t(Random::Range(0, int(all.size())))])), volume,
                           Random::Range(lowestPitch, highestPitch), 0.1f);
 }

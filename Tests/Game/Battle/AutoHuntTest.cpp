@@ -84,7 +84,11 @@ TEST_F(Hunt, EndsWithAVisitOfTheCameraAndInThePortal) {
     play.Until([&] { return hero->IsMoving(); }, 10);
     hero->PickUpChest(1, FieldChest::Create(1, nullptr));
     EXPECT_FALSE(hero->IsMoving());
-    Player::DropChest();
+    Input::Down(1, {200, 380});
+    play.Seconds(0.5);
+    hero->AcquireChest_HomePlace();
+    EXPECT_FALSE(Hunts(3)) << "he never pulls against a thumb";
+    Input::Up(1);
     ASSERT_TRUE(Hunts(10));
     play.Until([&] { return hero->IsMoving(); }, 10);
     hero->EnterHomePortal();

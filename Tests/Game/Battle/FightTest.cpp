@@ -378,6 +378,22 @@ TEST_F(Fight, NoWindowIsDarkThatOpensWhileHeFalls) {
     }
 }
 
+TEST_F(Fight, WhoLeavesATreeLooksWhereHeGoes) {
+    StandAtTheFire();
+    auto way = [&](const HarvestableObject* thing) { return Distance(thing->GetObject()->Position(), hero->CurPosition()); };
+    HarvestableObject* tree = nullptr;
+    for (HarvestableObject* thing : Living<HarvestableObject>())
+        if (!tree || way(thing) < way(tree)) tree = thing;
+    hero->ForceMove(tree->GetObject()->Position() + Vector3(1.2f, 0, 0));
+    play.Seconds(1);
+    EXPECT_LT(hero->LookVector().x, -0.9f);
+    for (int frame = 0; frame < 60; ++frame) {
+        hero->Move_Agent(hero->CurPosition() + Vector3::Right);
+        play.Frames(1);
+    }
+    EXPECT_GT(hero->LookVector().x, 0.9f);
+}
+
 // Two blows for each hit point; with each that is lost one hears and gets something, and all grows again.
 TEST_F(Fight, TreesRocksAndGrassGiveUntilTheyAreBareGrowAgainAndGiveTheSameInAllTheGame) {
     struct Work {
