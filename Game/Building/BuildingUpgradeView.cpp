@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Engine/Text/Text.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
@@ -121,7 +120,7 @@ void BuildingUpgradeView::Hide() {
 }
 
 void BuildingUpgradeView::RefreshView() {
-    TMP_BuildingName->SetText(ToUpper(_controller.GetName()));
+    TMP_BuildingName->SetText(_controller.GetName());
     TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
     TMP_InfoLevel->SetText(Format("Level {0}/{1}", _controller.GetCurLevel(), _controller.GetMaxLevel()));
 

@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
-#include "Engine/Text/Text.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -73,7 +72,7 @@ void SmithyUpgradePopup::OnButtonEvent(Button* button) {
 void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
     int32_t level = SmithyLevel::SmithyCurLevel();
     bool isMax = SmithyLevel::IsSmithyMaxLevel();
-    TMP_BuildingName->SetText(ToUpper(_controller.GetName()));
+    TMP_BuildingName->SetText(_controller.GetName());
     TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
     _curLevelTxt->SetText(Format("Now Lv.{0}", level));
     _nextLevelTxt->SetText(Format("Next Lv.{0}", SmithyLevel::SmithyNextLevel()));
