@@ -193,9 +193,10 @@ Duel FreePlayer::FightGiant(int32_t id, const BlindThumb& thumb) {
     Duel duel{EnemyData::Get(id)->Name};
     Spend();
     Ref<Enemy> giant;
-    for (EnemySpawner* pack : Living<EnemySpawner>())
-        for (auto& enemy : pack->Enemies())
-            if (enemy && enemy->Data()->id == id) giant = enemy.Get();
+    for (double end = Diary::Played() + 200; !giant && Diary::Played() < end; Hand::Rest(1)) // it may have fallen just before
+        for (EnemySpawner* pack : Living<EnemySpawner>())
+            for (auto& enemy : pack->Enemies())
+                if (enemy && enemy->IsAlive() && enemy->Data()->id == id) giant = enemy.Get();
     if (!giant || !GoTo(giant->GetObject()->Position(), 7, 180)) return duel;
     double start = Diary::Played();
     while (giant && giant->IsAlive() && hero->IsAlive() && Diary::Played() < start + 150) {

@@ -15,7 +15,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
-#include "Game/DivadaVadad/World.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/LevelData.h"
 #include <algorithm>
@@ -216,7 +216,7 @@ void BattleManager::AddPickedEnemy(CharacterBase* character) {
 
 void BattleManager::CheatSetInvinsible(bool isOn) {
     if (Player* hero = Player::Instance()) hero->SetInvincible(isOn);
-    if (run->world) run->world->EnemySpawnContainer()->CheatSetInvinsible(isOn);
+    WorldManager::Instance().CheatToggleInvinsibleEnemySpawner(isOn);
 }
 
 } // namespace Vantrel

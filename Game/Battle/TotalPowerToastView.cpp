@@ -18,7 +18,7 @@ void TotalPowerToastView::Init() {
 }
 void TotalPowerToastView::Update() {
     _showingTimer.ElapsedTime(Time::DeltaTime());
-    if (_y != _goalY) Place(MoveTowards(_y, _goalY, Time::DeltaTime() * GLIDE_SPEED));
+    if (_y != _goalY) SetPlace(MoveTowards(_y, _goalY, Time::DeltaTime() * GLIDE_SPEED));
 }
 
 void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
@@ -28,7 +28,8 @@ void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
         _firstOldPower = oldPower;
         AMT_Show->Play("Show");
     }
-    Place(_goalY = OffsetY);
+    SetPlace(_goalY);
+    Exrensions::SetLocalY(GO_OffsetY.Get(), OffsetY);
     _showingTimer.StartTimer(C_RESHOW_LIMIT_TIME);
     bool isLess = newPower < _firstOldPower;
     auto* config = SO_ConfigData::Instance();
@@ -38,11 +39,10 @@ void TotalPowerToastView::Show(int64_t oldPower, int64_t newPower) {
     TMP_TotalPower->SetText(Exrensions::To1000KFormat(newPower));
     _lastNewPower = newPower;
 }
-void TotalPowerToastView::Move(float offsetY) {
-    OffsetY = offsetY;
-    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->_goalY = offsetY;
+void TotalPowerToastView::Move(float place) {
+    if (auto* toast = ViewManager::GetView<TotalPowerToastView>()) toast->_goalY = place;
 }
-void TotalPowerToastView::Place(float y) { Exrensions::SetLocalY(GO_OffsetY.Get(), _y = y); }
+void TotalPowerToastView::SetPlace(float y) { Exrensions::SetLocalY(GO_Place.Get(), _y = y); }
 void TotalPowerToastView::Hide() {
     AMT_Show->Play("Hide");
     _firstOldPower = _lastNewPower = 0;

@@ -37,7 +37,7 @@ template<class Row> struct BuildingLevels {
         BuildingUpgradeInfo info{icon, {}, std::move(name)};
         auto *now = DataBase::Get<Row>(level), *next = DataBase::Get<Row>(Next(level));
         if (now) info.Label = toText(*now);
-        if (now && next && toText(*next) != info.Label)
+        if (now && next && next != now)
             info.Label += Format("{0}<color=#{1}>{2}</color>", separator,
                                  SO_ConfigData::Instance()->Color_GreenBuildingUpgrade.ToHex().substr(0, 6), toText(*next));
         return info;

@@ -2,7 +2,6 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
-#include "Engine/Text/Text.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
@@ -62,25 +61,22 @@ Sprite* BuildingUpgradeViewHelper::GetStackableIcon(E_StackableItemType type) {
     return CacheResourceManager::Instance().GetCurrencyIcon(type);
 }
 
-bool BuildingUpgradeViewHelper::CanUpgrade() const {
+std::string BuildingUpgradeViewHelper::WhyNot() const {
     std::vector<CurrencyInfo> costs;
-    return TryGetCurrencyInfos(costs) && CurrencyHelper::CanPay(costs) && GetCurLevel() < GetMaxLevel() && IsUnderTechLevelLimit();
+    if (GetCurLevel() >= GetMaxLevel()) return "Reached Max Level!";
+    if (!IsUnderTechLevelLimit()) return "Need higher Bonfire level!";
+    if (!TryGetCurrencyInfos(costs)) return "Didn't have Currency Type!";
+    return CurrencyHelper::CanPay(costs) ? "" : "Need More Materials!";
 }
 bool BuildingUpgradeViewHelper::TryUpgradeBuilding() {
+    if (std::string why = WhyNot(); !why.empty()) return InfoToastView::Refuse(why, _infoToastPosition), false;
     std::vector<CurrencyInfo> costs;
-    if (GetCurLevel() >= GetMaxLevel()) return Refuse("Reached Max Level!");
-    if (!IsUnderTechLevelLimit()) return Refuse("Need higher Bonfire level!");
-    if (!TryGetCurrencyInfos(costs)) return Refuse("Didn't have Currency Type!");
-    if (!CurrencyHelper::CanPay(costs)) return Refuse("Need More Materials!");
+    TryGetCurrencyInfos(costs);
     CurrencyHelper::Pay(costs);
     SoundManager::PlaySfx("Success", 0.5f);
     _buildingController->SetBuildingLevel(GetCurLevel() + 1);
     _buildingController->OnUpgradeLevel(true);
     return true;
-}
-bool BuildingUpgradeViewHelper::Refuse(const char* message) const {
-    InfoToastView::Refuse(message, _infoToastPosition);
-    return false;
 }
 
 // ---- The tutorial
@@ -124,7 +120,7 @@ void BuildingUpgradeView::Hide() {
 }
 
 void BuildingUpgradeView::RefreshView() {
-    TMP_BuildingName->SetText(ToUpper(_controller.GetName()));
+    TMP_BuildingName->SetText(_controller.GetName());
     TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
     TMP_InfoLevel->SetText(Format("Level {0}/{1}", _controller.GetCurLevel(), _controller.GetMaxLevel()));
 

@@ -27,16 +27,15 @@ public:
     static int64_t GetCurrencyAmount(E_StackableItemType type);
     static Sprite* GetStackableIcon(E_StackableItemType type);
 
-    bool CanUpgrade() const;
-    bool TryUpgradeBuilding(); // a refusal says why
+    bool CanUpgrade() const { return WhyNot().empty(); }
+    std::string WhyNot() const; // empty when it can
+    bool TryUpgradeBuilding();  // a refusal says why
     void Hide();
     static void ShowLobbyButtonViewOnboarding();
     void SetInfoToastPosition(const Vector3& position) { _infoToastPosition = position; }
     void SetOnboardingUIArrow(const Vector3& position);
 
 private:
-    bool Refuse(const char* message) const;
-
     class BuildingController* _buildingController = nullptr;
     Ref<BuildingBase> _buildingBase;
     const BuildingData* _buildingData = nullptr;

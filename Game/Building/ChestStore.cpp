@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Framework/Util/TimeUtil.h"
+#include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingLevels.h"
 #include "Game/Chest/ChestManagementView.h"
@@ -223,7 +224,7 @@ void ChestStore::OnExitBuildingRange() {
 
 void ChestStore::InsertBox() { Player::Instance()->AcquireChest_HomePlace(); }
 void ChestStore::OnChestAcquired(const OwnedChest& status) {
-    _slotModule->SyncChestAcquired(status, Player::Instance()->TF_Center()->Position());
+    _slotModule->SyncChestAcquired(status, Player::Instance()->Skin()->TF_Carry()->Position());
 }
 void ChestStore::OnChestOpened(const OwnedChest& status) {
     _slotModule->SyncChestOpened(status);

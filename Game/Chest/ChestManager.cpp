@@ -217,10 +217,15 @@ void ChestManager::ForceRevealAllChest() {
 
 bool ChestManager::TryGetReward_RevealedChest_AtSlot(int32_t slotIndex) {
     auto chest = GetFilled(slotIndex, "TryGetReward");
-    if (!chest || chest->State != E_ChestOpenState::RevealComplete || !GetChestReward(chest->ID_Chest)) return false;
+    if (!chest || chest->State != E_ChestOpenState::RevealComplete || !GetChestRewardAndRemove_AtSlot(slotIndex)) return false;
+    GlobalEventManager::AddEventCount(E_GlobalEventType::OpenTreasureBox, 1, 0);
+    return true;
+}
+bool ChestManager::GetChestRewardAndRemove_AtSlot(int32_t slotIndex) {
+    auto chest = GetFilled(slotIndex, "GetChestReward");
+    if (!chest || !GetChestReward(chest->ID_Chest)) return false;
     Record()->OwnChestList[size_t(slotIndex)] = nullptr;
     OnChestOpened(chest);
-    GlobalEventManager::AddEventCount(E_GlobalEventType::OpenTreasureBox, 1, 0);
     ReserveSave();
     return true;
 }
@@ -231,10 +236,9 @@ bool ChestManager::GetChestReward(int32_t chestId) {
     if (!rows) return false;
     // New players get one of the weapons that are given to them, and nothing else, while there are any.
     const bool isGiven = WeaponDraws::IsNextGiven() && rows->front()->RewardType_Enum == E_ItemType::Weapon_Rarity;
-    auto cards = isGiven ? std::vector{WeaponDraws::AcquireRandomWeapon_Smithy(rows->front()->RewardParam)}
-                         : RewardGroupData::CalculateRewards(chest->RewardGroupId);
+    const auto cards = isGiven ? std::vector{WeaponDraws::AcquireRandomWeapon_Smithy(rows->front()->RewardParam)}
+                               : RewardGroupData::CalculateRewards(chest->RewardGroupId);
     CurrencyHelper::GiveRewards(cards);
-    std::ranges::stable_partition(cards, [](auto& card) { return card.Type == E_ItemType::StackableItem; }); // the best comes last
     ShowRewards(chestId, cards);
     return true;
 }

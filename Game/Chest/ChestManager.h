@@ -37,6 +37,7 @@ public:
     static bool TryRevealCompleteChest_AtSlot(int32_t slotIndex); // its time has come
     static void TryRevealCompleteChest_AllSlot();
     static bool TryGetReward_RevealedChest_AtSlot(int32_t slotIndex); // pays and removes an opened chest
+    static bool GetChestRewardAndRemove_AtSlot(int32_t slotIndex);    // opened or not
     static bool GetChestReward(int32_t chestId);                      // pays and shows what such a chest holds
     static bool TryPurchaseChestSlot(int32_t slotIndex);
 

@@ -14,14 +14,17 @@ bool CostumeManager::Init() {
         Log::Error("[CostumeManager - OnInit] ManagedData is null !");
         return false;
     }
-    if (Record()->OwnList.IsEmpty()) Record()->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
+    if (Record()->OwnList.IsEmpty()) {
+        Record()->OwnList[FIRST_COSTUME_ID] = {FIRST_COSTUME_ID};
+        Record()->EquipID = FIRST_COSTUME_ID;
+    }
     return true;
 }
 void CostumeManager::Release() { LeaveRecord(); }
 
 int32_t CostumeManager::EquipingCostumeID() { // a damaged file or a shorter table may not know the one that he wears
     int32_t worn = Record() ? Record()->EquipID : FIRST_COSTUME_ID;
-    return IsCostumePurchased(worn) && DataBase::Get<CostumeData>(worn) ? worn : FIRST_COSTUME_ID;
+    return DataBase::Get<CostumeData>(worn) ? worn : FIRST_COSTUME_ID;
 }
 const OrderedMap<int32_t, CostumeStatus>* CostumeManager::OwnList() { return Record() ? &Record()->OwnList : nullptr; }
 bool CostumeManager::IsCostumePurchased(int32_t costumeID) { return Record() && Record()->OwnList.Contains(costumeID); }

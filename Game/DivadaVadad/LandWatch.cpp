@@ -1,5 +1,6 @@
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Engine/Rendering/Mood.h"
+#include "Framework/Core/Loader.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/TimeManager.h"
@@ -16,7 +17,7 @@ int32_t LandWatch::StageAt(const World& world, const Vector3& place) {
     return area && !area->isWild ? area->stage : 0; // bridges lead over wild ones
 }
 void LandWatch::Update() {
-    if (!GameScene::IsReady() || !Player::IsInit()) return;
+    if (!GameScene::IsReady() || !Player::IsInit() || !Quorvel::Loader::IsDone()) return; // nobody would see the land's name
     Player* hero = Player::Instance();
     int32_t stage = hero->UsingShortCut ? 0 : StageAt(*GetComponent<World>(), hero->CurPosition());
     bool isNew = stage != 0 && stage != WorldManager::Instance().CurrentStage();

@@ -51,7 +51,7 @@ void PurchasePlace::Init(const Costs& totalCosts, const Costs& paidCosts, OnPaid
         if (i < _costKeys.size()) _purchaseInfoList[i]->Init(GetPaidAmount(_costKeys[i]), GetTotalCost(_costKeys[i]), _costKeys[i]);
     }
     _enterDurationTimer.SetAlarmTime(WAIT_FOR_START_REQUEST);
-    if (CheckPayFinished_All()) FinishPurchase();
+    if (CheckPayFinished_All()) DoPurchaseTask();
 }
 void PurchasePlace::Release() {
     _isInit = _isPurchased = false;
@@ -59,7 +59,7 @@ void PurchasePlace::Release() {
     _enterDurationTimer.Stop();
     StopRequestingItemFromPlayer();
 }
-void PurchasePlace::FinishPurchase() {
+void PurchasePlace::DoPurchaseTask() {
     _isPurchased = true;
     if (auto success = _onPurchaseSuccess) success();
 }
@@ -133,7 +133,7 @@ void PurchasePlace::Land(E_StackableItemType type, int64_t amount) {
     _flying[type] -= amount;
     if (auto add = _onAddCostAmount) add(type, amount);
     UpdatePaidUI(type);
-    if (CheckPayFinished_All()) FinishPurchase();
+    if (CheckPayFinished_All()) DoPurchaseTask();
 }
 
 // ---- A box

@@ -45,6 +45,7 @@ public:
     bool CheckPayFinished_All() const;
     bool TryPayCostAmount(E_StackableItemType requestType, int64_t requestAmount, int64_t& result); // out of the hero's pockets
     void StopRequestingItemFromPlayer();
+    void DoPurchaseTask(); // all is paid
     void UpdatePaidUI(E_StackableItemType type);
 
     void OnCreate() override { _enterDurationTimer.AddAlarmListener(this, &PurchasePlace::StartRequestPurchase); }
@@ -56,7 +57,6 @@ private:
     void StartRequestPurchase();
     Routine Co_RequestItem(E_StackableItemType type);
     void Land(E_StackableItemType type, int64_t amount);
-    void FinishPurchase();
 
     std::vector<Ref<UI_PurchasePlaceInfos>> _purchaseInfoList;
     Ref<ModelRenderer> _mark;      // on the ground

@@ -30,6 +30,10 @@ StackPlace_Base* StackPlace_Base::Identify(Collider* collider) {
     return place && place->_isValid && place->_col == collider ? place : nullptr;
 }
 
+void StackPlace_Base::SetMaxStackCountByPoint(int32_t count) {
+    _maximumCountByPoint = count;
+    PlaceLevels();
+}
 void StackPlace_Base::PlaceLevels() {
     _nextStackPositionList.assign(size_t(std::max(0, _maximumCountByPoint)), {});
     int32_t block = _row * _column;
@@ -162,7 +166,8 @@ void StackPlace_Base::PopAll_ToInventoryPlace(SceneObject* destination) { StartR
 Routine StackPlace_Base::Co_HandOver(std::vector<Ref<StackableItem>> items, Ref<SceneObject> destination) {
     for (size_t i = items.size(); i-- > 0;) {
         if (StackableItem* item = items[i].Get())
-            item->StartArcTween(item->GetObject()->Position(), destination.Get(), [item] { item->IncreaseResourceAndReturn(); }, 1);
+            item->StartArcTween(
+                item->GetObject()->Position(), destination.Get(), [item] { item->IncreaseResourceAndReturn(); }, 1);
         co_await Seconds(0.03f);
     }
 }

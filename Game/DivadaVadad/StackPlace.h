@@ -32,6 +32,7 @@ public:
 
     int32_t CurStackCount() const { return int32_t(_stackingList.size() + _overStackingList.size()); }
     int32_t MaxStackCountByPoint() const { return _maximumCountByPoint; }
+    void SetMaxStackCountByPoint(int32_t count);
     int32_t GetStackingCountAbout(E_StackableItemType type) const;
     int32_t GetStackingCountAbout(const std::vector<E_StackableItemType>& types) const;
     void CopyStackingTypesTo(std::vector<E_StackableItemType>& list) const;

@@ -49,7 +49,7 @@ void StackableItem::OnStackPlaceStacked() {
     _rotater->ResetLocal();
 }
 void StackableItem::IncreaseResourceAndReturn() {
-    StackableItemHelper::FlyFromHero(_itemType);
+    StackableItemHelper::SetSpreadPoint_WorldPos(_itemType, GetObject()->Position());
     Purse::AddStackableItem(_itemType, _amount, false);
     Return();
 }

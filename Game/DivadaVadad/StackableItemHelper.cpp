@@ -54,7 +54,7 @@ void StackableItemHelper::PlayAbsorbSound(E_StackableItemType type) {
 static Vector3 GroundBelow(const Vector3& above) {
     static const uint32_t ground = Layers::Mask("Ground");
     RayHit hit;
-    return {above.x, Physics::Raycast(above, -Vector3::Up, 4, ground, &hit) ? hit.point.y : 0, above.z};
+    return {above.x, Physics::Raycast(above, -Vector3::Up, 3, ground, &hit) ? hit.point.y : 0, above.z};
 }
 // Who falls over water leaves his goods at the shore, and who falls at a terrace's edge on his own side of it.
 static Vector3 WithinReach(const Vector3& place, const Vector3& start) {

@@ -50,7 +50,7 @@ public:
     static void Set_UseAbsorbFx(E_StackableItemType type, bool isOn);
     static void SetSpreadPoint_FromUI(E_StackableItemType type, const Vector3& position);
     static void FlyFrom(E_StackableItemType type, const Vector3& position); // both
-    static void FlyFromHero(E_StackableItemType type);
+    static void SetSpreadPoint_WorldPos(E_StackableItemType type, const Vector3& position);
 };
 
 } // namespace Vantrel

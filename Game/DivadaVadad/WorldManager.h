@@ -23,7 +23,6 @@ public:
     bool IsInit() const { return _saveDataWorld != nullptr; }
 
     static void EnterStage(int32_t stage); // the hero came into it
-    static bool IsNewLand(int32_t stage);  // foes live there, and he has beaten none of them yet
     int32_t UnlockedStage() const;         // the highest open one
     void SetUnlockedStage(int32_t value);  // only ever rises
     int32_t CurrentStage() const;
@@ -58,6 +57,7 @@ public:
 
     EnemySpawner* FindEnemySpawnGroup(int32_t enemyId) const; // none when nobody has it
     void UpdateTargetQuestMarker();
+    void CheatToggleInvinsibleEnemySpawner(bool isOn);
     void CheatResetMainQuestObject();
     void CheatResetStageBlockers(int32_t stage) { _stageController.CheatLockStage(stage); }
 

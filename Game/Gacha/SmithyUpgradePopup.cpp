@@ -1,7 +1,7 @@
 #include "Game/Gacha/SmithyUpgradePopup.h"
+#include "Engine/Canvas/Priced.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Text/Format.h"
-#include "Engine/Text/Text.h"
 #include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -62,8 +62,7 @@ void SmithyUpgradePopup::Hide() {
 void SmithyUpgradePopup::OnButtonEvent(Button* button) {
     SmithyUpgradePopup_Base::OnButtonEvent(button);
     if (BTN_Close == button || BTN_BgBlack == button) Hide();
-    if (BTN_LevelUp != button) return;
-    if (!SmithyLevel::IsEnableSmithyUpgrade() || !_controller.TryUpgradeBuilding()) return BTN_LevelUp->Refuse(); // it says why
+    if (BTN_LevelUp != button || !_controller.TryUpgradeBuilding()) return;
     SmithyLevel::ExecuteSmithyLevelUp();
     _FX_LevelUp->SetActive(false);
     _FX_LevelUp->SetActive(true);
@@ -73,7 +72,7 @@ void SmithyUpgradePopup::OnButtonEvent(Button* button) {
 void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
     int32_t level = SmithyLevel::SmithyCurLevel();
     bool isMax = SmithyLevel::IsSmithyMaxLevel();
-    TMP_BuildingName->SetText(ToUpper(_controller.GetName()));
+    TMP_BuildingName->SetText(_controller.GetName());
     TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
     _curLevelTxt->SetText(Format("Now Lv.{0}", level));
     _nextLevelTxt->SetText(Format("Next Lv.{0}", SmithyLevel::SmithyNextLevel()));
@@ -101,6 +100,8 @@ void SmithyUpgradePopup::ShowPrices() {
     bool canUpgrade = _controller.CanUpgrade() && SmithyLevel::IsEnableSmithyUpgrade();
     IMG_BtnFrame_On->GetObject()->SetActive(canUpgrade);
     IMG_BtnFrame_Off->GetObject()->SetActive(!canUpgrade);
+    BTN_LevelUp->SetInteractable(canUpgrade);
+    Refusal::Set(BTN_LevelUp.Get(), _controller.WhyNot());
 }
 
 // With a new level the lines light up one after another, each a little higher in tone.

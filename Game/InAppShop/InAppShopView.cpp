@@ -258,8 +258,7 @@ void InAppShopView::CheckAndDisableTab(E_ShopTabCategory tab) {
     if (auto* button = FindTab(tab); button && (isSoldOut || !FindShelf(tab))) button->ActiveBlock();
 }
 void InAppShopView::RefreshRedDots() {
-    for (auto& [tab, button] : _tabButtonByCategory)
-        button->SetRedDot(button->IsInteractable() && ShopController::Instance().HasRedDotInCategory(tab));
+    for (auto& [tab, button] : _tabButtonByCategory) button->SetRedDot(ShopController::Instance().HasRedDotInCategory(tab));
 }
 
 // The last tab whose shelf has come near the page's upper edge.
@@ -344,7 +343,6 @@ void InAppShopView::SetOnboardingInteractable(bool isEnabled) {
             plus->SetInteractable(isEnabled);
             Refusal::Set(plus, WHILE_GUIDED);
         }
-    RefreshRedDots();
 }
 
 } // namespace Vantrel

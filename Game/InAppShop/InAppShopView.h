@@ -50,7 +50,6 @@ public:
     bool IsOn() const { return _isOn; }
     void SetRedDot(bool isOn) { GO_RedDot->SetActive(isOn); }
     void SetInteractable(bool can) { BTN_Self->SetInteractable(can); }
-    bool IsInteractable() const { return BTN_Self->IsInteractable(); }
     void SetRefusal(const std::string& why) { Refusal::Set(BTN_Self.Get(), why); }
     void ActiveBlock(); // everything there is sold
     void OnButtonEvent(Button* button) override;

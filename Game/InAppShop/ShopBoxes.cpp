@@ -75,11 +75,7 @@ std::vector<ItemFormFillInfo> ShopController::OpenWeaponBox(int32_t weaponBoxId,
             for (RarityPityData& pity : pities)
                 if (pity._rarity == card.Rarity) pity._progressCount = 0;
         }
-        if (card.ItemId > firstWeaponId) {
-            auto isAnother = [&](const OwnedWeapon& weapon) { return weapon->UniqueId != card.UniqueId; };
-            card.IsNew = Arsenal::CheckFirstAcquiredWeapon_AndRegist(card.ItemId) &&
-                         std::ranges::none_of(Arsenal::OwnList_WeaponID().Get(card.ItemId), isAnother);
-        }
+        if (card.ItemId > firstWeaponId) card.IsNew = Arsenal::CheckFirstAcquiredWeapon_AndRegist(card.ItemId);
         cards.push_back(card);
     }
     for (const RarityPityData& pity : pities)

@@ -88,6 +88,7 @@ void NavigatorUnit::UpdateUnit() {
 
 struct NavigatorRun {
     std::map<ENavigator, Ref<NavigatorUnit>> units;
+    bool isVisible = false;
     RoutineHandle update;
 };
 static PerRun<NavigatorRun> run;
@@ -104,7 +105,8 @@ bool NavigatorManager::Init(SceneObject* root) {
         unit->Init();
         run->units[kind] = unit;
     }
-    return !run->units.empty();
+    SetVisible(!run->units.empty());
+    return IsVisible();
 }
 void NavigatorManager::Release() {
     run->update.Stop();
@@ -136,13 +138,31 @@ void NavigatorManager::Play(ENavigator kind, SceneObject* start, std::vector<Ref
     });
 }
 void NavigatorManager::Play(ENavigator kind, SceneObject* start, NavigatorUnit::GetTarget getTarget) {
-    auto unit = run->units.find(kind);
-    if (unit == run->units.end()) return Log::Error(Format("[GlobalNavigator - GetUnit] {0}'s Unit is not exist !", kind));
-    unit->second->Play(start, std::move(getTarget));
+    NavigatorUnit* unit = GetUnit(kind);
+    if (!unit) return;
+    unit->Play(start, std::move(getTarget));
+    SetVisible(true);
     if (!run->update.IsRunning()) run->update = App::Coroutine(Co_UpdateNavigator());
 }
 void NavigatorManager::Stop(ENavigator kind) {
-    if (auto unit = run->units.find(kind); unit != run->units.end()) unit->second->Stop();
+    if (NavigatorUnit* unit = GetUnit(kind)) unit->Stop();
+    if (!HasPlayingUnit()) SetVisible(false);
+}
+void NavigatorManager::Clear() {
+    for (auto& [kind, unit] : run->units)
+        if (IsPlaying(kind)) Stop(kind);
+}
+
+NavigatorUnit* NavigatorManager::GetUnit(ENavigator kind) {
+    if (auto unit = run->units.find(kind); unit != run->units.end()) return unit->second.Get();
+    Log::Error(Format("[GlobalNavigator - GetUnit] {0}'s Unit is not exist !", kind));
+    return nullptr;
+}
+bool NavigatorManager::IsVisible() { return run->isVisible; }
+void NavigatorManager::SetVisible(bool isVisible) {
+    run->isVisible = isVisible;
+    for (auto& [kind, unit] : run->units)
+        if (IsPlaying(kind)) unit->SetIsVisible(isVisible);
 }
 bool NavigatorManager::IsPlaying(ENavigator kind) {
     auto unit = run->units.find(kind);

@@ -68,6 +68,10 @@ public:
     static void Play(ENavigator kind, SceneObject* start, std::vector<Ref<SceneObject>> targets); // to the nearest
     static void Play(ENavigator kind, SceneObject* start, NavigatorUnit::GetTarget getTarget);
     static void Stop(ENavigator kind);
+    static void Clear();                            // stops all
+    static NavigatorUnit* GetUnit(ENavigator kind); // or none
+    static bool IsVisible();
+    static void SetVisible(bool isVisible); // of all that lead somewhere
     static bool IsPlaying(ENavigator kind);
     static bool HasPlayingUnit();
 };

@@ -29,6 +29,7 @@ void OnboardingArrow::ChangeTrackFrom(SceneObject* from, float fromDistance) {
     _trackFrom = from;
     _fromDistance = fromDistance;
     _ahead = {};
+    GetObject()->SetPosition(from->Position());
 }
 void OnboardingArrow::ChangeLookTo(SceneObject* to, float toDistance, float induceHeight) {
     if (!to) return Log::Error("[OnboardingArrow.ChangeLookTo] to is null.");

@@ -55,8 +55,7 @@ void OnBoardingManager::SetTutoProgress(E_TutoProgress step) {
     OnChangeSequence(step);
     TryOpenContents(OpenedBy(step), true);
     if (step == UpgradeSmithyGacha) HideUIArrow();
-    if (step == ConfigData::BatchMergeUnlockOnboardingProgress_Enum || step == BatchMergeWeapon) // which asks for it
-        TryOpenContents(E_OpenContentsType::OpenWeaponBatchMerge, true);
+    if (step == ConfigData::BatchMergeUnlockOnboardingProgress_Enum) TryOpenContents(E_OpenContentsType::OpenWeaponBatchMerge, true);
     ReserveSave();
 }
 void OnBoardingManager::ChangeStepIf(E_TutoProgress cond_currentStep, E_TutoProgress nextStep) {

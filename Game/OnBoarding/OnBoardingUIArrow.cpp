@@ -23,7 +23,7 @@ void OnBoardingUIArrow::OnDestroy() { OnBoardingManager::OnChangeTutoProgress.Re
 void OnBoardingUIArrow::UpdateTutoProgress(E_TutoProgress progress) {
     GetObject()->SetActive(progress != E_TutoProgress::None && progress == _targetProgress);
 }
-void OnBoardingUIArrow::SetTarget(E_TutoProgress progress) {
+void OnBoardingUIArrow::SetConditionProcess(E_TutoProgress progress) {
     _targetProgress = progress;
     _way.reset();
     Turn({});
@@ -170,14 +170,14 @@ OnBoardingUIArrow* OnBoardingManager::BorrowUIArrow(SceneObject* parent, int sor
 }
 void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, const Vector3& arrowPos, int sortingOrder) {
     if (auto* arrow = BorrowUIArrow(nullptr, sortingOrder)) {
-        arrow->SetTarget(tutoProgress);
+        arrow->SetConditionProcess(tutoProgress);
         arrow->GetObject()->SetPosition(arrowPos);
     }
 }
 void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arrowParent, int sortingOrder) {
     auto* arrow = BorrowUIArrow(arrowParent, sortingOrder);
     if (!arrow) return;
-    arrow->SetTarget(tutoProgress);
+    arrow->SetConditionProcess(tutoProgress);
     Rect widget = RectTransform::Of(arrowParent)->GetRect();
     Vector3 middle{widget.x + widget.width / 2, widget.y + widget.height / 2, 0}; // wherever its pivot is
     arrow->GetObject()->SetLocalPosition(middle);

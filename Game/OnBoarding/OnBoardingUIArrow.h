@@ -13,8 +13,8 @@ namespace Vantrel {
 class OnBoardingUIArrow : public BehaviourBase {
 public:
     void UpdateTutoProgress(E_TutoProgress progress);
-    void SetTarget(E_TutoProgress progress); // and shows it, unless it is None
-    void Hide() { SetTarget(E_TutoProgress::None); }
+    void SetConditionProcess(E_TutoProgress progress); // and shows it, unless it is None
+    void Hide() { SetConditionProcess(E_TutoProgress::None); }
     void SetRotation(float x, float y, float z) { _arrowRotObject->SetLocalRotation(Quaternion::Euler(x, y, z)); }
     void SetSortingOrder(int order) { _canvas->SetSortingOrder(order); }
     void SetHasOwnOrder(bool hasOwnOrder) { _canvas->SetEnabled(hasOwnOrder); } // or that of its place among the screens

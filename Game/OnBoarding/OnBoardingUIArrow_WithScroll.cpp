@@ -10,7 +10,7 @@ COMPONENT(OnBoardingUIArrow_WithScroll)
 void OnBoardingUIArrow_WithScroll::PointAt(E_TutoProgress progress, RectTransform* target) {
     _targetProgress = progress;
     _onboardingTarget = target;
-    _GO_Arrow->GetComponent<OnBoardingUIArrow>()->SetTarget(progress);
+    _GO_Arrow->GetComponent<OnBoardingUIArrow>()->SetConditionProcess(progress);
 }
 void OnBoardingUIArrow_WithScroll::Update() {
     if (!GameScene::IsReady()) return;

@@ -7,29 +7,42 @@
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
-#include "Game/Quest/BossLine.h"
+#include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ConfigData.h"
 #include "Game/Statics/EnemyData.h"
 
 namespace Vantrel {
 
 COMPONENT(LegendaryMonsterElement)
+COMPONENT(LegendaryMonsterView)
 COMPONENT(StoneImgItem)
 COMPONENT(MagicStoneView)
 COMPONENT(MainQuestView)
 
-void LegendaryMonsterElement::SetMonster(const EnemyData* enemy, bool isBeaten) {
+void LegendaryMonsterElement::SetMonster(const EnemyData* enemy) {
     GetObject()->SetActive(enemy);
     if (!enemy) return;
     for (Image* face : {IMG_Face_On.Get(), IMG_Face_Off.Get()})
         face->SetSprite(CacheResourceManager::Instance().GetEnemyIcon("Face_" + enemy->key));
+    TMP_Name->SetText(enemy->Name);
+}
+void LegendaryMonsterElement::SetIsBeaten(bool isBeaten) {
     IMG_Face_On->GetObject()->SetActive(isBeaten);
     IMG_Face_Off->GetObject()->SetActive(!isBeaten);
     IMG_Check->GetObject()->SetActive(isBeaten);
-    TMP_Name->SetText(enemy->Name);
     TMP_Name->SetColor(isBeaten ? Color::White : Exrensions::ParseColor_Hex("8883B1"));
 }
 
+void LegendaryMonsterView::OnEnable() {
+    if (QuestManager::IsInit()) RefreshUI();
+}
+void LegendaryMonsterView::RefreshUI() {
+    auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
+    for (size_t i = 0; i < _stoneItemList.size(); ++i) {
+        _stoneItemList[i]->SetMonster(i < bosses.size() ? DataBase::Get<EnemyData>(bosses[i]) : nullptr);
+        BossLine::IsMainQuestCleared(int32_t(i)) ? _stoneItemList[i]->Enable() : _stoneItemList[i]->Disable();
+    }
+}
 void MagicStoneView::RefreshUI() {
     for (size_t i = 0; i < _legendaryMonsterItemList.size(); ++i)
         BossLine::IsMainQuestCleared(int32_t(i)) ? _legendaryMonsterItemList[i]->Enable() : _legendaryMonsterItemList[i]->Disable();
@@ -38,10 +51,6 @@ void MagicStoneView::RefreshUI() {
 void MainQuestView::Show(std::function<void()>, const Args&) {
     _cameraRest = CameraManager::Wait();
     GetObject()->SetActive(true);
-    auto bosses = ConfigData::GetList(ConfigData::MainQuestBossEnemies);
-    for (size_t i = 0; i < _stoneItemList.size(); ++i)
-        _stoneItemList[i]->SetMonster(i < bosses.size() ? DataBase::Get<EnemyData>(bosses[i]) : nullptr,
-                                      BossLine::IsMainQuestCleared(int32_t(i)));
     _stoneProgressView->SetProgress(BossLine::GetMainQuestClearRate());
     _stoneProgressView->SetText(Format("{0}/{1}", BossLine::MainQuestClearedCount(), BossLine::MainQuestCount()));
     for (auto& fx : _stoneAcquireFxList) fx->SetActive(false);

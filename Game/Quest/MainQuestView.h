@@ -15,7 +15,23 @@ namespace Vantrel {
 // A boss of the main line: a shadow until he is beaten.
 class LegendaryMonsterElement : public LegendaryMonsterElement_Base {
 public:
-    void SetMonster(const EnemyData* enemy, bool isBeaten);
+    void SetMonster(const EnemyData* enemy);
+    void Enable() { SetIsBeaten(true); }
+    void Disable() { SetIsBeaten(false); }
+
+private:
+    void SetIsBeaten(bool isBeaten);
+};
+
+// All of them, as they are when it comes into sight.
+class LegendaryMonsterView : public UIBase {
+public:
+    void OnEnable() override;
+    void RefreshUI();
+
+private:
+    std::vector<Ref<LegendaryMonsterElement>> _stoneItemList; // by the boss's place in the main line
+    FIELDS(LegendaryMonsterView, void, _stoneItemList)
 };
 
 // What a boss keeps until then.
@@ -52,9 +68,8 @@ public:
 
 private:
     Ref<Halvet::ProgressView> _stoneProgressView;
-    std::vector<Ref<LegendaryMonsterElement>> _stoneItemList; // by the boss's place in the main line
-    std::vector<Ref<SceneObject>> _stoneAcquireFxList;
-    FIELDS(MainQuestView, MainQuestView_Base, _stoneProgressView, _stoneItemList, _stoneAcquireFxList)
+    std::vector<Ref<SceneObject>> _stoneAcquireFxList; // by the boss's place in the main line
+    FIELDS(MainQuestView, MainQuestView_Base, _stoneProgressView, _stoneAcquireFxList)
     Hold _cameraRest;
 };
 

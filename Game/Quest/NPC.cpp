@@ -67,7 +67,8 @@ void NPC::OnPlayerEnter() {
 }
 void NPC::OnPlayerExit() { QuestViewManager::HideQuestPopup(); }
 void NPC::OnQuestCompleted() {
-    if (QuestManager::IsFinishQuestGroup(_groupId)) UpdateQuestMarkVisible(Completed);
+    if (QuestManager::IsFinishQuestGroup(_groupId)) OnCompletedLastQuest();
 }
+void NPC::OnCompletedLastQuest() { UpdateQuestMarkVisible(Completed); }
 
 } // namespace Vantrel

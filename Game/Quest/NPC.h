@@ -15,6 +15,7 @@ public:
     void Init();
     void Release();
     void OnQuestCompleted(); // one of its group
+    void OnCompletedLastQuest();
 
     void OnEnable() override;
 

@@ -3,6 +3,7 @@
 #include "Engine/Core/PerRun.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Text/Format.h"
+#include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
@@ -22,6 +23,8 @@
 #include <algorithm>
 
 namespace Vantrel {
+
+static LogClassPrinter _logClassPrinter("QuestManager", "33ffcc");
 
 // --- A group
 
@@ -349,25 +352,28 @@ void QuestManager::Achieve(int32_t groupId) {
 }
 
 bool QuestManager::TryCompleteQuest(int32_t groupId, int32_t& nextQuestID, const Vector3& rewardSpreadWorldPos) {
+    const FuncLogPrinter& log = _logClassPrinter.GetFuncPrinter("TryCompleteQuest");
+    log.Begin();
     nextQuestID = -1;
-    if (!IsAchievedQuest(groupId)) {
-        Log::Info("[QuestManager.TryCompleteQuest] IsAchievedQuest Fail Quest Group Id({0})", groupId);
-        return false;
-    }
-    int32_t id = GetCurrentQuestId(groupId);
-    bool isCompleted = IsQuestCompleted(id);
-    Log::Info(isCompleted ? "이미 클리어 한 퀘스트를 다시 클리어 요청합니다. 보상 안주고 강제 해결처리 합니다. : ID={0}"
-                          : "Quest Complete!!! ID={0}",
-              id);
-    CompleteQuest(groupId, nextQuestID, rewardSpreadWorldPos, !isCompleted);
-    return true;
+    bool isAchieved = IsAchievedQuest(groupId);
+    if (isAchieved) {
+        int32_t id = GetCurrentQuestId(groupId);
+        bool isCompleted = IsQuestCompleted(id);
+        log.Log(Format(isCompleted ? "이미 클리어 한 퀘스트를 다시 클리어 요청합니다. 보상 안주고 강제 해결처리 합니다. : ID={0}"
+                                   : "Quest Complete!!! ID={0}",
+                       id));
+        CompleteQuest(groupId, nextQuestID, rewardSpreadWorldPos, !isCompleted);
+    } else
+        log.Log(Format("IsAchievedQuest Fail Quest Group Id({0})", groupId));
+    log.End();
+    return isAchieved;
 }
 
 void QuestManager::CompleteQuest(int32_t groupId, int32_t& nextQuestID, const Vector3& rewardSpreadWorldPos, bool isGiveReward) {
     nextQuestID = -1;
     if (!IsAchievedQuest(groupId)) Achieve(groupId);
     auto* info = Find(groupId);
-    if (!info) return Log::Info("activeQuestInfo가 null 입니다! : groupID={0}.", groupId);
+    if (!info) return _logClassPrinter.Log("CompleteQuest", Format("activeQuestInfo가 null 입니다! : groupID={0}.", groupId));
 
     // Noted before it pays: whoever hears of the reward may claim again.
     int32_t id = info->QuestId;

@@ -29,7 +29,7 @@ void QuestPopupView::Show(std::function<void()>, const Args& datas) {
     int64_t progress, condition;
     QuestDisplay::GetQuestProgression(_groupId, rate, progress, condition);
     IMG_QuestIcon_Cond->SetSprite(QuestDisplay::GetQuestIcon(id));
-    TMP_CondCount->SetText("X" + Exrensions::To1000KFormat(condition));
+    TMP_CondCount->SetText("X" + Exrensions::To1000KFormat(quest->Condition_Value));
     TMP_Content_Title->SetText(quest->Title);
     TMP_Content_Desc->SetText(QuestDisplay::GetDescText_FilledWithConditions(id));
     _progressView->SetText(Exrensions::To1000KFormat(progress) + "/" + Exrensions::To1000KFormat(condition));

@@ -68,7 +68,7 @@ void SaveData_Weapon::ValidateOwnList() {
         status->UniqueId = uniqueId; // a damaged file can tell two
         if (!DataBase::Get<BalancingData_Rarity>(int(status->Rarity))) status->Rarity = row->Rarity_Enum;
         int32_t level = status->Level;
-        status->SetLevel(level);
+        status->SetLevel(std::max(level, 1)); // a damaged file can tell any
         status->LevelsAside = std::max(level - status->Level, 0);
     }
 }

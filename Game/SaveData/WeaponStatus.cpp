@@ -8,7 +8,7 @@ namespace Vantrel {
 
 void WeaponStatus::SetLevel(int32_t level) {
     auto* balancing = BalancingData_Rarity::Get(Rarity);
-    Level = std::max(balancing ? std::min(level, balancing->MaxLevel) : level, 1);
+    Level = balancing ? std::min(level, balancing->MaxLevel) : level;
 }
 
 void WeaponStatus::CopyData(const WeaponStatus* other) {

@@ -84,9 +84,9 @@ Routine LobbySideMenuButtons::MoveIconFx(Vector3 endPos, Vector3 endScale) {
 // ---- The smithy's draw
 
 void LobbySideMenuButtons::Draw() {
+    SoundManager::PlaySfx("UI_Click_Switch");
     ItemFormFillInfo drawn;
     if (!GachaManager::TryBuyWeaponGacha_Smithy(drawn)) return Find(E_LobbySideMenuButtonType::Gacha)->GetButton()->Refuse();
-    SoundManager::PlaySfx("UI_Click_Switch");
     OnBoardingManager::HideUIArrow();
     SoundManager::PlaySfx("UI_Craft_Proc");
     OpenGacha(drawn);

@@ -81,13 +81,13 @@ void LobbySideMenuButtons::Init() {
     Listen(true);
     UpdateGachaAvailable(GachaManager::SmithyCostType(), Purse::GetStackableItemAmount(GachaManager::SmithyCostType()));
     OnboardingSequenceManager::RegistOnboardingTarget(ESequenceTarget::LobbyBottomButton_Shop, Find(Shop)->GetObject());
-    OnboardingSequenceManager::RegistOnboardingCondition(ESequenceCondition::CanFocusBottomButton_Shop, [this] {
-        return OnBoardingManager::IsOpenedType(OpenInAppShop) && GetObject()->IsActive();
-    });
+    OnboardingSequenceManager::RegistOnboardingCondition(ESequenceCondition::CanFocusBottomButton_Shop,
+                                                         [this] { return CanFocusButtonShop(); });
     _UIMenuButton_Portal->SetVisible(false);
     _UIMenuButton_Portal->Init();
     Show();
 }
+bool LobbySideMenuButtons::CanFocusButtonShop() const { return OnBoardingManager::IsOpenedType(OpenInAppShop) && GetObject()->IsActive(); }
 void LobbySideMenuButtons::Release() {
     _UIMenuButton_Portal->Release();
     Listen(false);

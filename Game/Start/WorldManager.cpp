@@ -1,25 +1,21 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Engine/Rendering/Mood.h"
-#include "Engine/Rendering/ParticleSystem.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
 #include "Game/Battle/TotalPowerManager.h"
 #include "Game/Building/BuildingManager.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/SoundManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/Minimap/MinimapManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/MainQuestObject.h"
 #include "Game/Quest/QuestDisplay.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/SaveData/SaveDataManager.h"
 #include "Game/SaveData/SaveData_World.h"
 #include "Game/Statics/BuildingData.h"
-#include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
 #include "Game/UI/FadeOutView.h"
 #include "Game/UI/LocationNameToastView.h"
@@ -59,9 +55,7 @@ void WorldManager::LoadStage(World* world) {
 
     Player* hero = Player::Instance();
     hero->Init(E_Camp::Ally);
-    if (int32_t stage = LandWatch::StageAt(*world, hero->CurPosition()))
-        SetCurrentStage(stage); // he may have left the game in another land
-    Mood::Set(world->MoodOf(CurrentStage()));
+    Mood::Set(world->MoodOf(LandWatch::StageAt(*world, hero->CurPosition()))); // he may have left the game in another land
     hero->RecalculateOriginStat();
     _buildingManager->Init(world->Buildings()); // their arrows begin at his body
     TotalPowerManager::FollowHero();
@@ -93,28 +87,12 @@ void WorldManager::SetCurrentStage(int32_t value) {
     ReserveSave();
 }
 
-bool WorldManager::IsNewLand(int32_t stage) {
-    if (stage <= 1) return false; // he lives in the first
-    bool isInhabited = false;
-    for (const EnemyData* foe : EnemyData::GetAllData()) {
-        if (foe->ThemeId != stage) continue;
-        if (GlobalEventManager::GetEventAccumulativeCount(E_GlobalEventType::Kill_SpecificEnemy, foe->id) > 0) return false;
-        isInhabited = true;
-    }
-    return isInhabited;
-}
-static void CelebrateFirstStep() {
-    ParticleSystem::PlayOnce(Player::Instance()->GetObject(), "Fx_New_Land");
-    SoundManager::PlaySfx(SoundData::BuiltComplete);
-}
-
 void WorldManager::EnterStage(int32_t stage) {
     WorldManager& self = Instance();
     if (self.CurrentStage() == stage) return;
     self.SetCurrentStage(stage);
     if (self._world) Mood::Set(self._world->MoodOf(stage), FadeOutView::IsDark() ? 0 : World::MOOD_CHANGE_TIME);
     if (auto* toast = ViewManager::GetView<LocationNameToastView>()) toast->Show(stage);
-    if (IsNewLand(stage)) CelebrateFirstStep();
 }
 
 void WorldManager::UnlockedStage_EnemyKill(int32_t /*enemyId*/, int32_t bossIndex) {
@@ -152,6 +130,9 @@ void WorldManager::CheatResetMainQuestObject() {
 
 EnemySpawner* WorldManager::FindEnemySpawnGroup(int32_t enemyId) const {
     return _world ? _world->EnemySpawnContainer()->GetSpawnGroup(enemyId) : nullptr;
+}
+void WorldManager::CheatToggleInvinsibleEnemySpawner(bool isOn) {
+    if (_world) _world->EnemySpawnContainer()->CheatSetInvinsible(isOn);
 }
 void WorldManager::UpdateTargetQuestMarker() { // the quests come before the world
     if (_world) _world->EnemySpawnContainer()->UpdateTargetQuestMarker(QuestManager::GetQuestTargetUnitIDList());

@@ -32,6 +32,7 @@ public:
     void UpdateVisibleSmithy(bool isOpen);
     void ShowOnboarding();
     void EnableClickMenuButtons(bool enable);
+    bool CanFocusButtonShop() const;
     bool VisibleReturnHomeBtn() const { return _UIMenuButton_Portal->Visible(); }
     void SetVisibleReturnHomeBtn(bool isVisible) { _UIMenuButton_Portal->SetVisible(isVisible); }
     void ShowChestDropButton(int32_t chestID); // -1: with the icon it has

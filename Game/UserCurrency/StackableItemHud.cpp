@@ -7,9 +7,7 @@
 #include "Game/Common/SoundManager.h"
 #include "Game/DivadaVadad/StackableItemHelper.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Types/Hero.h"
 #include "Game/UI/UIGroupManager.h"
-#include "Game/UserCurrency/CurrencyHelper.h"
 #include "Game/UserCurrency/GainPitch.h"
 #include "Game/UserCurrency/Purse.h"
 #include <map>
@@ -108,9 +106,8 @@ void StackableItemHelper::FlyFrom(E_StackableItemType type, const Vector3& posit
     Set_UseAbsorbFx(type, true);
     SetSpreadPoint_FromUI(type, position);
 }
-void StackableItemHelper::FlyFromHero(E_StackableItemType type) {
-    bool isGold = CurrencyHelper::ConvertToCurrencyType(type) == CurrencyType::Gold;
-    if (auto* hud = StackableItemHudPool::GetItemHud(isGold ? Stackable_Gold : type)) hud->SetSpreadPoint_WorldPos(Hero::Place());
+void StackableItemHelper::SetSpreadPoint_WorldPos(E_StackableItemType type, const Vector3& position) {
+    if (auto* hud = StackableItemHudPool::GetItemHud(type)) hud->SetSpreadPoint_WorldPos(position);
 }
 
 } // namespace Vantrel

@@ -36,6 +36,8 @@ void StackableItemHudManager::OnChangeStackableItem(E_StackableItemType type, in
     if (amount != 0) ShowHud(type);
 }
 
+void StackableItemHudManager::OnClickHud(E_StackableItemType type) { ShopController::Instance().ShowViewAndLerpToStackableTab(type); }
+
 void StackableItemHudManager::ShowHud(E_StackableItemType type) {
     bool isMain = IsMainItem(type);
     if (_hudList.contains(type) || !(isMain || IsSubItem(type)) || !StackableItemData::Get(type)) return;
@@ -50,7 +52,7 @@ void StackableItemHudManager::ShowHud(E_StackableItemType type) {
         StackableItemHudPool::UnRegistItemHud(type, inFront);
         StackableItemHudPool::RegistItemHud(type, inFront);
     }
-    hud->Init([](E_StackableItemType kind) { ShopController::Instance().ShowViewAndLerpToStackableTab(kind); });
+    hud->Init(&StackableItemHudManager::OnClickHud);
     hud->Refresh(true);
     hud->SetSpreadPoint_WorldPos(Hero::Place());
     hud->SetUseAbsorbFx(false);

@@ -15,6 +15,7 @@ public:
     void Init() override;
     void Release() override;
     void ShowHud(E_StackableItemType type);
+    static void OnClickHud(E_StackableItemType type); // leads to where the shop sells it
 
     static bool IsMainItem(E_StackableItemType type);
     static bool IsSubItem(E_StackableItemType type);

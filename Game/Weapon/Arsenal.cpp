@@ -136,7 +136,7 @@ std::vector<BonusOption> Arsenal::GetBonusOptions(int32_t count) {
 bool Arsenal::TryDeleteWeapon(int32_t uniqueId, bool isSortDPSList) {
     auto weapon = GetWeaponStatus(uniqueId);
     if (!weapon) return false;
-    WeaponSlots::UnequipWeapon(WeaponSlots::GetEquipSlotIndex(uniqueId));
+    WeaponSlots::UnequipSubWeapon(uniqueId);
     Record()->OwnList.Remove(uniqueId);
     auto& group = run->byWeaponId[weapon->WeaponId];
     std::erase(group, weapon);

@@ -20,6 +20,9 @@ public:
     static const std::vector<OwnedWeapon>& OwnList_DPSSort(); // the strongest first
     static OwnedWeapon GetWeaponStatus(int32_t uniqueId);     // none when it is not owned
     static const WeaponData* GetWeaponData(int32_t uniqueId);
+    static int64_t CalculateDPS(int32_t level, E_Rarity rarity, float addRate, int64_t fixedDPSAdd) {
+        return WeaponStatus::CalculateDPS(level, rarity, addRate, fixedDPSAdd);
+    }
     static void UpdateDPSSortList(); // after every change that may move a weapon; marks the recommended ones too
     static bool HasNewWeapon();
     static void HideAllRedDot();

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/Exrensions.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -147,8 +148,7 @@ void WeaponDetailView::ShowButtons() {
     BTN_Equip->GetComponent<Image>()->SetSprite(Resources::Load<Sprite>(_isEquipped ? "UI/btn_ink" : "UI/btn_lagoon"));
     GO_Upgradable->SetActive(_isEquipped);
     GO_Recommand->SetActive(_formInfo.IsRecommend);
-    GO_Costs->SetActive(canLevelUp);
-    GO_CurrencyFrame->SetActive(canLevelUp && isBelowMax);
+    GO_CurrencyFrame->SetActive(canLevelUp);
     GO_UpgradeRow->SetActive(canLevelUp);
     GO_LevelUpLater->SetActive(!canLevelUp);
     GO_LevelUpLater->GetComponent<Text>()->SetText("Level-ups open " + QuestManager::WhenBegins(E_TutoProgress::LevelUpWeapon) + ".");
@@ -181,7 +181,7 @@ void WeaponDetailView::OnButtonEvent(Button* button) {
 void WeaponDetailView::EquipOrUnequip() {
     E_TutoProgress step = OnBoardingManager::TutoProgress();
     if (_isEquipped && step != EquipWeapon && step != EquipSubWeapon)
-        WeaponSlots::UnequipWeapon(WeaponSlots::GetEquipSlotIndex(_formInfo.UniqueId()));
+        WeaponSlots::UnequipSubWeapon(_formInfo.UniqueId());
     else if (auto* screen = ViewManager::GetView<WeaponManagementView>(); screen && screen->IsVisible())
         if (auto weapon = Arsenal::GetWeaponStatus(_formInfo.UniqueId())) screen->ShowWeaponEquipMode(weapon);
     Hide();
@@ -191,7 +191,7 @@ void WeaponDetailView::Refuse(const std::string& reason, SceneObject* place) con
 
 void WeaponDetailView::UpgradeWeapon() {
     if (!OnBoardingManager::IsOpenedType(E_OpenContentsType::OpenWeaponLevelUp)) return;
-    if (!WeaponForge::TryUpgradeWeapon(_formInfo.UniqueId())) {
+    if (!TotalPowerToastView::ShowLower([this] { return WeaponForge::TryUpgradeWeapon(_formInfo.UniqueId()); })) {
         BTN_Upgrade->Refuse();
         bool isBelowMax = _formInfo.Level() < _formInfo.MaxLevel();
         return Refuse(isBelowMax ? "Need More Materials!" : "Reached Max Level!", GO_UpgradeFail.Get());
@@ -204,7 +204,7 @@ void WeaponDetailView::UpgradeWeapon() {
     SoundManager::PlaySfx("UI_GachaGet");
 }
 void WeaponDetailView::UpgradeMaxWeapon() {
-    if (WeaponForge::TryUpgradeMaxWeapon(_formInfo.UniqueId())) {
+    if (TotalPowerToastView::ShowLower([this] { return WeaponForge::TryUpgradeMaxWeapon(_formInfo.UniqueId()); })) {
         SoundManager::PlaySfx("UI_LevelUp");
         SoundManager::PlaySfx("UI_GachaGet");
         _detailForm->ShowLevelUpFX();

@@ -1,5 +1,6 @@
 #include "Game/Weapon/WeaponDowngradeView.h"
 #include "Engine/Canvas/Widgets.h"
+#include "Game/Battle/TotalPowerToastView.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Weapon/WeaponForge.h"
 
@@ -34,7 +35,7 @@ void WeaponDowngradeView::OnButtonEvent(Button* button) {
     WeaponDowngradeView_Base::OnButtonEvent(button);
     if (BTN_Downgrade == button && _status) {
         WeaponForge::Refunds refunds;
-        WeaponForge::DowngradeWeapon(_status->UniqueId, refunds);
+        TotalPowerToastView::ShowLower([&] { return WeaponForge::DowngradeWeapon(_status->UniqueId, refunds); });
     } else if (BTN_BgBlack != button && BTN_Close != button)
         return;
     Hide();

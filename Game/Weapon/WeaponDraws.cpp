@@ -27,11 +27,13 @@ ItemFormFillInfo WeaponDraws::AcquireRandomWeapon_Smithy(int32_t rateGroupId) {
 }
 ItemFormFillInfo WeaponDraws::AcquireRandomWeaponByRate_Smithy(E_Rarity rarity) {
     ItemFormFillInfo card = TakeDrawn(GachaManager::GetRandomWeaponInfo_Smithy(rarity));
-    if (Record() && card.UniqueId) {
-        ++Record()->GachaCount_PerRarity[card.Rarity];
-        ReserveSave();
-    }
+    if (card.UniqueId) AddGachaCount(card.Rarity);
     return card;
+}
+void WeaponDraws::AddGachaCount(E_Rarity rarity) {
+    if (!Record()) return;
+    ++Record()->GachaCount_PerRarity[rarity];
+    ReserveSave();
 }
 bool WeaponDraws::IsNextGiven() { return !GachaManager::IsOnBoardingRandomWeaponFinished_Smithy(); }
 ItemFormFillInfo WeaponDraws::AcquireRandomWeapon_InApp(int32_t rateGroupId, bool isEnableForce) {

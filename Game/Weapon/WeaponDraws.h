@@ -14,6 +14,7 @@ public:
     static bool IsNextGiven(); // a new player's first results at the smithy are, whatever the odds
     static const OrderedMap<E_Rarity, int32_t>& GachaCount_PerRarity();
     static int32_t GetGachaCount(E_Rarity rarity) { return GachaCount_PerRarity().Get(rarity); }
+    static void AddGachaCount(E_Rarity rarity);
 
     // For the developer's console
     static int32_t CheatRandomWeaponId(E_Rarity rarity); // 0 for NONE

@@ -161,11 +161,19 @@ bool WeaponForge::CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level) {
            Purse::CheckStackableItemEnough(scrolls->CostItemType_Enum, scrolls->RequireAmount);
 }
 
+bool WeaponForge::PurchaseUpgradeWeapon(int32_t level) {
+    E_StackableItemType type;
+    int64_t gold;
+    int32_t scrolls;
+    GetRequireGold(level, type, gold);
+    Purse::TryPayStackableItem(type, gold);
+    GetRequireScroll(level, type, scrolls);
+    Purse::TryPayStackableItem(type, scrolls);
+    return true;
+}
+
 static void LevelUp(WeaponStatus& weapon) {
-    auto* gold = WeaponLevelUpGoldCostData::Get(weapon.Level);
-    auto* scrolls = WeaponLevelUpScrollCostData::Get(weapon.Level);
-    Purse::TryPayStackableItem(gold->CostItemType_Enum, gold->RequireAmount);
-    Purse::TryPayStackableItem(scrolls->CostItemType_Enum, scrolls->RequireAmount);
+    WeaponForge::PurchaseUpgradeWeapon(weapon.Level);
     weapon.SetLevel(weapon.Level + 1);
     GlobalEventManager::AddEventCount(E_GlobalEventType::Weapon_LevelUp, 1, 0);
 }
@@ -235,6 +243,13 @@ void WeaponForge::GetRequireGoldRange(int32_t from, int32_t to, E_StackableItemT
         GetRequireGold(level, type, step);
         amount = AddSaturated(amount, step);
     }
+}
+
+int64_t WeaponForge::GetRequireTotalGold(int32_t level) {
+    E_StackableItemType type;
+    int64_t amount;
+    GetRequireGoldRange(1, level, type, amount);
+    return amount;
 }
 
 WeaponForge::Refunds WeaponForge::GetRequireScrollRange(int32_t from, int32_t to) {

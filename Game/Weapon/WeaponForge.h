@@ -29,10 +29,12 @@ public:
     static bool CheckEnableUpgradeWeapon(E_Rarity rarity, int32_t level); // the next one can be bought now
     static bool TryUpgradeWeapon(int32_t uniqueId);
     static bool TryUpgradeMaxWeapon(int32_t uniqueId); // as many as can be paid; false when there was none
+    static bool PurchaseUpgradeWeapon(int32_t level);  // pays for the step from it
     static bool IsUpgradable();                        // an equipped weapon, for the red dot
     static void GetRequireGold(int32_t level, E_StackableItemType& type, int64_t& amount);
     static void GetRequireScroll(int32_t level, E_StackableItemType& type, int32_t& amount);
     static void GetRequireGoldRange(int32_t from, int32_t to, E_StackableItemType& type, int64_t& amount); // without the step from `to`
+    static int64_t GetRequireTotalGold(int32_t level);
     static Refunds GetRequireScrollRange(int32_t from, int32_t to);
     static Refunds GetRequireLevelCostRange(int32_t from, int32_t to);
     static Refunds GetRequireTotalLevelCosts(int32_t level) { return GetRequireLevelCostRange(1, level); }

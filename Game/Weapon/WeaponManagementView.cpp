@@ -125,6 +125,7 @@ void WeaponManagementView::ShowWeaponEquipMode(const OwnedWeapon& weapon) {
 void WeaponManagementView::HideWeaponEquipMode() {
     _isChangeWeaponMode = false;
     EndShake();
+    EndFlight();
     _equipInfo->HideEquipMode();
     _inventoryView->HideEquipMode();
     GO_EquipMode->SetActive(false);
@@ -138,19 +139,25 @@ void WeaponManagementView::EndShake() {
     _selectedWeaponForm->GetObject()->SetLocalRotation({});
 }
 
+void WeaponManagementView::EndFlight() {
+    _flightToken.Stop();
+    _shrinkToken.Stop();
+}
+
 void WeaponManagementView::PlayEquipWeaponFx(int32_t slotIndex) {
-    _equipInfo->HideEquipMode(); // one place is enough
+    _equipInfo->ShakeStop();
     _equipInfo->ShowEmptySlot(slotIndex);
     EndShake();
     BTN_EquipModeCancel->GetObject()->SetActive(false);
-    Quorvel::TweenUtil::TweenScale(_selectedWeaponForm, Vector3::One * 0.6f, {false, _equipTime}); // as large as the place
-    Quorvel::TweenUtil::TweenPosition(_selectedWeaponForm, _equipInfo->GetWeaponFormPosition(slotIndex),
-                                      Quorvel::TweenUtil::Params(false, _equipTime).SetCurve(_equipCurve),
-                                      [screen = Ref<WeaponManagementView>(this), slotIndex](int32_t) {
-                                          if (!screen || !screen->_isChangeWeaponMode) return;
-                                          screen->HideWeaponEquipMode();
-                                          screen->_equipInfo->Bump(slotIndex);
-                                      });
+    EndFlight(); // a second tap may send it elsewhere
+    _shrinkToken = Quorvel::TweenUtil::TweenScale(_selectedWeaponForm, Vector3::One * 0.6f, {false, _equipTime}); // as large as the place
+    _flightToken = Quorvel::TweenUtil::TweenPosition(_selectedWeaponForm, _equipInfo->GetWeaponFormPosition(slotIndex),
+                                                     Quorvel::TweenUtil::Params(false, _equipTime).SetCurve(_equipCurve),
+                                                     [screen = Ref<WeaponManagementView>(this), slotIndex](int32_t) {
+                                                         if (!screen) return;
+                                                         screen->HideWeaponEquipMode();
+                                                         screen->_equipInfo->Bump(slotIndex);
+                                                     });
 }
 
 // ---- Buttons

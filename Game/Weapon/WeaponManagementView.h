@@ -36,6 +36,7 @@ private:
     void CheckTutoProgressChanged(E_TutoProgress step);
     void EquipBest();
     void EndShake();
+    void EndFlight();
     void Listen(bool isOn);
     Routine Co_ShowOnboarding();
 
@@ -45,7 +46,7 @@ private:
     Vector3 _selectFormStartPos;
     Curve _equipCurve;
     double _equipTime = 0.3;
-    Quorvel::TweenUtil::Token _shakeToken;
+    Quorvel::TweenUtil::Token _shakeToken, _flightToken, _shrinkToken;
     bool _isChangeWeaponMode = false;
     int32_t _reservedEquipWeaponFXIndex = -1;
     CloseListeners _onClose; // of each Show since it was hidden

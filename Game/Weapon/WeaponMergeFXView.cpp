@@ -100,7 +100,7 @@ void WeaponMergeFXView::OnCloseAcquireView() {
     if (IsShowWeaponCompareView && weapon)
         return ViewManager::ShowView<WeaponEquipmentView>([] { ViewManager::ShowView<LobbySideMenuButtons>(); }, {weapon});
     ViewManager::GetView<WeaponAcquireView>()->IsSkipTransferWeaponIconAnim = true;
-    if (int32_t slot = WeaponSlots::GetEquipSlotIndex(_uniqueID); slot >= 0)
+    if (int32_t slot; WeaponSlots::CheckWeaponEquipped(_uniqueID, slot))
         ViewManager::GetView<WeaponManagementView>()->ReservePlayEquipWeaponFX(slot);
     ViewManager::ShowView<WeaponManagementView>();
 }

@@ -20,7 +20,7 @@ void WeaponMergeForm::SetData(const WeaponMergeFormData& data) {
     _weaponForm->SetForm(weapon);
     GO_Equipped->SetActive(WeaponSlots::IsEquipped(weapon.UniqueId));
     GO_Lock->SetActive(weapon.IsLock);
-    GO_New_Merge->SetActive(data.IsMergeAble && !data.IsSelect);
+    GO_New_Merge->SetActive(data.IsMergeAble);
     GO_Select->SetActive(data.IsSelect);
     GO_SelectLock->SetActive(data.IsSelectLock || weapon.IsLock);
 }

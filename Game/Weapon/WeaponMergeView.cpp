@@ -107,10 +107,13 @@ void WeaponMergeView::OnClickBase(Button*) {
     RefreshUI();
     ShowOnboarding();
 }
+void WeaponMergeView::OnClickMaterial1(Button*) {
+    RemoveMaterial(0);
+    SoundManager::PlaySfx("UI_Equip");
+}
 void WeaponMergeView::RemoveMaterial(size_t index) {
     if (index >= _matWeaponStatusList.size()) return;
     _matWeaponStatusList.erase(_matWeaponStatusList.begin() + long(index));
-    SoundManager::PlaySfx("UI_Equip");
     RefreshUI();
     ShowOnboarding();
 }
@@ -230,8 +233,7 @@ void WeaponMergeView::OnButtonEvent(Button* button) {
     if (BTN_Batch_Off == button) refuse("Nothing to Merge!", BTN_Batch_Off->GetObject()->Position(), 0.3f);
 }
 
-void WeaponMergeView::HideScreens() { // the effects lead on, not whoever opened this
-    _onClose = nullptr;
+void WeaponMergeView::HideScreens() { // also what comes back when this one closes
     Hide();
     ViewManager::HideView<WeaponDetailView>();
     ViewManager::HideView<WeaponManagementView>();
@@ -279,7 +281,7 @@ void WeaponMergeView::BatchMerge() {
     HideScreens();
     auto* screen = ViewManager::GetView<WeaponManagementView>();
     for (int32_t uniqueId : newUniqueIds)
-        if (int32_t slot = WeaponSlots::GetEquipSlotIndex(uniqueId); slot >= 0 && screen) screen->ReservePlayEquipWeaponFX(slot);
+        if (int32_t slot; WeaponSlots::CheckWeaponEquipped(uniqueId, slot) && screen) screen->ReservePlayEquipWeaponFX(slot);
     ViewManager::ShowView<BatchWeaponMergeFXView>(nullptr, {rows, newUniqueIds, CardsOf(refunds)});
 }
 

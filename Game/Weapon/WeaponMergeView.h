@@ -29,7 +29,7 @@ private:
     void OnClickForm(WeaponMergeForm* form);
     void Select(WeaponMergeForm& form);
     void OnClickBase(Button*);
-    void OnClickMaterial1(Button*) { RemoveMaterial(0); }
+    void OnClickMaterial1(Button*);
     void OnClickMaterial2(Button*) { RemoveMaterial(1); }
     void RemoveMaterial(size_t index);
     Routine Co_FlyBase(Vector3 from);

@@ -63,6 +63,12 @@ int32_t WeaponSlots::GetEquipSlotIndex(int32_t uniqueId) {
     return -1;
 }
 
+bool WeaponSlots::CheckWeaponEquipped(int32_t uniqueId, int32_t& slotIndex, OwnedWeapon& weapon) {
+    bool isEquipped = CheckWeaponEquipped(uniqueId, slotIndex);
+    weapon = isEquipped ? Arsenal::GetWeaponStatus(uniqueId) : nullptr;
+    return isEquipped;
+}
+
 // ---- In and out
 
 bool WeaponSlots::EquipWeapon(int32_t uniqueId, int32_t slotIndex) {
@@ -105,12 +111,12 @@ bool WeaponSlots::EquipSubWeapon(int32_t uniqueId, int32_t slotIndex) {
 
 // Whoever is in the slot leaves it, and the weapon leaves the slot where it was.
 void WeaponSlots::EquipAt(int32_t uniqueId, int32_t slotIndex) {
-    UnequipSlot(slotIndex, false);
-    UnequipSlot(GetEquipSlotIndex(uniqueId), false);
+    UnequipWeapon(slotIndex, false);
+    UnequipSubWeapon(uniqueId, false);
     Record()->Equip_List[slotIndex] = uniqueId;
 }
 
-void WeaponSlots::UnequipSlot(int32_t slotIndex, bool isSendChange) {
+void WeaponSlots::UnequipWeapon(int32_t slotIndex, bool isSendChange) {
     auto weapon = GetWeaponStatusAtSlotIndex(slotIndex);
     if (!weapon) return;
     Record()->Equip_List.Remove(slotIndex);
@@ -220,7 +226,8 @@ void WeaponSlots::CheatOpenSlotCount(int32_t slotCount) {
 // ---- What they add to the hero
 
 static void AddBonus(E_BonusOption option, EStatContentType source, float amount, std::vector<StatModification>& modifications) {
-    if (EStat stat = GetBonusStatType(option); stat != EStat::None) modifications.push_back({stat, source, RoundToLong(amount * 1000.f)});
+    if (EStat stat = GetBonusStatType(option); stat != EStat::None)
+        modifications.push_back({stat, source, RoundToLong(amount * WeaponSlots::MILLI_FACTOR)});
 }
 
 void WeaponSlots::RegistWeaponBonusOption(const WeaponStatus& weapon, std::vector<StatModification>& modifications) {

@@ -11,6 +11,7 @@ namespace Vantrel {
 class WeaponSlots : public WithRecord<SaveData_Weapon> {
 public:
     static constexpr int32_t WEAPON_MAIN_SLOT = 0, WEAPON_SLOT_COUNT_MIN = 1, WEAPON_SLOT_COUNT_MAX = 6;
+    static constexpr float MILLI_FACTOR = 1000; // from a bonus to what the hero's stats count
 
     static const OrderedMap<int32_t, int32_t>& EquipWeaponList(); // slot to unique id
     static int32_t UnlockedSlotCount();
@@ -26,6 +27,9 @@ public:
     static std::array<int32_t, WEAPON_SLOT_COUNT_MAX> GetEquipWeaponIds(); // weapon ids by slot, 0 for an empty one
     static int32_t GetEquipSlotIndex(int32_t uniqueId);                    // -1 when it is in none
     static bool IsEquipped(int32_t uniqueId) { return GetEquipSlotIndex(uniqueId) >= 0; }
+    static bool CheckWeaponEquipped(int32_t uniqueId) { return IsEquipped(uniqueId); }
+    static bool CheckWeaponEquipped(int32_t uniqueId, int32_t& slotIndex) { return (slotIndex = GetEquipSlotIndex(uniqueId)) >= 0; }
+    static bool CheckWeaponEquipped(int32_t uniqueId, int32_t& slotIndex, OwnedWeapon& weapon);
     static bool IsMainWeapon(int32_t uniqueId) { return GetEquipSlotIndex(uniqueId) == WEAPON_MAIN_SLOT; }
     static bool IsMainSlot(int32_t slotIndex) { return slotIndex == WEAPON_MAIN_SLOT; }
     static bool IsEquippedSlot(int32_t slotIndex) { return GetWeaponStatusAtSlotIndex(slotIndex) != nullptr; }
@@ -34,7 +38,10 @@ public:
     static bool EquipWeapon(int32_t uniqueId, int32_t slotIndex);
     static bool EquipMainWeapon(int32_t uniqueId);
     static bool EquipSubWeapon(int32_t uniqueId, int32_t slotIndex);
-    static void UnequipWeapon(int32_t slotIndex) { UnequipSlot(slotIndex, true); }
+    static void UnequipWeapon(int32_t slotIndex, bool isSendChange = true); // unless OnChangeEquipWeapon follows anyway
+    static void UnEquipMainWeapon(bool isSendChange = true) { UnequipWeapon(WEAPON_MAIN_SLOT, isSendChange); }
+    static void UnequipSubWeapon(int32_t uniqueId, bool isSendChange = true) { UnequipWeapon(GetEquipSlotIndex(uniqueId), isSendChange); }
+    static void UnequipSubWeaponAtSlot(int32_t slotIndex, bool isSendChange = true) { UnequipWeapon(slotIndex, isSendChange); }
     static bool TryFindEmptyIndex(int32_t& slotIndex);
     static void EquipBestWeapons();                                                         // the recommended ones
     static bool IsRecommend_EquipOptimized();                                               // other weapons would do better
@@ -54,6 +61,7 @@ public:
     static std::vector<StatModification> GetStatModifications();
     static void RegistWeaponBonusOption(const WeaponStatus& weapon, std::vector<StatModification>& modifications);
     static void RegistWeaponLevelBonus(const WeaponStatus& weapon, std::vector<StatModification>& modifications);
+    static EStat GetBonusStatType(E_BonusOption option) { return Vantrel::GetBonusStatType(option); }
 
     // ---- How the hero holds them: states of its animator
     static int32_t GetIdleAnimHash_ByWeaponCategory(E_WeaponCategory category);
@@ -70,7 +78,6 @@ public:
     static void CheatOpenSlotCount(int32_t slotCount);
 
 private:
-    static void UnequipSlot(int32_t slotIndex, bool isSendChange);
     static void EquipAt(int32_t uniqueId, int32_t slotIndex);
 };
 

@@ -1,4 +1,4 @@
-#include "Engine/Audio/Audio.h"
+#include "Engine/Canvas/Text.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Math/Mathf.h"
@@ -9,6 +9,7 @@
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/LandWatch.h"
 #include "Game/DivadaVadad/ShortCutObject.h"
 #include "Game/DivadaVadad/StackableItem.h"
@@ -16,9 +17,8 @@
 #include "Game/DivadaVadad/StageBlocker.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
-#include "Game/Quest/GlobalEventManager.h"
 #include "Game/Quest/QuestManager.h"
-#include "Game/Statics/EnemyData.h"
+#include "Game/UI/LocationNameToastView.h"
 #include "Tests/Game/Walk.h"
 #include <gtest/gtest.h>
 
@@ -51,6 +51,8 @@ TEST(World, TheThumbWalksTheHeroOverTheBridgeToTheFirstGate) {
     Play play;
     play.UntilGameScene();
     play.Seconds(4);
+    EXPECT_EQ(ViewManager::GetView<LocationNameToastView>()->GetObject()->FindAnywhere("TMP_StageName")->GetComponent<Text>()->GetText(),
+              "STAGE 1");
     const Land* land = FindWorld()->GetLand();
     EXPECT_FALSE(WalkTo(play, On(land, {-2.2f, -39}))) << "without a dagger";
     OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime);
@@ -241,16 +243,4 @@ TEST(World, WhoEntersAnEdgeSomewhereLandsAtTheSamePlaceOfTheOther) {
     EXPECT_EQ(pad->GetEndPos({1, 0, -3}), Vector3(2, 1, 10));
     EXPECT_EQ(pad->GetEndPos({-5, 0, 0}), Vector3(0, 1, 10));
     EXPECT_EQ(pad->GetEndPos({9, 2, 1}), Vector3(8, 1, 10));
-}
-
-TEST(World, TheFirstStepIntoALaterLandIsCelebratedUntilHeHasWonThere) {
-    Play play;
-    play.UntilGameScene();
-    play.Seconds(3);
-    for (int32_t stage : {3, 1, 7}) WorldManager::EnterStage(stage);
-    EXPECT_EQ(Audio::CountStarts("BuiltComplete"), 1);
-    play.Seconds(1);
-    GlobalEventManager::AddEventCount(E_GlobalEventType::Kill_SpecificEnemy, 1, EnemyData::Get(EnemyData::CH3_Frog)->id);
-    WorldManager::EnterStage(3);
-    EXPECT_EQ(Audio::CountStarts("BuiltComplete"), 1);
 }

@@ -142,6 +142,8 @@ TEST_F(PurseRules, LargeAmountsShrinkToSixDigits) {
 
 TEST_F(PurseRules, ABoughtCostumeIsPaidWornAndAddsItsBonus) {
     EXPECT_EQ(CostumeManager::EquipingCostumeID(), 1);
+    CostumeManager::EquipCostume(2); // whoever dresses him knows what he may wear
+    EXPECT_EQ(CostumeManager::EquipingCostumeID(), 2);
     for (auto* costume : CostumeData::GetAllData()) {
         if (costume->id == 1) continue;
         EXPECT_FALSE(CostumeManager::PurchaseCostume(costume->id));

@@ -88,9 +88,10 @@ TEST_F(WeaponScreens, EquipsLevelsAndLowersWithTheThumb) {
         play.Seconds(1);
         play.Tap("WeaponDetailView/BTN_Equip");
         play.Seconds(0.5);
-        play.Tap("WeaponManagementView/Slot1/BTN_Equip");
+        for (int tap = 0; tap < 2; ++tap) play.Tap("WeaponManagementView/Slot1/BTN_Equip"); // a hasty thumb
         EXPECT_EQ(WeaponManager::GetWeaponStatusAtSlotIndex(1), dagger);
         play.Seconds(1);
+        EXPECT_FALSE(IsOpen<WeaponDetailView>());
         EXPECT_FALSE(ViewManager::GetView<WeaponManagementView>()->IsEquipMode());
 
         TapOn(play, CardOf<WeaponOwnForm>(dagger));
@@ -238,9 +239,11 @@ TEST_F(WeaponScreens, MergesAllThreesOnceAndAsksForAnEquippedOne) {
     Begin(play);
     for (int i = 0; i < 10; ++i) Get(Ruler);
     for (int i = 0; i < 4; ++i) WeaponManager::LockWeapon(Get(Apple)->UniqueId, true); // he wants to keep these
-    ViewManager::ShowView<WeaponMergeView>();
+    bool isTold = false;
+    ViewManager::ShowView<WeaponMergeView>([&isTold] { isTold = true; });
     play.Seconds(1);
     play.Tap("WeaponMergeView/BTN_Batch");
+    EXPECT_TRUE(isTold) << "whoever opened it hears that it has closed";
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(BreadKnight).size(), 3u) << "what comes of a merge isn't merged again";
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Ruler).size(), 1u);
     EXPECT_EQ(WeaponManager::OwnList_WeaponID().Get(Apple).size(), 4u);
@@ -311,7 +314,7 @@ TEST_F(WeaponScreens, OfferNothingBeyondTheHighestLevelAndRarity) {
     int32_t highest = BalancingData_Rarity::Get(E_Rarity::Normal)->MaxLevel;
     for (int32_t level : {highest - 1, highest}) {
         WeaponManagementView::ShowDetails(Get(Ruler, level)->UniqueId);
-        EXPECT_EQ(ViewManager::GetView<WeaponDetailView>()->GO_CurrencyFrame->IsActive(), level < highest);
+        EXPECT_EQ(ViewManager::GetView<WeaponDetailView>()->GO_UpgradeLabel->IsActive(), level < highest);
         ViewManager::HideView<WeaponDetailView>();
     }
     for (int32_t weaponId : {Apple, TheOldPromise}) {
@@ -382,8 +385,7 @@ TEST_F(WeaponScreens, ForgeGrowsWithItsWorkAndItsBuilding) {
     for (auto goods : {Stackable_Wood, Stackable_Rock}) UserCurrencyManager::SetStackableItem(goods, 100);
     ViewManager::ShowView<SmithyUpgradePopup>(nullptr, {smithy->Id()});
     play.Seconds(1);
-    play.Tap("SmithyUpgradePopup/BTN_LevelUp"); // he has forged nothing yet
-    EXPECT_EQ(UserCurrencyManager::SmithyCurLevel(), 1);
+    EXPECT_FALSE(Thumb::CanTap("SmithyUpgradePopup/BTN_LevelUp")) << "he has forged nothing yet";
     ViewManager::HideView<SmithyUpgradePopup>();
     const int need = LevelUpData_Smithy::GetRequireExpAcc(2);
     UserCurrencyManager::SetSmithyExpAcc(need + 1);
