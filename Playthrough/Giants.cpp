@@ -81,9 +81,9 @@ static void FightOften(const fs::path& kept, int32_t giant, const Manner& manner
     Duel all;
     int won = 0, fought = 0;
     for (int luck = 0; luck < Fights; ++luck) {
-        if (auto told = Files::Read((placeOf(luck) / "duel.json").string())) {
-            Duel duel;
-            FromJson(Json::Parse(*told), duel);
+        Duel duel;
+        if (auto told = Files::Read((placeOf(luck) / "duel.json").string())) FromJson(Json::Parse(*told), duel);
+        if (duel.seconds > 0) { // else he never got there
             ++fought;
             won += duel.isWon;
             all.seconds += duel.seconds;
