@@ -10,6 +10,8 @@ namespace Vantrel {
 // Carries the cameras on a sphere around its target: follows it at a limited speed, and glides when the target changes.
 class Tracker : public BehaviourBase {
 public:
+    static constexpr int UpdateOrder = -100; // before all that shows something over the world, where the camera sees it
+
     SceneObject* Target() const { return _target.Get(); }
     const Curve& FocusCurve() const { return _changeCurve; }
 

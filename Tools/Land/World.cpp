@@ -176,6 +176,7 @@ World::World(const std::vector<std::string>& files) {
             _clear.push_back({building->Place() + right * place.at(0) + front * place.at(1), .6f});
         }
     _busy = _clear;
+    for (Room& room : _busy) room.radius += 1; // between a fence's end and a stump one can walk
     for (const LandThing* thing : All("harvest")) harvest.insert(std::string(thing->text.Arg(0).substr(0, thing->text.Arg(0).find("_hp"))));
     for (const LandThing& thing : things) {
         const std::string& word = thing.text.word;

@@ -7,11 +7,13 @@
 #include "Engine/Rendering/Land.h"
 #include "Engine/Rendering/Mood.h"
 #include "Engine/Rendering/Renderer.h"
+#include "Game/Battle/CharacterHUD.h"
 #include "Game/Battle/Player.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/UI/FadeOutView.h"
+#include "Game/UI/UIGroupManager.h"
 #include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/PortalRest.h"
 #include "Game/Weapon/WeaponManager.h"
@@ -42,6 +44,17 @@ protected:
 };
 
 } // namespace
+
+// The camera follows him first, and then the signs take their places in its picture.
+TEST_F(Hero, WhatHangsOverHisHeadKeepsPaceWithHim) {
+    Press();
+    Pull({100, 0});
+    play.Frames(40);
+    Vector2 head = UIGroupManager::Instance().GetCameraToUIPosition(hero->GetWorldPos_ForHUDShow()).XY();
+    CharacterHUD* sign = CharacterHUDManager::Find(hero);
+    ASSERT_TRUE(sign);
+    EXPECT_LT(Distance(RectTransform::Of(sign->GetObject())->AnchoredPosition(), head), 0.5f);
+}
 
 TEST_F(Hero, WalksAsFastForAShortDragAsForALongOne) {
     for (float length : {30.f, 240.f}) {

@@ -80,6 +80,21 @@ TEST_F(StepsOnTheLand, OutOfTheCornerBesideAFlightOfStepsHeGoesUp) {
     EXPECT_GT(agent->GetObject()->Position().y, corner.y + 0.9f);
 }
 
+// A stump grew before the fence's end, and who came along the fence hung between both.
+TEST_F(StepsOnTheLand, RoundTheEndOfAFenceOneCanWalk) {
+    auto* agent = SceneObject::Create("hero")->AddComponent<NavAgent>();
+    for (float x : {5.5f, 6.5f, 7.5f}) {
+        Vector3 lawn;
+        ASSERT_TRUE(NavMesh::FindNearest(OnGround({x, -23}), 0.3f, lawn));
+        agent->SetEnabled(false);
+        agent->GetObject()->SetPosition(lawn);
+        agent->SetEnabled(true);
+        Steps steps;
+        for (int i = 0; i < 120; ++i) steps.Take(*agent, Vector3(0, 0, -1), 0.1f);
+        EXPECT_LT(agent->GetObject()->Position().z, -29) << "from " << x;
+    }
+}
+
 // With every other tree felled there are places from which two ways are as long.
 TEST_F(StepsOnTheLand, HeTurnsBackOnNoWay) {
     constexpr float step = 0.15f;
