@@ -370,6 +370,10 @@ TEST(Buildings, LaddersLeadUpAndDown) {
         play.Seconds(2);
         EXPECT_LT(Distance(hero->CurPosition(), ladder->Find(std::string(end) + "/End")->Position()), 0.3f) << end;
     }
+    const Vector3 top = ladder->Find("Down")->Position(), foot = ladder->Find("Up")->Position();
+    hero->ForceMove(top);
+    play.Until([&] { return (hero->CurPosition() - top).Flat().Length() >= (foot - top).Flat().Length(); }, 2);
+    EXPECT_GT(hero->CurPosition().y, top.y) << "he falls through the rungs";
 
     // A pad that belongs to a stair carries nobody before it is built.
     SceneObject* stair = Get(BuildingData::Stair_Stage6).BuildingTransform();
