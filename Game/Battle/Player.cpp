@@ -293,7 +293,7 @@ void Player::EnterHome(SceneObject* homeChest) {
     SoundManager::PlaySfx("Heal_0", 0.4f);
 }
 void Player::EnterHomePortal() {
-    if (CurrentStateKey() == E_UnitState::EnterHomePortal || UsingShortCut) return;
+    if (!IsShortCutUsable()) return;
     ExitAutoMode();
     PortalRest::SetLastEnterPortalTimeTick(Moment::Now());
     TimeManager::StartStopMotion(1);

@@ -57,7 +57,7 @@ void UI_MenuButton_Portal::RefreshUI() {
 void UI_MenuButton_Portal::OnButtonEvent(Button* button) {
     UI_MenuButton_Portal_Base::OnButtonEvent(button);
     if (BTN_Touch != button) return;
-    if (!_isPortalCooltimeReady || Player::Instance()->UsingShortCut) return button->Refuse();
+    if (!_isPortalCooltimeReady || !Player::Instance()->IsShortCutUsable()) return button->Refuse();
     Player::Instance()->EnterHomePortal();
     SetVisible(false);
 }

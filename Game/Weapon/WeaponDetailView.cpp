@@ -152,7 +152,9 @@ void WeaponDetailView::ShowButtons() {
     GO_UpgradeRow->SetActive(canLevelUp);
     GO_LevelUpLater->SetActive(!canLevelUp);
     GO_LevelUpLater->GetComponent<Text>()->SetText("Level-ups open " + QuestManager::WhenBegins(E_TutoProgress::LevelUpWeapon) + ".");
-    BTN_Downgrade->GetObject()->SetActive(_formInfo.Level() > 1);
+    bool hasLevels = _formInfo.Level() > 1;
+    BTN_Downgrade->GetObject()->SetActive(hasLevels);
+    BTN_Equip->GetComponent<LayoutElement>()->SetPreferredWidth(hasLevels ? -1 : GO_UpgradeRow->GetComponent<RectTransform>()->Width());
     GO_UpgradeLabel->SetActive(isBelowMax);
     GO_UpgradeMaxLabel->SetActive(!isBelowMax);
     GO_UpgradeEnable->SetActive(canPay);

@@ -184,6 +184,10 @@ TEST_F(Hero, GoesHomeThroughThePortalAndIsNotInvincibleForGood) {
     hero->EnterHomePortal();
     hero->ChangeState(E_UnitState::Idle); // something came in between
     EXPECT_FALSE(hero->Invincible());
+
+    hero->Damaged({.amount = hero->MaxHp()});
+    hero->EnterHomePortal();
+    EXPECT_EQ(hero->CurrentStateKey(), E_UnitState::Die);
 }
 
 TEST_F(Hero, ComesHomeIntoTheLightOfHome) {
