@@ -101,7 +101,7 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         double value =
             double(foe.DropGoldAmount) + worth(foe.DropItemType, foe.DropItemAmount) + worth(foe.DropItemType2, foe.DropItemAmount2);
         double pay = (value + 1) * living / (SecondsFor(foe) * living + walk + 1);
-        if (pack == _prey) pay *= 1.3; // or he turns back and forth between two
+        if (pack == _prey) pay *= 2; // or he turns back and forth between two
         if (pay <= bestPay) continue;
         bestPay = pay;
         best = pack;
