@@ -358,7 +358,7 @@ void FreePlayer::FollowQuest() {
         bool hasOne = std::ranges::any_of(ChestManager::OwnChestList(), &OwnedChest::operator bool);
         return hasOne ? OpenChests() : CarryChest();
     }
-    case EmptyCargo: return GoHome();
+    case EmptyCargo: return UserCurrencyManager::CurCargo() > 0 ? GoHome() : Hunt(0);
     case Collect_SpecificObject: return Gather(E_StackableItemType(quest->Condition_Param));
     case Upgrade:
     case Upgrade_Reached: {
