@@ -99,9 +99,7 @@ void SpecialListElement::OnButtonEvent(Button* button) {
     if (BTN_LevelUp != button || Rules::IsGradeMaxLevel(_bonusOption)) return;
     if (!Rules::GetCurUpgradeLevelData(_bonusOption))
         return Log::Error(Format("특수 업그레이드 스탯에 LevelData가 없습니다!({0})", _bonusOption));
-    // A save from before the caps changed may stand outside its grade: nothing is paid for a level that would be refused.
-    if (!IsPurchasableElement() || !Rules::CanChangeStatLevel(_bonusOption, Rules::CurGradeLevel(), Rules::GetStatLevel(_bonusOption) + 1))
-        return button->Refuse();
+    if (!IsPurchasableElement()) return button->Refuse();
     CurrencyHelper::Pay(Costs());
     Rules::IncreaseUpgradeLevel(_bonusOption);
     if (Rules::IsFinishOnboarding()) OnBoardingManager::HideUIArrow();

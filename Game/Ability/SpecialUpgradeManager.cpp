@@ -69,7 +69,9 @@ static int32_t Cap(E_BonusOption option, int32_t grade) {
 
 int32_t SpecialUpgradeManager::CurGradeLevel() { return Record() ? std::clamp(Record()->GradeLevel(), 1, MAX_SPECIAL_LEVEL) : 1; }
 int32_t SpecialUpgradeManager::GetStatLevel(E_BonusOption option) {
-    return Record() ? std::clamp(Record()->GetUpgradeLevel(option), 0, std::max(0, Cap(option, MAX_SPECIAL_LEVEL))) : 0;
+    if (!Record()) return 0;
+    int32_t grade = CurGradeLevel(), lowest = Cap(option, grade - 1); // whatever the caps were when he paid
+    return std::clamp(Record()->GetUpgradeLevel(option), lowest, std::max(lowest, Cap(option, grade)));
 }
 
 std::vector<E_BonusOption> SpecialUpgradeManager::GetEnableUpgradeTypes() {

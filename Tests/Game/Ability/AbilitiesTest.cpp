@@ -3,6 +3,8 @@
 #include "Game/Battle/PlayerStatCalculator.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/SaveData/SaveDataManager.h"
+#include "Game/SaveData/SaveData_SpecialUpgrade.h"
 #include "Game/Statics/AbilityData.h"
 #include "Game/Statics/SpecialUpgradeData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
@@ -79,6 +81,28 @@ TEST_F(Abilities, AllFiveSpecialGradesCanBePaid) {
     EXPECT_FALSE(SpecialUpgradeManager::CanUpgradeGrade());
     EXPECT_TRUE(SpecialUpgradeManager::IsFinishOnboarding());
     EXPECT_EQ(NewErrors(), 0);
+}
+
+// With an update the caps may lie above or below what he has bought.
+TEST_F(Abilities, NoLevelFromBeforeAnUpdateStopsHimAtHisGrade) {
+    constexpr auto Option = E_BonusOption::DpsMult;
+    UserCurrencyManager::SetGold(100'000'000);
+    UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_SoulStone2, 1000);
+    for (int32_t saved : {0, 2, 4, 10, 12}) {
+        SCOPED_TRACE(saved);
+        SpecialUpgradeManager::ChangeGrade(2);
+        for (auto option : SpecialUpgradeManager::GetEnableUpgradeTypes())
+            SpecialUpgradeManager::SetStatLevel(option, 2, SpecialUpgradeManager::GetStatTypeData(option)->GetGradeMaxLevel(2));
+        SpecialUpgradeManager::SetStatLevel(Option, 2, saved);
+        Restart();
+        EXPECT_EQ(SaveDataManager::GetData<SaveData_SpecialUpgrade>()->GetUpgradeLevel(Option), saved) << "it stays as it came";
+        while (!SpecialUpgradeManager::IsGradeMaxLevel(Option) && !HasFailure()) {
+            int32_t level = SpecialUpgradeManager::GetStatLevel(Option);
+            SpecialUpgradeManager::IncreaseUpgradeLevel(Option);
+            EXPECT_EQ(SpecialUpgradeManager::GetStatLevel(Option), level + 1);
+        }
+        EXPECT_TRUE(SpecialUpgradeManager::CanUpgradeGrade());
+    }
 }
 
 TEST_F(Abilities, DevelopersCanSetAGrade) {
