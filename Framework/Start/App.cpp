@@ -142,11 +142,15 @@ void App::InitSessionManager() {
     });
 }
 
+static RunValue<bool> hasMissedTracking; // the social service wasn't up when it was to hear what he allows
+
 void App::InitFacebook() {
     if (_initFB) return;
     Tell("Proc Facebook. Begin");
     auto begin = [] {
-        if (Services::SocialNetwork().IsInitialized()) Services::SocialNetwork().ActivateApp(); // else it refused
+        if (!Services::SocialNetwork().IsInitialized()) return; // it refused
+        if (*hasMissedTracking) Services::SocialNetwork().SetAdvertiserTracking(UMPHelper::AllowsTracking());
+        Services::SocialNetwork().ActivateApp();
     };
     if (Services::SocialNetwork().IsInitialized())
         begin();
@@ -157,7 +161,10 @@ void App::InitFacebook() {
 }
 void App::SetAdvertiserTrackingEnabled(bool isEnabled) {
     Tell(Format("Proc Advertiser Tracking. Facebook. enabled: {0}. Begin", isEnabled));
-    if (Services::SocialNetwork().IsInitialized()) Services::SocialNetwork().SetAdvertiserTracking(isEnabled);
+    if (Services::SocialNetwork().IsInitialized())
+        Services::SocialNetwork().SetAdvertiserTracking(isEnabled);
+    else
+        hasMissedTracking = true;
     Tell(Format("Proc Advertiser Tracking. Facebook. enabled: {0}. End", isEnabled));
     Tell(Format("Proc Advertiser Tracking. AudienceNetwork. enabled: {0}. Not USE", isEnabled));
 }

@@ -74,8 +74,10 @@ TEST(OutsideWorldTest, WhoTracksThePlayerHearsHisAnswer) {
         float seconds; // until he is asked
         bool isGiven;
         const char* heard;
+        float serviceStart = 0.2f; // of the one that hears it in the end
     } cases[] = {{"yes", 0.2f, true, "True "},
                  {"no", 0.2f, false, "False "},
+                 {"no, to who starts late", 0.2f, false, "False ", 6},
                  {"a late yes", 20, true, "False True "},
                  {"a late no", 20, false, "False False "}};
     for (auto& c : cases)
@@ -85,6 +87,7 @@ TEST(OutsideWorldTest, WhoTracksThePlayerHearsHisAnswer) {
                 Script().IsConsentRequired = true;
                 Script().IsConsentGiven = c.isGiven;
                 Script().ConsentUpdate.Delay = c.seconds;
+                Script().SocialNetwork.Delay = c.serviceStart;
                 play.Seconds(30);
                 std::string ads, social;
                 for (const Journal::Entry& entry : Journal::Entries()) {
