@@ -68,8 +68,8 @@ void GiftChestView::Hide() {
 
 void GiftChestView::OnButtonEvent(Button* button) {
     GiftChestView_Base::OnButtonEvent(button);
-    if (BTN_Close == button) return Hide();
-    if (!_rvCurrencyInfo || (BTN_Clame != button && BTN_RV_GET != button)) return;
+    bool isTaken = BTN_Clame == button || BTN_Close == button; // who closes it has his gift as well
+    if (!_rvCurrencyInfo || (!isTaken && BTN_RV_GET != button)) return;
     SoundManager::PlaySfx("UI_Open", 1, 1, 0);
     Vector3 from = button->GetObject()->Position();
     if (BTN_RV_GET == button) return ClaimWithVideo(from);

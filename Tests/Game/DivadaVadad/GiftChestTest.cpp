@@ -48,8 +48,8 @@ TEST(GiftChest, OpensForWhoeverStaysAndGivesWhatItHolds) {
     EXPECT_GT(UserCurrencyManager::Gem() + UserCurrencyManager::Gold(), gems);
 }
 
-TEST(GiftChest, IsHisOnceThoughTheGameEndsWhileItOpens) {
-    for (bool isTaken : {true, false}) {
+TEST(GiftChest, IsHisOnceHoweverItsWindowCloses) {
+    for (std::string button : {"BTN_Clame", "BTN_Close", ""}) { // or the game ends
         TestFolder folder;
         Play::Before(folder.path, [&](Play& play) {
             UntilGiftsComeAtOnce(play);
@@ -58,14 +58,14 @@ TEST(GiftChest, IsHisOnceThoughTheGameEndsWhileItOpens) {
             play.Seconds(2);
             Player::Instance()->ForceMove(Scene::FindComponent<GiftChestController>()->GetObject()->Position());
             play.Seconds(4);
-            if (isTaken) play.Tap("GiftChestView/BTN_Clame");
+            if (!button.empty()) play.Tap("GiftChestView/" + button);
             play.Seconds(0.5);
             _exit(testing::Test::HasFailure());
         });
         Play::Before(folder.path, [&](Play& play) {
             play.UntilGameScene();
             for (const GiftChestData* gift : GiftChestData::GetDataByLevel(1))
-                EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(E_StackableItemType(gift->currency_type)), gift->amount) << isTaken;
+                EXPECT_EQ(UserCurrencyManager::GetStackableItemAmount(E_StackableItemType(gift->currency_type)), gift->amount) << button;
         });
     }
 }
