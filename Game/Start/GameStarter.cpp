@@ -4,6 +4,7 @@
 #include "Engine/Platform/Device.h"
 #include "Engine/Platform/Launch.h"
 #include "Framework/Core/Loader.h"
+#include "Game/Battle/Player.h"
 #include "Game/Common/AnalyticsHelper.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -31,9 +32,10 @@ void GameStarter::Start() try {
     _programLoader.Init();
     WorldManager::Instance().LoadStage(_firstWorld.Get());
     AnalyticsHelper::SendAppStartEvent(PlayerLevel::Level(), WorldManager::Instance().UnlockedStage());
-    // Who carried a chest when the game ended has to pick it up again.
-    OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp, E_TutoProgress::PickUpChest);
-    OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
+    if (!Player::Instance()->IsCarryingChest()) { // it isn't in his arms again: he has to pick one up
+        OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp, E_TutoProgress::PickUpChest);
+        OnBoardingManager::ChangeStepIf(E_TutoProgress::ChestPickedUp2, E_TutoProgress::PickUpChest2);
+    }
     if (auto* menu = ViewManager::GetView<LobbySideMenuButtons>()) menu->RefreshUI(); // now it knows the buildings
     IngameRVManager::ShowView();
     if (Quorvel::Loader::IsDone())

@@ -86,16 +86,23 @@ TEST(FieldChest, APlaceWithoutChestsInItsTableStaysEmpty) {
 }
 
 TEST(FieldChest, IsInHisArmsAgainAfterTheGameEndedOnTheWay) {
-    TestFolder folder;
-    for (bool isFirst : {true, false, false})
-        Play::Before(folder.path, [&](Play& play) {
-            play.UntilGameScene();
-            play.Seconds(3);
-            OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
-            if (isFirst) Player::Instance()->ForceMove({22.8f, 0, 11.8f});
-            play.Seconds(1);
-            EXPECT_TRUE(Player::Instance()->IsCarryingChest());
-        });
+    using enum E_TutoProgress;
+    for (auto [task, way] : {std::pair(PickUpChest, ChestPickedUp), {PickUpChest2, ChestPickedUp2}}) {
+        TestFolder folder;
+        for (bool isFirst : {true, false, false})
+            Play::Before(folder.path, [&](Play& play) {
+                play.UntilGameScene();
+                play.Seconds(3);
+                OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenChestStore, true);
+                if (isFirst) {
+                    OnBoardingManager::SetTutoProgress(task);
+                    Player::Instance()->ForceMove({22.8f, 0, 11.8f});
+                }
+                play.Seconds(1);
+                EXPECT_TRUE(Player::Instance()->IsCarryingChest());
+                EXPECT_EQ(OnBoardingManager::TutoProgress(), way) << "he is led home";
+            });
+    }
 }
 
 // He had dropped it on the way, and then brought another one.
@@ -108,6 +115,7 @@ TEST(FieldChest, WaitsBesideHimAfterARestartWhileNoSlotIsFree) {
     };
     Play::Before(folder.path, [&](Play& play) {
         begin(play);
+        OnBoardingManager::SetTutoProgress(E_TutoProgress::PickUpChest);
         Player::Instance()->ForceMove({22.8f, 0, 11.8f});
         play.Seconds(1);
         ASSERT_TRUE(Player::Instance()->IsCarryingChest());
@@ -118,6 +126,7 @@ TEST(FieldChest, WaitsBesideHimAfterARestartWhileNoSlotIsFree) {
     Play play({}, folder.path);
     begin(play);
     EXPECT_FALSE(Player::Instance()->IsCarryingChest()) << "the house would lose it";
+    EXPECT_EQ(OnBoardingManager::TutoProgress(), E_TutoProgress::PickUpChest);
     ChestManager::ForceRevealAllChest();
     ChestManager::TryGetReward_RevealedChest_AtSlot(0);
     const Vector3 place = Player::Instance()->CurPosition();
