@@ -10,7 +10,7 @@ class SaveData_Chest : public SaveDataBase {
 public:
     std::vector<std::shared_ptr<ChestStatus>> OwnChestList;                          // one a slot; none for an empty slot
     OrderedMap<int32_t, std::shared_ptr<ChestSpawnerStatus>> ChestSpawnerStatusList; // by spawner id
-    OrderedMap<int32_t, int32_t> ChestsUnderWay;                                     // picked up there, and in no slot yet
+    OrderedMap<int32_t, int32_t> ChestsUnderWay;           // in no slot yet; by their place, or the next free number
     std::vector<std::shared_ptr<ChestStatus>> ChestsAside; // that no table of this start knows, or for which there is no slot
     int32_t UnlockedSlotCount = 1;
 

@@ -68,4 +68,6 @@ TEST_F(Chests, LieInTheWorldOneAfterAnother) {
         EXPECT_TRUE(ChestManager::TryRespawnChest(place));
     }
     EXPECT_EQ(ChestManager::GetSpawnerStatus(7), nullptr);
+    Restart();
+    EXPECT_EQ(ChestManager::ChestsUnderWay().size(), 5u) << "he has dropped them all on the way";
 }
