@@ -3,6 +3,7 @@
 #include "Engine/Core/SceneObject.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Types/SkillKeyType.h"
+#include <algorithm>
 
 namespace Vantrel {
 
@@ -32,6 +33,11 @@ BattleSkillBase* MonoSkillContainer::AddSkillBase(E_SkillKeyType id) {
     if (BattleSkillBase * old; skill->IsBasicAttack() && TryGetBasicAttackSkill(old)) RemoveSkillBase(old);
     _skillDict[id] = skill;
     return skill;
+}
+// A blow that strikes along with a skill stays in its row, and is ready there again. Only the one that is carried out is about to leave.
+void MonoSkillContainer::RegistPreparedSkill(BattleSkillBase* skill) {
+    Row& row = RowOf(*skill);
+    if (std::ranges::count(row, skill, &Ref<BattleSkillBase>::Get) <= (_curExcutingSkill == skill)) row.emplace_back(skill);
 }
 void MonoSkillContainer::RemoveSkillBase(BattleSkillBase* skill) {
     if (!skill) return;

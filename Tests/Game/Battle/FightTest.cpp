@@ -8,6 +8,7 @@
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Remains.h"
+#include "Game/Battle/Weapon.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
 #include "Game/Costume/CostumeManager.h"
@@ -303,6 +304,13 @@ TEST_F(Fight, AFlyingWeaponDoesWhatItsCardSays) {
         enemy->OnDamagedEvent.Remove(&listener, &Listener::Hear);
         enemy->ResetUnit();
         enemy->ReturnEnemy();
+
+        play.Seconds(3);
+        auto* skills = (*Living<Weapon>().begin())->GetComponent<MonoSkillContainer>();
+        ASSERT_TRUE(skills->CurPreparedBasicAttackSkill()) << id;
+        skills->ActivateBasicAttack(hero);
+        skills->FinishSkill();
+        EXPECT_FALSE(skills->CurPreparedBasicAttackSkill()) << id << " has more than one blow ready";
         WeaponManager::UnequipWeapon(1);
     }
 }
