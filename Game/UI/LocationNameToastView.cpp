@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
+#include "Game/Common/CameraManager.h"
 #include "Game/Statics/StageData.h"
 
 namespace Vantrel {
@@ -21,6 +22,10 @@ void LocationNameToastView::Show(int stageIndex) {
     size_t place = size_t(stageIndex) - 1;
     if (place < _stageColorList.size()) IMG_BG_Gradation->SetColor(_stageColorList[place].WithAlpha(IMG_BG_Gradation->Alpha()));
     if (place < _stageIconList.size()) IMG_BossEmblem->SetSprite(_stageIconList[place].Get());
+    StartRoutine(Co_Play());
+}
+Routine LocationNameToastView::Co_Play() {
+    co_await While([] { return CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount() > 0; }); // it sees another land
     AMT_Show->Play(ANIM_HASH_SHOW);
 }
 

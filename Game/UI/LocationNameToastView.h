@@ -5,7 +5,7 @@
 
 namespace Vantrel {
 
-// Names the land that the hero enters.
+// Names the land that the hero enters, once the camera is with him.
 class LocationNameToastView : public LocationNameToastView_Base, public IViewBase {
 public:
     static const int32_t ANIM_HASH_SHOW;
@@ -15,6 +15,8 @@ public:
     void Show(int stageIndex);
 
 private:
+    Routine Co_Play();
+
     std::vector<Color> _stageColorList; // from the first stage on
     std::vector<Ref<Sprite>> _stageIconList;
     FIELDS(LocationNameToastView, LocationNameToastView_Base, _stageColorList, _stageIconList)

@@ -1,3 +1,4 @@
+#include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/Text.h"
 #include "Game/Battle/EnemySpawner.h"
 #include "Game/Battle/Player.h"
@@ -8,6 +9,7 @@
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/UI/LocationNameToastView.h"
 #include "Game/UI/LocationOpenFXView.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -49,6 +51,28 @@ TEST(QuestCamera, ShowsTheCampThatTheLandNames) {
     play.UntilGameScene();
     constexpr int32_t Clacker = 303; // of several camps, the one behind the gate
     EXPECT_TRUE(WorldManager::Instance().FindEnemySpawnGroup(Clacker)->IsQuestFocusTarget());
+}
+
+// He had left the game in another land, begins at home, and sees first where his task is.
+TEST(QuestCamera, TheLandOfTheHeroIsNamedWhenItIsSeen) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        play.SkipToQuest(34); // in the third land
+        WorldManager::EnterStage(3);
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    Animator* board = ViewManager::GetView<LocationNameToastView>()->AMT_Show.Get();
+    bool hasVisited = false;
+    EXPECT_TRUE(play.Until(
+        [&] {
+            hasVisited |= CameraManager::IsVisiting();
+            return board->IsIn("Show");
+        },
+        20));
+    EXPECT_TRUE(hasVisited);
+    EXPECT_FALSE(CameraManager::IsVisiting());
 }
 
 TEST(QuestCamera, TheLastQuestEndsAtTheTempleAndHePlaysOn) {
