@@ -53,8 +53,8 @@ void Log::Write(LogLevel level, Text text) {
 }
 
 void Log::Exception(const std::exception& error, std::string_view where) {
-    std::string text = std::string(where) + ": " + error.what();
-    Write(LogLevel::Exception, text);
+    const std::string place(where); // reports tell each place once, and this line's is that of all exceptions
+    Write(LogLevel::Exception, {place + ": " + error.what(), place.c_str(), 0});
 }
 void LogListenerError(const std::exception& error) { Log::Exception(error, "listener"); }
 

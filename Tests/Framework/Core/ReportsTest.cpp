@@ -207,5 +207,12 @@ TEST(ReportsTest, DevelopmentReportsAreSentOnce) {
     for (auto* stack : {"stack 2", "stack 3", "stack 3"}) SlackLogger::Send("boom", stack);
     play.Seconds(5);
     EXPECT_EQ(sent, marker);
+
+    sent = "";
+    Log::OnLine(LogLevel::Error).Add(+[](const LogLine& line) { SlackLogger::Send(line.text, line.place); });
+    ExpectError("boom", 3);
+    for (auto* origin : {"one", "one", "another"}) Log::Exception(std::runtime_error("boom"), origin);
+    play.Seconds(5);
+    EXPECT_EQ(sent, marker + marker);
     Http::StandIn = nullptr;
 }
