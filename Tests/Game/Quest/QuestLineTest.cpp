@@ -195,6 +195,16 @@ TEST_F(QuestLine, GoesOnThoughTheCountersWereLost) {
     EXPECT_TRUE(QuestManager::IsAchievedQuest(Main));
 }
 
+TEST_F(QuestLine, GoesOnThoughItsOwnRecordWasLost) {
+    constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
+    QuestManager::ReceiveQuest(Main);
+    PlayUntil(Main, 11);
+    int32_t quest = QuestManager::GetCurrentQuestId(Main);
+    Restart([] { Quorvel::FileSaveUtil::Delete("save_quest_1"); });
+    QuestManager::GoOn();
+    EXPECT_EQ(QuestManager::GetCurrentQuestId(Main), quest);
+}
+
 // A file may come back from a backup, and a later version may open more with an early quest.
 TEST_F(QuestLine, OpensWhatTheTutorialHasMissed) {
     constexpr int32_t Main = QuestManager::MAIN_QUEST_GROUP_ID;
