@@ -1,5 +1,6 @@
 #include "Game/Battle/CharacterSkin.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Math/Mathf.h"
 #include "Game/Ability/SpecialUpgradeManager.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/Common/SO_ConfigData.h"
@@ -68,6 +69,7 @@ void CharacterSkin::SetModel(std::string_view name) {
     _tf_HipTransform->SetLocalPosition({0, top * 0.35f, 0});
     _tf_Center->SetLocalPosition({0, top * 0.5f, 0});
     _tf_OverHead->SetLocalPosition({0, top + 0.25f, 0});
+    _tf_OverHead->SetLocalScale(Clamp(top / 3, 0.5f, 0.85f)); // a large one's mark is large, and hangs above his level
     if (_tf_GunFire) _tf_GunFire->SetLocalPosition({0, std::min(top * 0.5f, 0.7f), 0}); // no higher, or it flies over the hero
 }
 void CharacterSkin::Init(CharacterBase* hostUnit) {

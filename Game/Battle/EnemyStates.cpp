@@ -331,6 +331,7 @@ class EnemyState_FlyPatrol : public EnemyState<FlyPatrol> {
 class EnemyState_Die : public EnemyState<Die> {
     void Begin() override {
         _host->BasicCompos()->SetShadowActive(false);
+        _host->SetQuestMarkVisible(false);
         Fade("Die", 0);
         Fade("Die", 0, MOVE);
     }

@@ -33,7 +33,8 @@ void NPC_Ziva::MoveToBonfire() {
     ShowQuestGiver(true);
 }
 void NPC_Ziva::ShowQuestGiver(bool isShown) {
-    if (_mainQuestNPCModule) _mainQuestNPCModule->GetObject()->SetActive(isShown);
+    _mainQuestNPCModule->GetObject()->SetActive(isShown);
+    _talkOnTheWay->SetActive(!isShown);
 }
 
 } // namespace Vantrel

@@ -4,6 +4,7 @@
 #include "Game/Ability/AbilityManager.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Bullet.h"
+#include "Game/Battle/CharacterSkin.h"
 #include "Game/Battle/Effect.h"
 #include "Game/Battle/EnemyManager.h"
 #include "Game/Battle/EnemySpawner.h"
@@ -84,6 +85,35 @@ TEST_F(Fight, ABeatenFoeIsSeenToFallApart) {
     EXPECT_GT(Distance(lying().front()->GetObject()->Position(), hero->CurPosition()), Distance(place, hero->CurPosition()) + 0.8f);
     play.Seconds(0.6f);
     EXPECT_TRUE(lying().empty());
+}
+
+// Each of them, also who comes later, until he falls or the task is done.
+TEST_F(Fight, WhomATaskAsksForWearsItsMark) {
+    GetReady();
+    play.SkipToQuest(2);
+    EnemySpawner* blobs = Camp(EnemyData::CH1_Slime_2);
+    auto wears = [](Enemy* foe) { return foe->Skin()->TF_OverHead()->Find("QuestMark")->IsActiveInHierarchy(); };
+    auto expectMarks = [&](bool isAsked) {
+        hero->ForceMove(blobs->GetObject()->Position() + Vector3(0, 0, -6));
+        play.Seconds(1);
+        EXPECT_TRUE(blobs->IsFullEnemy());
+        for (Enemy* foe : EnemyManager::Instance().VisibleEnemies())
+            EXPECT_EQ(wears(foe), isAsked && foe->Data() == blobs->Data()) << foe->Data()->Name;
+    };
+    expectMarks(true);
+    blobs->Enemies().front()->Damaged(1'000'000, hero, false, true, false);
+    play.Until([&] { return blobs->IsFullEnemy(); }, 120);
+    expectMarks(true);
+    play.SkipToQuest(3);
+    expectMarks(false);
+
+    Enemy* giant = Camp("CH1_Wood_Boss")->Enemies().front().Get(); // his soul stone is a task from the beginning
+    hero->ForceMove(giant->GetObject()->Position() + Vector3(0, 0, -6));
+    play.Seconds(1);
+    EXPECT_TRUE(wears(giant));
+    giant->Damaged(1'000'000, hero, false, true, false);
+    EXPECT_TRUE(giant->GetObject()->IsActiveInHierarchy()); // he takes his time
+    EXPECT_FALSE(wears(giant));
 }
 
 // Each skill of each foe hurts whoever stands still as far off as it begins, and nothing is missing for it. The bump that comes with many

@@ -87,7 +87,7 @@ TEST_F(Map, HasWhatTheTablesNameAndNothingElse) {
     EXPECT_EQ(Odd(On("spawner"), Keys<EnemySpawnGroupData>()), Names());
     EXPECT_EQ(Odd(On("spawner", 1), Keys<EnemyData>()), Names());
     EXPECT_EQ(Odd(On("chest"), Keys<ChestSpawnerData>()), Names());
-    EXPECT_EQ(Odd(On("npc"), Ids<NpcData>()), Names());
+    EXPECT_EQ(Odd(On("npc"), Ids<NpcData>()), Names{"3"}) << "Ziva alone comes later";
     Names stages = On("trigger"); // the way home has no land
     for (const Land::Area& area : _land->Areas()) stages.insert(std::to_string(area.stage));
     EXPECT_EQ(Odd(stages, Ids<StageData>()), Names());
@@ -156,6 +156,31 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
                    word == "dagger" || word == "arrow" || word == "ziva" || word == "task" || word == "worker" || word == "store")
             if (thing.text.Arg(0) != "center") check(thing, thing.Place(), 0.5f, 0.5f);
     }
+}
+
+// Her window would cover the screen of whoever passes.
+TEST_F(Map, NobodysWayAtHomeCrossesZivasCircle) {
+    constexpr float Circle = 0.9f + 0.5f; // hers, and the hero's
+    const Vector2 ziva = _land->FindPoint("mainnpc")->Place();
+    std::vector<Vector2> places{_land->FindPoint("home")->Place()};
+    for (auto* house : _land->Things("building", 1)) {
+        float yaw = house->Face(0) * Deg2Rad;
+        places.push_back(house->Place() + Vector2(std::sin(yaw), std::cos(yaw)) * 3);
+    }
+    for (auto* store : _land->Things("store", 1)) places.push_back(store->Place());
+    const size_t hubs = places.size(); // one walks between all of these, and from them to the others
+    for (const char* word : {"harvest", "pad", "gate", "npc", "gift"})
+        for (auto* thing : _land->Things(word, 1)) places.push_back(thing->Place());
+    for (size_t from = 0; from < hubs; ++from)
+        for (size_t to = from + 1; to < places.size(); ++to) {
+            Vector2 last = places[from];
+            for (const Vector3& corner : NavMesh::FindPath(OnGround(last), OnGround(places[to]))) {
+                Vector2 next{corner.x, corner.z}, way = next - last;
+                float share = way.Length() > 0 ? Clamp01(Dot(ziva - last, way) / Dot(way, way)) : 0;
+                EXPECT_GT(Distance(ziva, last + way * share), Circle) << last.x << " " << last.y << " to " << next.x << " " << next.y;
+                last = next;
+            }
+        }
 }
 
 TEST_F(Map, ItsCampsKeepTheirDistance) {

@@ -2,10 +2,12 @@
 #include "Engine/Rendering/Land.h"
 #include "Game/Battle/BattleManager.h"
 #include "Game/Battle/Player.h"
+#include "Game/Common/ViewManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/NPC_Ziva.h"
 #include "Game/Quest/QuestManager.h"
+#include "Game/Quest/QuestPopupView.h"
 #include "Game/Quest/TutoDagger.h"
 #include "Game/Statics/QuestData.h"
 #include "Tests/Play.h"
@@ -28,6 +30,24 @@ TEST(Ziva, FindsTheFireWhenThePlayerHasComeSoFar) {
     OnBoardingManager::SetTutoProgress(E_TutoProgress::EmptyCargo); // she is there
     play.Seconds(2);
     EXPECT_TRUE(animator->IsIn("Idle"));
+}
+
+TEST(Ziva, GivesTheMainTaskToWhoeverComesUpToHer) {
+    TestFolder folder;
+    Play::Before(folder.path, [](Play& play) {
+        play.UntilGameScene();
+        OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenAbility, true);
+    });
+    Play play({}, folder.path);
+    play.UntilGameScene();
+    play.Seconds(3);
+    const Vector3 place = Scene::FindComponent<NPC_Ziva>()->GetObject()->Position();
+    EXPECT_EQ(place, WorldManager::Instance().TF_MainNPC()->Position()); // she has been there before
+    for (float distance : {1.8f, 1.2f, 1.8f}) {
+        Player::Instance()->ForceMove(place + Vector3(0, 0, -distance));
+        play.Seconds(1);
+        EXPECT_EQ(ViewManager::GetView<QuestPopupView>()->GetObject()->IsActiveInHierarchy(), distance < 1.5f);
+    }
 }
 
 TEST(TutoDagger, LiesThereUntilItWasTakenOnce) {
