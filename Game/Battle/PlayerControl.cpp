@@ -101,7 +101,7 @@ void Player::UpdateAutoHunt() {
     _hunt->Update(isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
-void Player::EnterAutoMode() { _hunt->Begin(); }
+void Player::EnterAutoMode() { _hunt->Begin(_detectionRadius); }
 void Player::ExitAutoMode() { _hunt->End(); }
 Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 

@@ -1,5 +1,6 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -53,11 +54,37 @@ TEST_F(Hunt, WaitsForTheFireAndForFoes) {
     Nudge();
     EXPECT_FALSE(Hunts(5));
     EXPECT_TRUE(hero->InAutoMode());
-    hero->ForceMove(camp);
-    EXPECT_TRUE(Hunts(10)) << "he only needs to come to them";
+    hero->ForceMove(camp + Vector3(0, 0, -5.5f));
+    EXPECT_TRUE(Hunts(10)) << "he only needs to come near them";
     StandAtTheFire();
     Nudge();
     EXPECT_FALSE(Hunts(5));
+}
+
+// Who has just come to a land looks around first, and no hunt leads him past one who is too strong.
+TEST_F(Hunt, WaitsWhereverHeLandsAndKeepsAwayFromGiants) {
+    std::vector<Vector3> landings = {WorldManager::Instance().RebirthPosition(), WorldManager::Instance().TF_Portal()->Position()};
+    for (const NavJump* jump : Living<NavJump>()) landings.push_back(jump->End());
+    hero->ForceMove({0, 0, -30});
+    Nudge();
+    play.Until([&] { return hero->InAutoMode(); }, 5);
+    for (const Vector3& landing : landings) {
+        hero->ForceMove(landing);
+        play.Frames(3);
+        EXPECT_TRUE(hero->InAutoMode());
+        EXPECT_FALSE(hero->IsAutoModeState()) << landing.x << " " << landing.z;
+    }
+    for (EnemySpawner* from : Living<EnemySpawner>())
+        for (EnemySpawner* to : Living<EnemySpawner>())
+            for (EnemySpawner* giant : Living<EnemySpawner>()) {
+                E_EnemyType type = giant->Data()->EnemyType_Enum;
+                if (!from->AutoTargetGroup() || from->AutoTargetGroup() != to->AutoTargetGroup()) continue;
+                if (type != E_EnemyType::Elite && type != E_EnemyType::Boss) continue;
+                Vector3 start = from->GetObject()->Position(), way = to->GetObject()->Position() - start;
+                Vector3 place = giant->GetObject()->Position() - start;
+                float nearest = Clamp01(Dot(place, way) / std::max(way.LengthSquared(), 1.f));
+                EXPECT_GT((place - way * nearest).Flat().Length(), giant->Data()->SightRange) << from->Data()->key << giant->Data()->key;
+            }
 }
 
 TEST_F(Hunt, LeavesGiantsToTheThumb) {
