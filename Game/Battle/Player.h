@@ -138,7 +138,7 @@ public:
     bool InJoyStickControl() const { return _inJoyStickControl; }
     void BeginControl() override;
     void UpdateMoveFactor(float radian, float factor) override;
-    void FinishMoveFactor() override {}
+    void FinishMoveFactor() override;
     void FinishControl() override;
 
     bool IsMoving() const override { return _isMoving; }

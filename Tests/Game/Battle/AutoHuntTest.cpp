@@ -1,5 +1,6 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Input/Thumb.h"
 #include "Engine/Navigation/NavWay.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
@@ -122,4 +123,25 @@ TEST_F(Hunt, EndsWithAVisitOfTheCameraAndInThePortal) {
     play.Seconds(4);
     EXPECT_FALSE(hero->IsMoving());
     EXPECT_FALSE(Hunts(4));
+}
+
+// The thumb is down again before he has stepped out of the portal. It leads him as soon as he can walk, or rests.
+TEST_F(Hunt, NeverBeginsAgainstAThumbThatWaitedForHim) {
+    for (float pull : {0.f, 100.f}) {
+        Nudge();
+        play.Seconds(0.3);
+        hero->EnterHomePortal();
+        play.Until([&] { return hero->CurrentStateKey() == E_UnitState::ExitPortal; }, 10);
+        Input::Down(1, Thumb::ToPixels({360, 900}));
+        play.Frames(2);
+        Input::Move(1, Thumb::ToPixels({360, 900 + pull}));
+        play.Until([&] { return hero->IsIdleState(); }, 10);
+        hero->ForceMove(camp);
+        play.Seconds(3);
+        EXPECT_FALSE(hero->InAutoMode()) << pull;
+        EXPECT_EQ(hero->IsMoving(), pull > 0);
+        hero->ForceMove(camp);
+        Input::Up(1);
+        EXPECT_TRUE(Hunts(10)) << pull;
+    }
 }
