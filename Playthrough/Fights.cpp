@@ -90,10 +90,11 @@ EnemySpawner* FreePlayer::ChoosePrey(int32_t wanted) {
         int living = int(std::ranges::count_if(pack->Enemies(), [](auto& enemy) { return enemy && enemy->IsAlive(); }));
         Vector3 place = pack->GetCameraFocusTarget()->Position();
         float distance = DistanceTo(place);
+        float detour = pack == _prey ? 10 : 0; // the way to what he has chosen may lead off at first
         if (!wanted && foe.EnemyType_Enum == E_EnemyType::Fly && distance > 6) continue; // he doesn't run after them
         bool hasIt = soul && (foe.DropItemType == soul || foe.DropItemType2 == soul);
-        if (!wanted && foe.IsLone() && !hasIt && (SecondsFor(foe) > 15 || distance > 20)) continue;
-        if (!wanted && !hasIt && foe.ThemeId != land && distance > 10) continue;
+        if (!wanted && foe.IsLone() && !hasIt && (SecondsFor(foe) > 15 || distance > 20 + detour)) continue;
+        if (!wanted && !hasIt && foe.ThemeId != land && distance > 10 + detour) continue;
         if (!living || !Dares(*pack, living, wanted == 0)) continue;
         if (foe.EnemyType_Enum != E_EnemyType::Fly && !reach.contains(NavMesh::PieceAt(pack->GetObject()->Position(), 3))) continue; // behind a stair not yet built
         hasSoul |= hasIt;

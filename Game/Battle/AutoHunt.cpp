@@ -19,8 +19,8 @@ void AutoHunt::Update(bool isDisturbed) {
     if (_hero.IsAlive() && _hero.IsAvailableAutoMode()) _timer.ElapsedTime(TimeManager::DeltaTime());
     if (!_hero.IsAutoModeState() && isDisturbed) _timer.Stop();
 }
-void AutoHunt::Begin() {
-    if (!IsPossible() || !_ground.TrySearchSpawners(_hero.CurPosition(), SEARCH_RADIUS)) return;
+void AutoHunt::Begin(float radius) {
+    if (!IsPossible() || !_ground.TrySearchSpawners(_hero.CurPosition(), radius)) return;
     _hero.SetEnableHeadRotation(true);
     _ground.ShowSpawnerRange();
     _hero._onChangeAutoMode(true);

@@ -14,12 +14,11 @@ public:
     void Wait() { _timer.ReStartTimer(); } // the thumb let go
     void DontWait() { _timer.Stop(); }
     void Update(bool isDisturbed);
-    void Begin(); // nothing where there is nobody to hunt
+    void Begin(float radius); // nothing where nobody is to be hunted so near
     void End();
     Enemy* Target() const; // the nearest, none of the big ones
 
 private:
-    static constexpr float SEARCH_RADIUS = 0.01f;
     bool IsPossible() const;
     void SwitchOn() {
         if (IsPossible()) _isOn = true;

@@ -188,8 +188,10 @@ public:
 
 private:
     static constexpr float CROSSFADE_TIME = 0.2f, SQR_MIN_DISTANCE_BY_SPAWNPOINT = 0.8f;
+    static constexpr float SQR_NEAR = 25, PATIENCE = 3;
     void Begin() override {
         Fade("Idle", CROSSFADE_TIME);
+        _giveUpTime = TimeManager::CurTime() + PATIENCE;
         _host->ChangeToRetreatSpeed();
         _host->ExitBattle();
         _host->ResetDamaged();
@@ -199,7 +201,10 @@ private:
     void Live() override {
         E_EnemyState next;
         if (!_isBoss && _host->TryChangeDamagedPattern(next)) return _host->ChangeState(next);
-        if ((_host->BirthPos - Place()).Flat().LengthSquared() < SQR_MIN_DISTANCE_BY_SPAWNPOINT) {
+        // Others may stand on its place: after a while it is near enough.
+        float distance = (_host->BirthPos - Place()).Flat().LengthSquared();
+        if (distance > SQR_NEAR) _giveUpTime = TimeManager::CurTime() + PATIENCE;
+        if (distance < SQR_MIN_DISTANCE_BY_SPAWNPOINT || _giveUpTime < TimeManager::CurTime()) {
             _host->ChangeState(Idle);
             _host->HealFullHp();
         } else if (!_host->IsMovingAgent())
@@ -212,6 +217,7 @@ private:
         _host->StopMove_Agent();
     }
     bool _isBoss;
+    float _giveUpTime = 0;
 };
 
 // Vanishes through a portal. Its spawner counts it as gone, nobody is paid.

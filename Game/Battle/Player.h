@@ -138,7 +138,7 @@ public:
     bool InJoyStickControl() const { return _inJoyStickControl; }
     void BeginControl() override;
     void UpdateMoveFactor(float radian, float factor) override;
-    void FinishMoveFactor() override {}
+    void FinishMoveFactor() override;
     void FinishControl() override;
 
     bool IsMoving() const override { return _isMoving; }
@@ -218,7 +218,8 @@ private:
     Ref<CargoPile> _stackPlace; // on his back
     bool _isStacking = false;   // it is to be seen
     WeaponRing _weaponRing;
-    FIELDS(Player, CharacterBase, _stackPlace, _isStacking, _weaponRing)
+    float _detectionRadius = 0.01f; // how far off a camp may begin that he hunts by himself
+    FIELDS(Player, CharacterBase, _stackPlace, _isStacking, _weaponRing, _detectionRadius)
 
     std::unique_ptr<PlayerUnitStat> _originStat;
     PlayerStatCalculator _playerStat;

@@ -29,9 +29,13 @@ void Player::BeginControl() {
 }
 void Player::UpdateMoveFactor(float radian, float /*factor*/) {
     if (!IsControllable()) return;
+    if (!_inJoyStickControl) BeginControl(); // the thumb was there before he could walk
     Camera* camera = CameraManager::Instance()->MainCamera();
     float angle = radian + (camera ? camera->GetObject()->EulerAngles().y * Deg2Rad : 0);
     Move_Agent(CurPosition() + Vector3(std::sin(angle), 0, std::cos(angle)).Normalized());
+}
+void Player::FinishMoveFactor() {
+    if (!_inJoyStickControl) BeginControl(); // also while it rests
 }
 void Player::FinishControl() {
     // Whatever holds him now, a thumb that is gone must not leave him running on the spot.
@@ -101,7 +105,7 @@ void Player::UpdateAutoHunt() {
     _hunt->Update(isBossNear || InInteraction() || CameraManager::Instance()->IsCameraMoving());
 }
 bool Player::InAutoMode() const { return _hunt->IsOn(); }
-void Player::EnterAutoMode() { _hunt->Begin(); }
+void Player::EnterAutoMode() { _hunt->Begin(_detectionRadius); }
 void Player::ExitAutoMode() { _hunt->End(); }
 Enemy* Player::GetBattleTargetInAutoMode() const { return _hunt->Target(); }
 

@@ -1,5 +1,7 @@
 #include "Engine/Core/Scene.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Input/Thumb.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Game/Common/CameraManager.h"
 #include "Game/DivadaVadad/ChestSpawner.h"
 #include "Game/DivadaVadad/WorldManager.h"
@@ -53,11 +55,37 @@ TEST_F(Hunt, WaitsForTheFireAndForFoes) {
     Nudge();
     EXPECT_FALSE(Hunts(5));
     EXPECT_TRUE(hero->InAutoMode());
-    hero->ForceMove(camp);
-    EXPECT_TRUE(Hunts(10)) << "he only needs to come to them";
+    hero->ForceMove(camp + Vector3(0, 0, -5.5f));
+    EXPECT_TRUE(Hunts(10)) << "he only needs to come near them";
     StandAtTheFire();
     Nudge();
     EXPECT_FALSE(Hunts(5));
+}
+
+// Who has just come to a land looks around first, and no hunt leads him past one who is too strong.
+TEST_F(Hunt, WaitsWhereverHeLandsAndKeepsAwayFromGiants) {
+    std::vector<Vector3> landings = {WorldManager::Instance().RebirthPosition(), WorldManager::Instance().TF_Portal()->Position()};
+    for (const NavJump* jump : Living<NavJump>()) landings.push_back(jump->End());
+    hero->ForceMove({0, 0, -30});
+    Nudge();
+    play.Until([&] { return hero->InAutoMode(); }, 5);
+    for (const Vector3& landing : landings) {
+        hero->ForceMove(landing);
+        play.Frames(3);
+        EXPECT_TRUE(hero->InAutoMode());
+        EXPECT_FALSE(hero->IsAutoModeState()) << landing.x << " " << landing.z;
+    }
+    for (EnemySpawner* from : Living<EnemySpawner>())
+        for (EnemySpawner* to : Living<EnemySpawner>())
+            for (EnemySpawner* giant : Living<EnemySpawner>()) {
+                E_EnemyType type = giant->Data()->EnemyType_Enum;
+                if (!from->AutoTargetGroup() || from->AutoTargetGroup() != to->AutoTargetGroup()) continue;
+                if (type != E_EnemyType::Elite && type != E_EnemyType::Boss) continue;
+                Vector3 start = from->GetObject()->Position(), way = to->GetObject()->Position() - start;
+                Vector3 place = giant->GetObject()->Position() - start;
+                float nearest = Clamp01(Dot(place, way) / std::max(way.LengthSquared(), 1.f));
+                EXPECT_GT((place - way * nearest).Flat().Length(), giant->Data()->SightRange) << from->Data()->key << giant->Data()->key;
+            }
 }
 
 TEST_F(Hunt, LeavesGiantsToTheThumb) {
@@ -95,4 +123,25 @@ TEST_F(Hunt, EndsWithAVisitOfTheCameraAndInThePortal) {
     play.Seconds(4);
     EXPECT_FALSE(hero->IsMoving());
     EXPECT_FALSE(Hunts(4));
+}
+
+// The thumb is down again before he has stepped out of the portal. It leads him as soon as he can walk, or rests.
+TEST_F(Hunt, NeverBeginsAgainstAThumbThatWaitedForHim) {
+    for (float pull : {0.f, 100.f}) {
+        Nudge();
+        play.Seconds(0.3);
+        hero->EnterHomePortal();
+        play.Until([&] { return hero->CurrentStateKey() == E_UnitState::ExitPortal; }, 10);
+        Input::Down(1, Thumb::ToPixels({360, 900}));
+        play.Frames(2);
+        Input::Move(1, Thumb::ToPixels({360, 900 + pull}));
+        play.Until([&] { return hero->IsIdleState(); }, 10);
+        hero->ForceMove(camp);
+        play.Seconds(3);
+        EXPECT_FALSE(hero->InAutoMode()) << pull;
+        EXPECT_EQ(hero->IsMoving(), pull > 0);
+        hero->ForceMove(camp);
+        Input::Up(1);
+        EXPECT_TRUE(Hunts(10)) << pull;
+    }
 }

@@ -272,6 +272,19 @@ TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
     }
 }
 
+TEST_F(Fight, AFoeWhosePlaceIsTakenIsAtHomeBesideIt) {
+    Enemy* foe = Meet(EnemyData::CH1_Slime_2, 4);
+    SceneObject* other = SceneObject::Create("other");
+    other->SetPosition(foe->BirthPos);
+    other->AddComponent<NavAgent>()->SetRadius(1.5f);
+    play.Until([&] { return foe->IsRendering(); });
+    foe->ForceMove(foe->BirthPos + Vector3(0, 0, -5));
+    foe->ChangeState(E_EnemyState::Retreat);
+    play.Seconds(2);
+    EXPECT_EQ(foe->CurrentStateKey(), E_EnemyState::Retreat);
+    EXPECT_TRUE(play.Until([&] { return foe->CurrentStateKey() != E_EnemyState::Retreat; }, 6));
+}
+
 TEST_F(Fight, WhatFliesAtHimIsSeenOverTheGround) {
     Enemy* enemy = Meet("CH4_WolfMan_Elite");
     Bullet* howl = enemy->CreateBullet({"B_WolfMan_Elite_Skill", enemy->GetObject()->Position()});
