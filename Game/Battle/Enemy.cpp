@@ -36,6 +36,7 @@ void Enemy::Init(E_Camp camp, const EnemyData* data) {
     if (_isInit) return;
     _data = data;
     _attackInfo.Name = data->key;
+    GetObject()->SetName(data->key); // the log tells who
     _skin->SetModel(data->key);
     if (const Model* body = _skin->BodyRenderer()->GetModel()) {
         _col_push->SetRadius(Clamp(body->Radius() * 0.8f, 0.4f, 2.f));

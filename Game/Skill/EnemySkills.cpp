@@ -199,8 +199,10 @@ public:
 
 protected:
     void Drop(ISkillActor* actor, const Vector3& place, bool isMarked = true) {
-        if (Effect* mark = isMarked ? CreateEffect(actor, "FX_WarningCircle", place) : nullptr)
-            mark->GetObject()->SetLocalScale(DataBase::Get<BulletData>(DataBase::Get<BulletData>(_meteor)->DeadBullet)->ScaleMult);
+        const BulletData* shot = DataBase::Get<BulletData>(_meteor);
+        const BulletData* blow = shot ? DataBase::Get<BulletData>(shot->DeadBullet) : nullptr;
+        Effect* mark = isMarked ? CreateEffect(actor, "FX_WarningCircle", place) : nullptr;
+        if (mark && blow) mark->GetObject()->SetLocalScale(blow->ScaleMult); // as wide as what falls there
         if (Bullet* meteor = CreateBullet(actor, _meteor)) meteor->SetTargetPos(place);
     }
 

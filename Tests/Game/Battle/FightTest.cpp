@@ -17,6 +17,7 @@
 #include "Game/DivadaVadad/StackableItem.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/GlobalEventManager.h"
+#include "Game/Skill/BattleSkillManager.h"
 #include "Game/Skill/MonoSkillContainer.h"
 #include "Game/Statics/BulletData.h"
 #include "Game/Statics/EnemyData.h"
@@ -27,6 +28,7 @@
 #include "Game/UserCurrency/CargoHold.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
+#include "Tests/Expect.h"
 
 using namespace Vantrel;
 
@@ -148,6 +150,36 @@ TEST_F(Fight, EveryFoeStrikesWithEachOfItsSkills) {
             enemy->ReturnEnemy();
         }
     }
+}
+
+// First without what shots leave behind, then without any shot.
+TEST_F(Fight, ASkillGoesOnWithoutTheStrikesThatTheTableLacks) {
+    using enum E_SkillKeyType;
+    const std::set meteors{SK_CH2_Spider_Elite, SK_CH5_SkullGoblin_Elite, SK_CH5_Chicken_Elite, SK_CH5_Flower_Elite};
+    Log::SetShown(LogLevel::None);
+    hero->SetInvincible(true);
+    for (std::string_view missing : {"_Expl", "_Skill"}) {
+        for (const std::string& key : DataBase::GetKeys<BulletData>())
+            if (key.ends_with(missing)) DataBase::Table<BulletData>().byKey->Remove(key);
+        for (const EnemyData* data : EnemyData::GetAllData())
+            for (E_SkillKeyType skill : data->SkillListArr()) {
+                if (SkillData::Get(int(skill))->IsBasicAttack) continue;
+                Enemy* enemy = Meet(data->key, 3);
+                enemy->EnterBattle(hero);
+                bool isMarked = false;
+                for (int moment = 0; moment < 3; ++moment) BattleSkillManager::OnTimingEvent_Enemy(skill, enemy, moment);
+                for (int i = 0; i < 20; ++i, play.Seconds(0.1))
+                    for (Effect* mark : Living<Effect>()) isMarked |= mark->DangerRadius() > 0;
+                if (meteors.contains(skill)) EXPECT_TRUE(isMarked) << data->key << " without " << missing;
+                enemy->ResetUnit();
+                enemy->ReturnEnemy();
+            }
+    }
+}
+
+TEST_F(Fight, TheLogTellsWhichFoeItMeans) {
+    ExpectError(EnemyData::CH1_Slime_2);
+    Meet(EnemyData::CH1_Slime_2)->ResetAndAlive({}); // it lives
 }
 
 // Red tells the truth: whose middle is outside all circles is never hit, and who stands well inside one is.

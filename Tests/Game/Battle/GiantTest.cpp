@@ -11,6 +11,7 @@
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponManager.h"
 #include "Tests/Game/Battle/Fight.h"
+#include "Tests/Game/Walk.h"
 
 using namespace Vantrel;
 
@@ -55,6 +56,15 @@ TEST_F(Fight, WhoRunsAfterGoldhatGetsHim) {
     }
     EXPECT_FALSE(foe->IsAlive());
     EXPECT_TRUE(QuestManager::IsAchievedQuest(Errands));
+}
+
+// Who shoots stops before her, and strikes whoever is nearest.
+TEST_F(Fight, NobodyFollowsHimToDamePetal) {
+    GetReady();
+    hero->ForceMove({47.6f, 0, 30}); // where the pad from home lets him down
+    play.Seconds(1);
+    ASSERT_TRUE(WalkTo(play, Camp("CH5_Flower_Unique")->GetObject()->Position(), 7));
+    for (Enemy* foe : Living<Enemy>()) EXPECT_TRUE(!foe->InBattle() || foe->Data()->key == "CH5_Flower_Unique") << foe->Name();
 }
 
 // Goldhat runs from who strikes it, and is gone before long; nobody is paid.

@@ -224,9 +224,11 @@ TEST_F(ShippedTables, SkillsAndEnemiesCanFight) {
         EXPECT_EQ(skill->IsBasicAttack, skill->key.starts_with("SK_BA_"));
     }
     EXPECT_EQ(SkillData::Get(int(E_SkillKeyType::SK_None))->TotalDPSMult, 0);
+    std::set<E_SkillKeyType> used;
     for (auto* enemy : EnemyData::GetAllData()) {
         SCOPED_TRACE(enemy->key);
         auto& skills = enemy->SkillListArr();
+        used.insert(skills.begin(), skills.end());
         EXPECT_EQ(std::set(skills.begin(), skills.end()).size(), skills.size());
         auto basic = std::ranges::find_if(skills, [](E_SkillKeyType skill) { return SkillData::Get(int(skill))->IsBasicAttack; });
         ASSERT_NE(basic, skills.end());
@@ -242,6 +244,8 @@ TEST_F(ShippedTables, SkillsAndEnemiesCanFight) {
                                             {enemy->DropItemType2, enemy->DropItemAmount2, enemy->DropItemPieceCount2}})
             EXPECT_TRUE((type < 0) == (amount == 0) && pieces <= amount);
     }
+    for (auto* skill : SkillData::GetAllData())
+        EXPECT_TRUE(!skill->key.starts_with("SK_CH") || used.contains(skill->SkillKeyType_Enum)) << "no foe can do " << skill->key;
     EXPECT_EQ(EnemyData::Get(EnemyData::CH2_Goblin_Gold)->DamagedAttitude_Enum(), EEnemyAttitude::Flee);
     for (auto* group : EnemySpawnGroupData::GetAllData()) EXPECT_TRUE(group->RespawnCoolTime > 0 && group->RetreatRange > 0) << group->key;
 
