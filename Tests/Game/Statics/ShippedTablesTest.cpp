@@ -516,6 +516,13 @@ TEST_F(ShippedTables, TheMainLineOpensEverythingInOrder) {
     EXPECT_TRUE(QuestData::Get(27));
     EXPECT_EQ(Rows<QuestData>([](auto& quest) { return quest.Condition_Type_Enum == AcquireGiftChest; }).size(), 1u);
     EXPECT_EQ(line[size_t(starts("UnlockWeaponSlot"))]->id, SubWeaponUnlockCostData::Get(1)->RequireQuestId + 1);
+
+    for (auto* quest : line) { // the first giants' heaps have room in the pockets that were just asked for
+        if (quest->Condition_Type_Enum != Upgrade_Reached || quest->Condition_Param != int(E_AbilityType::Cargo)) continue;
+        auto* giant = EnemyData::Get(QuestData::Get(quest->id + 1)->Condition_Param);
+        EXPECT_GE(AbilityLevelUpCostInfo::GetEffectAmount(E_AbilityType::Cargo, int(quest->Condition_Value)), giant->DropGoldAmount)
+            << giant->Name;
+    }
 }
 
 // ---- The shop
