@@ -47,7 +47,7 @@ private:
     }
     bool TapButton() {
         for (const char* button : {"PlayerLevelUpRewardView/BTN_Free", "QuestPopupView/BTN_Confirm", "WeaponAcquireView/BTN_Click",
-                                   "ChestRewardView/BTN_BgBlack", "ChestRewardListView/BTN_BgBlack",
+                                   "WeaponEquipmentView/BTN_StoreReal", "ChestRewardView/BTN_BgBlack", "ChestRewardListView/BTN_BgBlack",
                                    "ChestManagementView/Slot0/BTN_Frame_Completed", "WeaponDetailView/BTN_Close",
                                    "WeaponManagementView/BTN_Close", "AbilityPopupView/BTN_Close", "QuestPanelViewList/BTN_Achieved"})
             if (Thumb::CanTap(button)) return play.Tap(button), true;
@@ -111,4 +111,5 @@ TEST_F(Newcomer, IsReadyForTheFirstGiantWithinFiveMinutes) {
     constexpr int32_t OldKnothole = 15;
     while (Quest() < OldKnothole && Time::Now() < 300) PlayOn();
     EXPECT_EQ(Quest(), OldKnothole) << QuestManager::GetDescText_FilledWithConditions(Quest());
+    EXPECT_TRUE(WeaponManager::IsMergeAble()) << "he forged only when he was told, and has no three alike for the task to merge them";
 }

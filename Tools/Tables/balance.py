@@ -59,11 +59,11 @@ GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level
 SHOP_GOLD_MINUTES, VIDEO_GOLD_MINUTES, GIFT_GOLD_MINUTES = (2, 8, 30), 0.7, 1.2
 KILLS_A_MINUTE = 12
-# Where gift chests lie for whom: first and last level, places in the lands with their weights. Nobody comes to a level before the gates and
-# ladders to its places are open.
+# Where gift chests lie for whom: first and last level, places in the lands with their weights. A line begins above the level at which
+# players open the gate to its last land: the fourth at 10, the fifth at 21 or 22, the sixth at 40.
 GIFT_PLACES = [
     (1, 12, {1001: 1, 1002: 1, 1008: 1, 1009: 1, 1003: 2, 1010: 2, 1011: 2, 1004: 4, 1012: 4}),
-    (13, 19, {1004: 1, 1012: 1, 1013: 1, 1014: 1, 1005: 3, 1015: 3, 1016: 3}),
-    (20, 31, {1005: 1, 1015: 1, 1016: 1, 1017: 1, 1006: 2, 1018: 2, 1019: 2, 1020: 2}),
-    (32, TOP_LEVEL, {1006: 1, 1018: 1, 1019: 1, 1020: 1, 1007: 2, 1021: 2, 1022: 2, 1023: 2}),
+    (13, 22, {1004: 1, 1012: 1, 1013: 1, 1014: 1, 1005: 3, 1015: 3, 1016: 3}),
+    (23, 41, {1005: 1, 1015: 1, 1016: 1, 1017: 1, 1006: 2, 1018: 2, 1019: 2, 1020: 2}),
+    (42, TOP_LEVEL, {1006: 1, 1018: 1, 1019: 1, 1020: 1, 1007: 2, 1021: 2, 1022: 2, 1023: 2}),
 ]

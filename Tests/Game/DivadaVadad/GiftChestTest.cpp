@@ -13,6 +13,8 @@
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/ChestData.h"
+#include "Game/Statics/EnemyData.h"
+#include "Game/Statics/QuestData.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
@@ -94,6 +96,19 @@ TEST(GiftChest, IsMarkedAtTheEdgeWithAnArrowWhileItIsOutOfSight) {
     }
 }
 
+// That the main line has asked for when a land's giant falls first, and opens the next one.
+static int64_t LevelAtTheGiantOf(int32_t land) {
+    int64_t level = 0;
+    for (const QuestData* quest : QuestData::GetAllData()) {
+        if (quest->GroupId != QuestManager::MAIN_QUEST_GROUP_ID) continue;
+        if (quest->Condition_Type_Enum == E_GlobalEventType::Level_Reached) level = quest->Condition_Value;
+        if (quest->Condition_Type_Enum != E_GlobalEventType::Kill_SpecificEnemy) continue;
+        auto* foe = DataBase::Get<EnemyData>(quest->Condition_Param);
+        if (foe->EnemyType_Enum == E_EnemyType::Boss && foe->ThemeId == land) break;
+    }
+    return level;
+}
+
 TEST(GiftChest, LiesWhereHisLevelCanGo) {
     Play play;
     play.UntilGameScene();
@@ -107,6 +122,7 @@ TEST(GiftChest, LiesWhereHisLevelCanGo) {
     WorldManager::Instance().UnlockedStage_EnemyKill(0, 0); // they come with the third land
     for (size_t i = 0; i < rows.size(); ++i) {
         WorldManager::Instance().UnlockedStage_EnemyKill(0, int32_t(i) + 1);
+        EXPECT_GT(rows[i]->MinLevel, LevelAtTheGiantOf(int32_t(i) + 2)) << "with the gate still shut";
         if (auto* ladder = *ladders[i] ? DataBase::Get<BuildingData>(ladders[i]) : nullptr)
             WorldManager::Instance().GetBuildingController(ladder->id)->CheatChangeState(BuildingStateType::Installed);
         play.Seconds(25);

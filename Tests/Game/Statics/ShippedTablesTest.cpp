@@ -332,8 +332,15 @@ TEST_F(ShippedTables, DrawsGiveWhatTheyPromise) {
             int id = std::stoi(Split(entry, ':')[0]);
             EXPECT_TRUE(DataBase::Get<WeaponData>(id) || (id < 1000 && IsDefined(E_StackableItemType(id)))) << key << " " << entry;
         }
+    // Whoever forges only when told can pay for it, and has three alike for the first merge: one dagger lies in the grass.
     auto forced = ConfigData::GetList(ConfigData::WeaponGacha_ForceResult);
-    EXPECT_GE(std::count(forced.begin(), forced.begin() + 4, "1001"), 2) << "the first merge needs three daggers; one lies in the grass";
+    auto line = Rows<QuestData>([](auto& quest) { return quest.GroupId == 1; });
+    auto forge = std::ranges::find(line, E_GlobalEventType::Smithy_Gacha, &QuestData::Condition_Type_Enum);
+    int64_t gems = 0, draws = (*forge)->Condition_Value;
+    for (auto* quest : std::span(line.begin(), forge))
+        if (quest->Reward_Param == int(E_StackableItemType::Stackable_Gem)) gems += quest->Reward_Value;
+    EXPECT_GE(gems, draws * ConfigData::GetInt(ConfigData::WeaponGachaCost));
+    EXPECT_GE(std::count(forced.begin(), forced.begin() + 1 + draws, "1001"), 2) << "the first one comes from a chest";
 }
 
 // ---- Levels and prices
@@ -513,6 +520,13 @@ TEST_F(ShippedTables, TheMainLineOpensEverythingInOrder) {
     EXPECT_TRUE(QuestData::Get(27));
     EXPECT_EQ(Rows<QuestData>([](auto& quest) { return quest.Condition_Type_Enum == AcquireGiftChest; }).size(), 1u);
     EXPECT_EQ(line[size_t(starts("UnlockWeaponSlot"))]->id, SubWeaponUnlockCostData::Get(1)->RequireQuestId + 1);
+
+    for (auto* quest : line) { // the first giants' heaps have room in the pockets that were just asked for
+        if (quest->Condition_Type_Enum != Upgrade_Reached || quest->Condition_Param != int(E_AbilityType::Cargo)) continue;
+        auto* giant = EnemyData::Get(QuestData::Get(quest->id + 1)->Condition_Param);
+        EXPECT_GE(AbilityLevelUpCostInfo::GetEffectAmount(E_AbilityType::Cargo, int(quest->Condition_Value)), giant->DropGoldAmount)
+            << giant->Name;
+    }
 }
 
 // ---- The shop
