@@ -34,10 +34,11 @@ BattleSkillBase* MonoSkillContainer::AddSkillBase(E_SkillKeyType id) {
     _skillDict[id] = skill;
     return skill;
 }
-// A blow that strikes along with a skill stays in its row, and is ready there again. Only the one that is carried out is about to leave.
 void MonoSkillContainer::RegistPreparedSkill(BattleSkillBase* skill) {
     Row& row = RowOf(*skill);
-    if (std::ranges::count(row, skill, &Ref<BattleSkillBase>::Get) <= (_curExcutingSkill == skill)) row.emplace_back(skill);
+    // A blow that struck along with a skill has kept its place; one that is carried out is about to leave it.
+    bool isWaiting = _curExcutingSkill != skill && std::ranges::find(row, skill, &Ref<BattleSkillBase>::Get) != row.end();
+    if (!isWaiting) row.emplace_back(skill);
 }
 void MonoSkillContainer::RemoveSkillBase(BattleSkillBase* skill) {
     if (!skill) return;
