@@ -202,9 +202,9 @@ private:
         E_EnemyState next;
         if (!_isBoss && _host->TryChangeDamagedPattern(next)) return _host->ChangeState(next);
         // Others may stand on its place: after a while it is near enough.
-        float distance = (_host->BirthPos - Place()).Flat().LengthSquared();
-        if (distance > SQR_NEAR) _giveUpTime = TimeManager::CurTime() + PATIENCE;
-        if (distance < SQR_MIN_DISTANCE_BY_SPAWNPOINT || _giveUpTime < TimeManager::CurTime()) {
+        float sqrDistance = (_host->BirthPos - Place()).Flat().LengthSquared();
+        if (sqrDistance > SQR_NEAR) _giveUpTime = TimeManager::CurTime() + PATIENCE;
+        if (sqrDistance < SQR_MIN_DISTANCE_BY_SPAWNPOINT || _giveUpTime < TimeManager::CurTime()) {
             _host->ChangeState(Idle);
             _host->HealFullHp();
         } else if (!_host->IsMovingAgent())
