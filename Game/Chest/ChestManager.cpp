@@ -282,9 +282,9 @@ bool ChestManager::TryPickUpChest(int32_t spawnerId) {
     auto spawner = Record() ? Record()->ChestSpawnerStatusList.Get(spawnerId) : nullptr;
     if (!spawner) Log::Error(Format("[ChestManager.TryPickUpChest] status 를 찾을 수 없습니다! :key ={0}", spawnerId));
     if (!spawner || !spawner->IsChestSpawned()) return false;
-    int32_t key = spawnerId;
-    while (Record()->ChestsUnderWay.Contains(key)) ++key; // an earlier one lies somewhere on the way
-    Record()->ChestsUnderWay[key] = std::exchange(spawner->SpawnedChestID, -1);
+    int32_t chest = std::exchange(spawner->SpawnedChestID, -1), key = spawnerId;
+    while (Record()->ChestsUnderWay.Contains(key)) ++key;                       // an earlier one lies somewhere on the way
+    if (DataBase::Get<ChestData>(chest)) Record()->ChestsUnderWay[key] = chest; // else nobody has seen it
     spawner->RespawnFinishTimeTick = Moment::Now() + RespawnTicks(spawnerId);
     ReserveSave();
     return true;

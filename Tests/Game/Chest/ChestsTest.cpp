@@ -68,6 +68,8 @@ TEST_F(Chests, LieInTheWorldOneAfterAnother) {
         EXPECT_TRUE(ChestManager::TryRespawnChest(place));
     }
     EXPECT_EQ(ChestManager::GetSpawnerStatus(7), nullptr);
+    ChestManager::GetSpawnerStatus(place)->SpawnedChestID = 99; // there is no such kind: the next one comes, and nobody has that one
+    EXPECT_TRUE(ChestManager::TryPickUpChest(place));
     Restart();
     EXPECT_EQ(ChestManager::ChestsUnderWay().size(), 5u) << "he has dropped them all on the way";
 }
