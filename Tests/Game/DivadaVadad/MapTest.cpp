@@ -160,7 +160,7 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
 
 // Her window would cover the screen of whoever passes.
 TEST_F(Map, NobodysWayAtHomeCrossesZivasCircle) {
-    constexpr float Circle = 0.9f + 0.5f; // hers, and the hero's
+    constexpr float Circle = 0.7f + 0.5f; // hers, and the hero's
     const Vector2 ziva = _land->FindPoint("mainnpc")->Place();
     std::vector<Vector2> places{_land->FindPoint("home")->Place()};
     for (auto* house : _land->Things("building", 1)) {

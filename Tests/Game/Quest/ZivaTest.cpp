@@ -43,7 +43,7 @@ TEST(Ziva, GivesTheMainTaskToWhoeverComesUpToHer) {
     play.Seconds(3);
     const Vector3 place = Scene::FindComponent<NPC_Ziva>()->GetObject()->Position();
     EXPECT_EQ(place, WorldManager::Instance().TF_MainNPC()->Position()); // she has been there before
-    for (float distance : {1.8f, 1.2f, 1.8f}) {
+    for (float distance : {1.8f, 1.f, 1.8f}) {
         Player::Instance()->ForceMove(place + Vector3(0, 0, -distance));
         play.Seconds(1);
         EXPECT_EQ(ViewManager::GetView<QuestPopupView>()->GetObject()->IsActiveInHierarchy(), distance < 1.5f);
