@@ -3,7 +3,7 @@
 # ---- the pace: a common foe of each land; content/enemies.txt holds multiples of it
 FOE_HP = [22, 86, 335, 1300, 15000, 100000]
 FOE_ATTACK = [1.5, 3.75, 9.4, 23.4, 120, 350]
-FOE_GOLD = [3, 9.3, 29, 89, 580, 1200]
+FOE_GOLD = [3, 9.3, 29, 89, 520, 1070]
 FOE_EXP = [1, 2.2, 4.8, 13, 65, 175]
 
 # ---- the hero
