@@ -3,7 +3,6 @@
 #include "Engine/Core/SceneObject.h"
 #include "Game/Skill/BattleSkillManager.h"
 #include "Game/Types/SkillKeyType.h"
-#include <algorithm>
 
 namespace Vantrel {
 
@@ -34,12 +33,6 @@ BattleSkillBase* MonoSkillContainer::AddSkillBase(E_SkillKeyType id) {
     _skillDict[id] = skill;
     return skill;
 }
-void MonoSkillContainer::RegistPreparedSkill(BattleSkillBase* skill) {
-    Row& row = RowOf(*skill);
-    // A blow that struck along with a skill has kept its place; one that is carried out is about to leave it.
-    bool isWaiting = _curExcutingSkill != skill && std::ranges::find(row, skill, &Ref<BattleSkillBase>::Get) != row.end();
-    if (!isWaiting) row.emplace_back(skill);
-}
 void MonoSkillContainer::RemoveSkillBase(BattleSkillBase* skill) {
     if (!skill) return;
     if (_curExcutingSkill == skill) FinishSkill();
@@ -68,9 +61,10 @@ void MonoSkillContainer::DoTimingEvent(int timingIndex, BattleSkillBase* skill) 
 }
 void MonoSkillContainer::FinishSkill() {
     if (!_curExcutingSkill) return;
-    Row& row = RowOf(*_curExcutingSkill);
-    if (!row.empty()) row.pop_front();
-    _curExcutingSkill = nullptr;
+    BattleSkillBase* skill = std::exchange(_curExcutingSkill, nullptr).Get();
+    Row& row = RowOf(*skill);
+    row.remove(skill); // each time that it struck along with another skill it was ready once more
+    if (skill->TimeOver()) row.emplace_back(skill);
 }
 void MonoSkillContainer::FinishAllSkillCoolTime_Force() {
     for (auto& [id, skill] : _skillDict)

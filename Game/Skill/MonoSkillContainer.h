@@ -32,7 +32,7 @@ private:
     using Row = std::list<Ref<BattleSkillBase>>;
     static BattleSkillBase* First(const Row& row) { return row.empty() ? nullptr : row.front().Get(); }
     Row& RowOf(const BattleSkillBase& skill) { return skill.IsBasicAttack() ? _preparedBasicAttackSkillList : _preparedPassiveSkillList; }
-    void RegistPreparedSkill(BattleSkillBase* skill);
+    void RegistPreparedSkill(BattleSkillBase* skill) { RowOf(*skill).emplace_back(skill); }
 
     Ref<ISkillActor> _skillActor;
     OrderedMap<E_SkillKeyType, Ref<BattleSkillBase>> _skillDict;
