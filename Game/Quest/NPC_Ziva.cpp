@@ -34,7 +34,6 @@ void NPC_Ziva::MoveToBonfire() {
 }
 void NPC_Ziva::ShowQuestGiver(bool isShown) {
     _mainQuestNPCModule->GetObject()->SetActive(isShown);
-    _talkOnTheWay->SetActive(!isShown);
 }
 
 } // namespace Vantrel

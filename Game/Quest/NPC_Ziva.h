@@ -20,9 +20,8 @@ private:
 
     E_TutoProgress _tutoProgress_MoveToBonFire{};
     Ref<Animator> _animator;
-    Ref<SceneObject> _talkOnTheWay; // what she says until then
-    Ref<NPC> _mainQuestNPCModule;   // who gives the quests there
-    FIELDS(NPC_Ziva, void, _tutoProgress_MoveToBonFire, _animator, Needed(_talkOnTheWay), Needed(_mainQuestNPCModule))
+    Ref<NPC> _mainQuestNPCModule; // who gives the quests there
+    FIELDS(NPC_Ziva, void, _tutoProgress_MoveToBonFire, _animator, Needed(_mainQuestNPCModule))
 };
 
 } // namespace Vantrel

@@ -55,4 +55,4 @@ def quests():
         )
     add("NpcData", Name="The Gatekeeper", QuestGroupId=0, Talk="I keep the gates.\nYou open them.")
     add("NpcData", Name="Miss Thimble", QuestGroupId=2, Talk="I have a list, dear.\nA long one.", TalkAchieved="Done already?\nTake your due, dear.")
-    add("NpcData", Name="Ziva", QuestGroupId=1, Talk="You are here.\nYour task is not.", TalkAchieved="You found it?\nWithout a map?")
+    add("NpcData", Name="Ziva", QuestGroupId=1)
