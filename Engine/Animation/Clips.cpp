@@ -155,7 +155,8 @@ struct Reader {
     ClipSet* set = nullptr;
     Clip* clip = nullptr;
     StateTable* animator = nullptr;
-    size_t layer = 0; // of the animator
+    size_t layer = 0;     // of the animator
+    bool hasSets = false; // of its own
     std::vector<std::pair<float, char>> keys;
 
     void Read(Words words) {
@@ -317,13 +318,15 @@ struct Reader {
         animator = &(library.animators[name] = fresh);
         library.inOrder.push_back(animator);
         layer = 0;
+        hasSets = false;
     }
 
     void ReadAnimator(Words words) {
         std::string_view word = words[0];
-        if (word == "from")
+        if (word == "from") {
+            if (std::exchange(hasSets, true)) throw std::invalid_argument("the animator has its sets already");
             animator->sets.assign(words.begin() + 1, words.end());
-        else if (word == "for")
+        } else if (word == "for")
             animator->models.insert(animator->models.end(), words.begin() + 1, words.end());
         else if (word == "keep")
             animator->keepsState = true;

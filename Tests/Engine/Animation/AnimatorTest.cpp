@@ -4,6 +4,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Scene.h"
 #include "Engine/Core/Time.h"
+#include "Tests/Expect.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -173,6 +174,15 @@ TEST_F(AnimatorTest, LayersLieOverEachOtherAndFadeAcross) {
     EXPECT_FALSE(icon->IsActive());
     Run(0.05f);
     EXPECT_TRUE(icon->IsActive());
+}
+
+TEST(ClipsTest, WhatSlippedBelowAnotherAnimatorIsAnError) {
+    ExpectError("Animation/Clips:4: from a: the animator has its sets already");
+    StateTable::Read("set a ; clip Idle 1\n"
+                     "animator lock ; from a ; layer 0 ; state Idle\n"
+                     "animator key like lock ; from a\n"
+                     "from a ; layer 0 ; state Idle");
+    Shutdown();
 }
 
 // What the game ships: every line of it can be read, and all states have their clips.

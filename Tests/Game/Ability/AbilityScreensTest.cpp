@@ -15,6 +15,7 @@
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace Vantrel;
 using enum E_StackableItemType;
@@ -157,6 +158,22 @@ TEST(AbilityScreens, TellWhatALevelHasBrought) {
     CostumeManager::EquipCostume(2);
     play.Frames(2);
     EXPECT_EQ(toast->GetText(), "nothing");
+}
+
+TEST(AbilityScreens, ALockTellsTheGradeThatOpensIt) {
+    Play play;
+    Open(play, AbilityPopupView::Special);
+    std::set<int32_t> grades;
+    for (SpecialListElement* element : Living<SpecialListElement>()) {
+        SceneObject* lock = element->AMT_LockFx->GetObject();
+        if (!lock->IsActive()) continue;
+        int32_t stars = 0;
+        for (int i = 1; i <= SpecialUpgradeManager::MAX_SPECIAL_LEVEL; ++i)
+            stars += lock->FindAnywhere("Star" + std::to_string(i))->IsActive();
+        EXPECT_EQ(stars, SpecialUpgradeManager::GetUnlockGrade(element->BonusOption())) << ToText(element->BonusOption());
+        grades.insert(stars);
+    }
+    EXPECT_GT(grades.size(), 1u);
 }
 
 TEST(AbilityScreens, SpecialUpgradesFillTheGaugeForTheNextGrade) {
