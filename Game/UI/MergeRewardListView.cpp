@@ -1,4 +1,5 @@
 #include "Game/UI/MergeRewardListView.h"
+#include "Engine/Canvas/Layout.h"
 #include "Engine/Canvas/Widgets.h"
 #include "Engine/Core/Log.h"
 #include "Framework/Util/ObjectUtil.h"
@@ -23,22 +24,33 @@ void MergeRewardListView::Show(std::function<void()> onClose, const Args& datas)
 }
 
 void MergeRewardListView::GenerateItemForms(size_t weapons, size_t refunds) {
-    auto fill = [](std::vector<Ref<ItemForm>>& forms, size_t count, SceneObject* parent, Vector2 size) {
+    auto fill = [](std::vector<Ref<ItemForm>>& forms, size_t count, SceneObject* parent) {
+        auto* grid = parent->GetComponent<GridLayout>();
         while (forms.size() < count) {
             forms.push_back(ObjectUtil::LoadAndInstantiate<ItemForm>("UI/Parts/ItemForm", parent));
-            forms.back()->GetRectTransform()->SetSize(size);
+            forms.back()->GetRectTransform()->SetSize(grid->CellSize());
         }
         for (auto& form : forms) form->SetVisible(false);
+        size_t columns = size_t(grid->Columns()), lines = (count + columns - 1) / columns;
+        Vector2 size{RectTransform::Of(parent)->Width(), float(lines) * (grid->CellSize().y + grid->Spacing().y) - grid->Spacing().y};
+        RectTransform::Of(parent)->SetSize(size);
+        return size;
     };
-    fill(_rewardItemForms, weapons, GO_RewardItemList.Get(), {148, 157});
-    fill(_refundedItemForms, refunds, GO_RefundedItemList.Get(), {104, 110});
+    fill(_refundedItemForms, refunds, GO_RefundedItemList.Get());
+    Vector2 size = fill(_rewardItemForms, weapons, GO_RewardItemList.Get());
+    RectTransform::Of(GO_RewardItemList.Get())->SetAnchoredPosition({});
+    // It scrolls in the room that the others leave.
+    RTF_WeaponList->SetSize(size);
+    auto* page = RTF_WeaponList->GetObject()->GetComponentInParent<ColumnLayout>();
+    size.y -= std::max(0.f, page->PreferredLength(1) - RectTransform::Of(page->GetObject())->Height());
+    RTF_WeaponList->SetSize(size);
 }
 
 Routine MergeRewardListView::CO_Show(std::vector<int32_t> newWeaponUIDs, Cards refunds) {
+    RTF_RefundList->GetObject()->SetActive(!refunds.empty());
     GenerateItemForms(newWeaponUIDs.size(), refunds.size());
     BTN_BgBlack->SetInteractable(false);
     TMP_TapToContinue->GetObject()->SetActive(false);
-    RTF_RefundList->GetObject()->SetActive(!refunds.empty());
     co_await Seconds(0.01f);
     for (size_t i = 0; i < newWeaponUIDs.size(); ++i) {
         auto weapon = Arsenal::GetWeaponStatus(newWeaponUIDs[i]);

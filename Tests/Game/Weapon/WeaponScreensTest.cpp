@@ -19,6 +19,7 @@
 #include "Game/Statics/BuildingData.h"
 #include "Game/Statics/LevelData.h"
 #include "Game/UI/LobbySideMenuButtons.h"
+#include "Game/UI/MergeRewardListView.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Game/Weapon/WeaponAcquireView.h"
 #include "Game/Weapon/WeaponDetailView.h"
@@ -261,6 +262,25 @@ TEST_F(WeaponScreens, MergesAllThreesOnceAndAsksForAnEquippedOne) {
     play.Tap("YesNoPopupView/BTN_Confirm");
     EXPECT_FALSE(WeaponManager::OwnList_WeaponID().Contains(BreadKnight));
     EXPECT_TRUE(WeaponManager::IsEquippedMainSlot());
+}
+
+TEST_F(WeaponScreens, ShowAllThatManyMergesMade) {
+    Play play;
+    Begin(play);
+    for (int i = 0; i < 3 * 40; ++i) Get(Ruler);
+    ViewManager::ShowView<WeaponMergeView>();
+    play.Seconds(1);
+    play.Tap("WeaponMergeView/BTN_Batch");
+    play.Seconds(6);
+    auto* view = ViewManager::GetView<MergeRewardListView>();
+    auto* last = view->GO_RewardItemList->GetComponentsInChildren<ItemForm>().back();
+    EXPECT_GT(PointOf(view->TMP_Title->GetObject()).y, 0);
+    play.Drag({{360, 700}, {360, 100}}, 0.1);
+    play.Drag({{360, 700}, {360, 100}}, 0.1);
+    play.Seconds(2);
+    EXPECT_TRUE(view->RTF_WeaponList->WorldRect().Contains(last->GetRectTransform()->WorldRect().Center()));
+    play.Tap("MergeRewardListView/BTN_BgBlack");
+    EXPECT_FALSE(IsOpen<MergeRewardListView>());
 }
 
 TEST_F(WeaponScreens, RecyclesAllOfARarityButTheLastWeapon) {
