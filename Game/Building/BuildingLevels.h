@@ -31,15 +31,15 @@ template<class Row> struct BuildingLevels {
     }
 
     static Sprite* Icon(const char* name) { return CacheResourceManager::Instance().GetAbilityIcon(name); }
-    // What a level has, and in green what the next one will have.
+    // What a level has, and in green what the next one will have if that is more.
     template<class ToText>
     static BuildingUpgradeInfo Line(Sprite* icon, std::string name, int32_t level, const char* separator, ToText toText) {
         BuildingUpgradeInfo info{icon, {}, std::move(name)};
         auto *now = DataBase::Get<Row>(level), *next = DataBase::Get<Row>(Next(level));
         if (now) info.Label = toText(*now);
-        if (now && next && next != now)
+        if (std::string more = next ? toText(*next) : ""; now && next && more != info.Label)
             info.Label += Format("{0}<color=#{1}>{2}</color>", separator,
-                                 SO_ConfigData::Instance()->Color_GreenBuildingUpgrade.ToHex().substr(0, 6), toText(*next));
+                                 SO_ConfigData::Instance()->Color_GreenBuildingUpgrade.ToHex().substr(0, 6), more);
         return info;
     }
 };

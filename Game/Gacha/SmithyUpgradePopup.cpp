@@ -76,6 +76,7 @@ void SmithyUpgradePopup::RefreshUI(bool isLevelUp) {
     TMP_TitleLevel->SetText(Format("Lv{0}", _controller.GetCurLevel()));
     _curLevelTxt->SetText(Format("Now Lv.{0}", level));
     _nextLevelTxt->SetText(Format("Next Lv.{0}", SmithyLevel::SmithyNextLevel()));
+    _nextLevelTxt->SetColor(isMax ? _curLevelTxt->GetColor() : SO_ConfigData::Instance()->Color_GreenEmphasis);
 
     int need = LevelUpData_Smithy::GetRequireExp(level);
     int have = isMax ? need : SmithyLevel::SmithyExpAcc() - LevelUpData_Smithy::GetRequireExpAcc(level);

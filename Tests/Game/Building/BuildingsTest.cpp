@@ -237,6 +237,7 @@ TEST(Buildings, GrowNoFurtherThanTheBonfireAllows) {
         EXPECT_FALSE(window->GetObject()->IsActive());
         return building.CurLevel();
     };
+    EXPECT_EQ(quarry.BuildingObject()->GetUpgradeInfos(1)->front().Label, "2") << "the second level has no more workers";
     EXPECT_EQ(upgrade(quarry), 1); // the fire is too small
     EXPECT_EQ(UserCurrencyManager::Gold(), 3100);
     EXPECT_EQ(upgrade(fire), 2);
