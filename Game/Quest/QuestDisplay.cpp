@@ -7,6 +7,7 @@
 #include "Game/Building/BuildingController.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/DivadaVadad/WorldManager.h"
 #include "Game/Quest/QuestManager.h"
@@ -40,6 +41,8 @@ Sprite* QuestDisplay::GetQuestIcon(int32_t questId) {
             icon = CacheResourceManager::Instance().GetEnemyIcon("Face_" + enemy->key);
     } else if (type == Collect_SpecificObject)
         icon = CacheResourceManager::Instance().GetCurrencyIcon(E_StackableItemType(quest->Condition_Param));
+    else if ((type == Upgrade || type == Upgrade_Reached) && quest->Condition_Param) // 0: any ability
+        icon = SO_ConfigData::Instance()->GetAbilityCategorySprite(quest->Condition_Param);
     else if (type == UpgradeSpecialStat)
         icon = Resources::Load<Sprite>("Ability/Icons_SpecialUpgrade/Icn_MassiveMuscle");
     else if (type >= PurchaseShopFirstChest && type <= PurchaseShopWarriorChest)

@@ -8,7 +8,6 @@
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/Common/CacheResourceManager.h"
 #include "Game/Common/CameraManager.h"
-#include "Game/Common/SO_ConfigData.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Common/ViewManager.h"
@@ -71,9 +70,7 @@ void QuestPanelView::RefreshUI() {
     for (auto& text : {TMP_Desc, TMP_DescCompleted}) text->SetText(QuestDisplay::GetDescText_FilledWithConditions(_questId));
     TMP_CheatQuestId->SetText(std::to_string(_questId));
     IMG_QuestIcon_AddOn_Upgrade->GetObject()->SetActive(isUpgrade);
-    Sprite* icon = isUpgrade && _questData->Condition_Param // 0: any ability
-                       ? SO_ConfigData::Instance()->GetAbilityCategorySprite(_questData->Condition_Param)
-                       : QuestDisplay::GetQuestIcon(_questId);
+    Sprite* icon = QuestDisplay::GetQuestIcon(_questId);
     IMG_QuestIcon->SetSprite(icon);
     IMG_QuestIconCompleted->SetSprite(icon);
 }

@@ -436,6 +436,7 @@ TEST_F(ShippedTables, EveryQuestCanBeDone) {
     using enum E_GlobalEventType;
     std::map<int, int> lastOfGroup;
     std::set<int> fallen; // bosses whom an earlier quest asks for
+    std::map<const Sprite*, int> abilities;
     for (auto* quest : QuestData::GetAllData()) {
         SCOPED_TRACE(quest->Title);
         lastOfGroup[quest->GroupId] = quest->id;
@@ -450,7 +451,10 @@ TEST_F(ShippedTables, EveryQuestCanBeDone) {
         case Build_SpecificBuilding_LevelUp: EXPECT_TRUE(BuildingData::Get(parameter)); break;
         case Collect_SpecificObject: EXPECT_TRUE(IsDefined(E_StackableItemType(parameter))); break;
         case Upgrade:
-        case Upgrade_Reached: EXPECT_TRUE(IsDefined(E_AbilityType(parameter))); break;
+        case Upgrade_Reached:
+            EXPECT_TRUE(IsDefined(E_AbilityType(parameter)));
+            EXPECT_EQ(abilities.emplace(QuestDisplay::GetQuestIcon(quest->id), parameter).first->second, parameter) << "another's picture";
+            break;
         case Weapon_Get:
         case Weapon_Merge: EXPECT_TRUE(IsDefined(E_Rarity(parameter))); break;
         case UnlockStage: break;
