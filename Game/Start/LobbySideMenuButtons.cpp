@@ -103,6 +103,7 @@ void LobbySideMenuButtons::Listen(bool isOn) {
     Arsenal::OnAcquireWeapon.Listen(isOn, this, &Self::OnAcquireWeapon);
     CargoHold::OnChangeCargoFillRate.Listen(isOn, this, &Self::UpdateVisibleReturnHome);
     ShopController::Instance().OnProductAvailable.Listen(isOn, this, &Self::OnAvaiableProductInShop);
+    ShopController::Instance().OnPostUpdatedProducts.Listen(isOn, this, &Self::RefreshRedDot_Shop); // a new day
     User::RefreshNoAds.Listen(isOn, this, static_cast<void (Self::*)()>(&Self::UpdateVisible_UI_NoAds));
     constexpr std::pair<E_OpenContentsType, void (Self::*)(bool)> openings[] = {
         {OpenAbility, &Self::UpdateVisible_UI_Ability},      {OpenWeaponInventory, &Self::UpdateVisible_UI_WeaponInventory},
@@ -193,6 +194,7 @@ void LobbySideMenuButtons::RefreshCurrency(E_StackableItemType stackableItemType
     UpdateGachaAvailable(stackableItemType, amount);
     RefreshRedDot_Ability();
     RefreshWeaponUpgradable();
+    if (ShopHelper::IsKey(int32_t(stackableItemType))) RefreshRedDot_Shop();
 }
 void LobbySideMenuButtons::UpdateGachaAvailable(E_StackableItemType type, int64_t amount) {
     if (type != GachaManager::SmithyCostType()) return;

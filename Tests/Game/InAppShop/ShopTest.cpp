@@ -123,6 +123,26 @@ TEST(ShopTest, APurchaseIsPaidOnceAndHandedOverOnce) {
     EXPECT_EQ(videos._currentPurchaseCount, 1);
 }
 
+TEST(ShopTest, ItsDoorTellsWhenADayOrAKeyBringsSomething) {
+    Shop shop;
+    SceneObject* mark = ViewManager::GetView<LobbySideMenuButtons>()->GetObject()->FindAnywhere("Shop")->FindAnywhere("GO_New_Merge");
+    for (auto& [id, product] : ShopController::Instance().ProductView())
+        for (size_t i = 0; i < product._costGroup.size(); ++i)
+            while (ShopHelper::GetFreeCount({product._costGroup[i]}) > 0) {
+                EXPECT_TRUE(mark->IsActive());
+                shop.Buy(id, i);
+                shop.Seconds(2);
+            }
+    EXPECT_FALSE(mark->IsActive());
+    for (int keys : {1, 0}) {
+        UserCurrencyManager::SetStackableItem(E_StackableItemType::Stackable_Key_T3, keys);
+        EXPECT_EQ(mark->IsActive(), keys > 0);
+    }
+    Time::SetUtcTicks(DateTime::UtcNow().Date().AddDays(1).ticks);
+    shop.Seconds(2);
+    EXPECT_TRUE(mark->IsActive());
+}
+
 // The game ends in the moment in which the store takes the money; or the store never hears that all went well.
 TEST(ShopTest, WhatWasPaidOutlivesTheGame) {
     TestFolder folder;
