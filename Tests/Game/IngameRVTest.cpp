@@ -29,15 +29,6 @@ TEST(IngameRV, OffersSomethingForAVideoAndPaysOnce) {
     Play play;
     play.UntilGameScene();
     RewardInst& offer = IngameRVManager::Instance().Reward();
-    for (int32_t level = 1; level <= 10; ++level) UserCurrencyManager::SaveClaimReward(level); // their window would lie over it
-    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(4);
-    play.Seconds(250);
-    EXPECT_FALSE(offer.IsActive()) << "not to a newcomer";
-
-    // Later he has one in each sitting, also if that is over after five minutes.
-    UserCurrencyManager::ForceSetLevel_AndFillExpAcc(10);
-    IngameRVManager::HideView();
-    IngameRVManager::ShowView();
     play.Seconds(230);
     EXPECT_FALSE(offer.IsActive());
     ASSERT_TRUE(play.Until([&] { return offer.IsActive(); }, 30));

@@ -59,9 +59,6 @@ GRADE_GIFTS = [("1 Damage", 0), ("1 Damage", 60), ("5 Health", 100), ("12 Skill 
 # ---- gifts of the road: minutes of fighting that an offer is worth, by level
 SHOP_GOLD_MINUTES, VIDEO_GOLD_MINUTES, GIFT_GOLD_MINUTES = (2, 8, 30), 0.7, 1.2
 KILLS_A_MINUTE = 12
-# Players reach this level after twelve minutes or more; on the way there no video is offered. The very first level, which they leave
-# within a minute, has its offers for whoever tries them out in a new game.
-FIRST_VIDEO_LEVEL = 7
 # Where gift chests lie for whom: first and last level, places in the lands with their weights. A line begins above the level at which
 # players open the gate to its last land: the fourth at 10, the fifth at 21 or 22, the sixth at 40.
 GIFT_PLACES = [

@@ -397,7 +397,6 @@ TEST_F(ShippedTables, EveryPlayerLevelHasItsOffers) {
     EXPECT_EQ(last, LevelUpData_Exp::MaxLevel());
     for (int level = 1; level <= last; ++level) {
         EXPECT_FALSE(GiftChestData::GetDataByLevel(level).empty()) << level;
-        if (level < 10) continue; // newcomers are spared the videos
         EXPECT_FALSE(Rows<IngameRVData>([&](auto& offer) { return offer.Level == level && offer.IsValid(); }).empty()) << level;
     }
 }

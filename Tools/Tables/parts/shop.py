@@ -93,8 +93,6 @@ def gifts():
             rv_amount=2 * nice(gold * GIFT_GOLD_MINUTES),
         )
         add("GiftChestData", level=level, currency_type=GEM, amount=5 + level // 5, rv_amount=2 * (5 + level // 5))
-        if 1 < level < FIRST_VIDEO_LEVEL:
-            continue
         add(
             "IngameRVData",
             Group=1,
