@@ -76,8 +76,9 @@ void LandDrawing::Collect(View& view) {
     auto index = [](float value) { return int(std::floor(value / LandFile::TileSize)); };
     constexpr float reach = 5, height = 8;            // of things whose feet are out of sight
     constexpr float leastHeight = .075f, most = 1.4f; // by distance, of what is shown beyond where one usually looks
+    const float shadow = height * view.shade.x;       // of the highest: it comes from one side
     for (int row = index(low.y - height); row <= index(high.y + reach); ++row)
-        for (int column = index(low.x - reach); column <= index(high.x + reach); ++column) {
+        for (int column = index(low.x - std::max(reach, shadow)); column <= index(high.x + std::max(reach, -shadow)); ++column) {
             Tile* tile = FindTile(column, row);
             if (!tile) continue;
             tile->lastSeen = _frame;

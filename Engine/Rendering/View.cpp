@@ -16,11 +16,13 @@ View::View(const Camera& camera, const Mood& light, Vector2 pixels, float ground
       layers(camera.Layers) {
     toScreen = Projection::Perspective(field, aspect, camera.Near, camera.Far) * place.Inverse();
     sun = Quaternion::Euler(mood.sunPitch, mood.sunYaw, 0) * Vector3(0, 0, -1);
+    shade = sun / -std::max(sun.y, .2f);
     focus = place.origin + place.z * ((ground - place.origin.y) / std::min(place.z.y, -.1f));
     float height = std::tan(field * Deg2Rad / 2), width = height * aspect;
     auto plane = [&](const Vector3& inwards, int index) {
         Vector3 n = place.Direction(inwards).Normalized();
-        _planes[index] = {n.x, n.y, n.z, -Dot(n, place.origin)};
+        float slant = Dot(n, shade);
+        _planes[index] = {n, -Dot(n, place.origin), slant, (n + Vector3(0, slant, 0)).Length()};
     };
     plane({1, 0, width}, 0);
     plane({-1, 0, width}, 1);
@@ -29,13 +31,11 @@ View::View(const Camera& camera, const Mood& light, Vector2 pixels, float ground
 }
 
 bool View::Touches(const Vector3& center, float radius) const {
-    // Its shadow lies away from the sun: both ends of the way there are tested, each plane against the better one.
-    Vector3 shadow = center - sun * (std::max(center.y - ground, 0.f) / std::max(sun.y, .2f));
-    for (const Vector4& p : _planes) {
-        Vector3 n(p.x, p.y, p.z);
-        if (std::max(Dot(n, center), Dot(n, shadow)) + p.w < -radius) return false;
-    }
-    return true;
+    float height = std::max(center.y - ground, 0.f);
+    return std::ranges::all_of(_planes, [&](const Plane& plane) {
+        float inside = Dot(plane.inwards, center) + plane.offset;
+        return std::max(inside + radius, inside + plane.slant * height + plane.spread * radius) >= 0;
+    });
 }
 
 void View::GetGroundBox(Vector2& low, Vector2& high) const {

@@ -25,6 +25,7 @@ public:
     float ground;  // height of the land in the middle
     Vector3 focus; // on the ground in the middle of the screen
     Vector3 sun;   // towards it
+    Vector3 shade; // the way down to its shadow of what is one unit high
     Mood mood;
     int layers = -1;
     bool hasLyingPieces = false;
@@ -56,7 +57,12 @@ public:
 
 private:
     std::vector<GpuMesh*> _meshes[6];
-    Vector4 _planes[4]; // of what is seen, inwards
+    struct Plane {
+        Vector3 inwards;
+        float offset;
+        float slant, spread; // of a ball's shadow: how far it falls inwards for each unit of height, and its radius for each of the ball's
+    };
+    Plane _planes[4]; // around what is seen
 };
 
 } // namespace Engine

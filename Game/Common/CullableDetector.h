@@ -15,9 +15,10 @@ protected:
     ~ICullable() = default;
 };
 
-// The box in front of the camera: it tells everything that can sleep when it comes into view, and when it leaves.
+// The box in front of the camera, as large as the picture: it tells all that can sleep when it comes into view, and when it leaves.
 class CullableDetector : public BehaviourBase {
 public:
+    void LateUpdate() override;
     void OnContactBegin(Collider* other) override;
     void OnContactEnd(Collider* other) override;
 

@@ -118,14 +118,17 @@ TEST_F(Fight, WhomATaskAsksForWearsItsMark) {
     EXPECT_FALSE(wears(giant));
 }
 
-// Each skill of each foe hurts whoever stands still as far off as it begins, and nothing is missing for it. The bump that comes with many
-// doesn't count.
+// Each skill of each foe hurts whoever stands still as far off as it begins, one hears it, and nothing is missing for it. The bump that
+// comes with many doesn't count.
 TEST_F(Fight, EveryFoeStrikesWithEachOfItsSkills) {
     hero->OriginStat()->SetMaxHp(1'000'000'000);
     hero->OriginStat()->SetHPRegen(0);
     auto withoutBumps = [] {
         for (Bullet* bullet : Living<Bullet>())
             if (bullet->IsAlive() && bullet->Data()->key == BulletData::BasicMelee_HitBox) bullet->Die();
+    };
+    auto isHeard = [] { // not the music, which goes on
+        return std::ranges::any_of(Living<AudioSource>(), [](auto* source) { return source->IsPlaying() && !source->IsLooping(); });
     };
     for (const EnemyData* data : EnemyData::GetAllData()) {
         if (data->EnemyType_Enum == E_EnemyType::Fly || data->AttackPower <= 0) continue;
@@ -146,6 +149,7 @@ TEST_F(Fight, EveryFoeStrikesWithEachOfItsSkills) {
                 if (!skill->IsBasicAttack) withoutBumps();
             }
             EXPECT_LT(hero->Hp(), hero->MaxHp()) << data->key << " " << skill->key << " from " << reach;
+            EXPECT_TRUE(isHeard()) << data->key << " " << skill->key;
             enemy->ResetUnit();
             enemy->ReturnEnemy();
         }
