@@ -73,6 +73,19 @@ static Outline Ribbon(const Outline& points, float width) {
     return left;
 }
 
+static Outline ShoreOf(const Region& land, const World& world) {
+    constexpr float before = .1f, behind = .4f; // the cliff of lower land comes out as far
+    Outline shore;
+    size_t count = land.outline.size();
+    for (size_t i = 0; i < count; ++i) {
+        Vector2 corner = land.outline[i], along = (land.outline[(i + 1) % count] - land.outline[(i + count - 1) % count]).Normalized(),
+                outwards{along.y, -along.x};
+        auto isBelow = [&](const Region& other) { return other.height < land.height && other.Contains(corner - outwards * behind); };
+        if (!world.LandAt(corner + outwards * before) && std::ranges::none_of(world.lands, isBelow)) shore.push_back(corner);
+    }
+    return shore;
+}
+
 World::World(const std::vector<std::string>& files) {
     int stage = 0;
     std::map<std::string, Statement> shows;
@@ -143,6 +156,12 @@ World::World(const std::vector<std::string>& files) {
         if (Area(region.outline) < 0) std::reverse(region.outline.begin(), region.outline.end());
         for (Vector2 p : region.outline) region.box.Add(p);
         (isLand ? lands : floors).push_back(std::move(region));
+    }
+    for (Region& land : lands) {
+        constexpr float draught = .2f;
+        land.shore = ShoreOf(land, *this);
+        land.foot = land.height - land.thing->text.Number("drop", 2);
+        if (!land.shore.empty()) land.foot = std::min(land.foot, sea - draught);
     }
     for (Region& floor : floors) { // a path lies on the land half way along it, all others on that of their middle
         Outline points = PointsOf(*floor.thing);
