@@ -1,4 +1,5 @@
 #include "Engine/Math/Mathf.h"
+#include "Engine/Math/Outline.h"
 #include "Engine/Navigation/NavMesh.h"
 #include "Engine/Rendering/Baked.h"
 #include "Engine/Rendering/Land.h"
@@ -151,6 +152,8 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
             check(thing, thing.Place(), thing.text.Number("range"), 0.5f);
         } else if (word == "harvest") {
             check(thing, thing.Place(), 2.4f, 0.2f); // from some side
+        } else if (word == "temple" || word == "pillar") {
+            EXPECT_EQ(FreeShare(thing.Place(), 0.6f), 0) << "he walks through the " << word;
         } else if (word == "ladder" || word == "stairs") {
             check(thing, FootOf(thing), 1.1f, 0.9f);
         } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "leap" || word == "trigger" ||
@@ -267,6 +270,18 @@ TEST_F(Map, NothingStandsInAnotherThing) {
             if (blocks[i].radius > 0 || blocks[k].radius > 0) // fences join
                 EXPECT_GE(Distance(blocks[i].at, blocks[k].at), (reach(blocks[i]) + reach(blocks[k])) * 0.86f)
                     << blocks[i].at.x << " " << blocks[i].at.y;
+    }
+}
+
+TEST_F(Map, NothingStandsInItsRoads) {
+    for (auto* road : _land->Things("path")) {
+        Outline middle;
+        const std::vector<float> points = road->text.Numbers("pts");
+        for (size_t i = 0; i + 1 < points.size(); i += 2) middle.push_back({points[i], points[i + 1]});
+        for (Vector2 place : SmoothOpen(middle, 12))
+            for (const Land::Block& block : _land->Blocks())
+                EXPECT_GE(Distance(place, block.at), block.radius + road->text.Number("width", 1.6f) / 4)
+                    << block.at.x << " " << block.at.y << " in the road of line " << road->text.line << " of stage " << road->stage;
     }
 }
 
