@@ -2,11 +2,14 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Navigation/NavMesh.h"
+#include "Engine/Navigation/NavWay.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Text/Format.h"
 #include "Framework/Util/LogPrinter/LogClassPrinter.h"
 #include "Framework/Util/ObjectUtil.h"
 #include "Game/DivadaVadad/GiftChest.h"
+#include "Game/DivadaVadad/WorldManager.h"
 #include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Quest/QuestManager.h"
 #include "Game/Statics/ChestData.h"
@@ -83,12 +86,21 @@ GiftChestController* GiftChestSpawnerController::SpwanGiftChest(int32_t spawnerI
     if (chest) chest->GetObject()->SetPosition(chest->GetObject()->Position() + Vector3(away.x, 0, away.y));
     return chest;
 }
-static int32_t Draw(const GiftChestSpawnData& data) { // a place by the weights
-    const std::vector<int>& weights = data.SpawnWeightArr();
+// By the weights, among the places that a way leads to: his level may be ahead of a gate or a ladder.
+int32_t GiftChestSpawnerController::GetRandSpawner(const GiftChestSpawnData& data) const {
+    constexpr float near = 3;
+    const std::set<int> reach = NavWay::PiecesFrom(WorldManager::Instance().TF_Home()->Position(), near);
+    const std::vector<int>& ids = data.SpawnerIdsArr();
+    std::vector<int> weights = data.SpawnWeightArr();
+    weights.resize(ids.size());
+    for (size_t i = 0; i < ids.size(); ++i)
+        if (auto spawner = _spawners.find(ids[i]);
+            spawner != _spawners.end() && !reach.contains(NavMesh::PieceAt(spawner->second.place->Position(), near)))
+            weights[i] = 0;
     int roll = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0)), sum = 0;
-    for (size_t i = 0; i < weights.size(); ++i)
-        if ((sum += weights[i]) > roll) return data.SpawnerIdsArr()[i];
-    return 0;
+    for (size_t i = 0; i < ids.size(); ++i)
+        if ((sum += weights[i]) > roll) return ids[i];
+    return GUIDE_GIFT_SPAWNER_ID; // at home
 }
 
 Routine GiftChestSpawnerController::SpawnChestSequence() {
@@ -111,7 +123,7 @@ Routine GiftChestSpawnerController::SpawnChestSequence() {
             continue;
         }
         data = FindSpawnData(PlayerLevel());
-        int32_t spawnerId = Draw(*data);
+        int32_t spawnerId = GetRandSpawner(*data);
         tell(Format("선물상자 스포너 조회 성공! spawnerId({0})", spawnerId));
         _chest = SpwanGiftChest(spawnerId);
         if (!_chest) {

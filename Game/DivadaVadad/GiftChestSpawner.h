@@ -30,6 +30,7 @@ private:
     };
     int32_t PlayerLevel() const;
     const GiftChestSpawnData* FindSpawnData(int32_t level) const;
+    int32_t GetRandSpawner(const GiftChestSpawnData& data) const;
     GiftChestController* SpwanGiftChest(int32_t spawnerId);
     Routine SpawnChestSequence();
     void OnReceiveQuest(int32_t questGroupId);

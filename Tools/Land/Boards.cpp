@@ -168,11 +168,13 @@ Mesh SawLand(const World& world, const Library& library) {
         Seams seams = Join(edge, land, world.lands);
         AddBoard(mesh, edge, {land.height, .32f, .085f, top, top * .82f, 1, true}, seams);
         AddKerb(mesh, world, land, LerpUnclamped(top, library.ColorOf("cream"), .6f));
+        Outline inland = Inset(land.outline, .8f);
         Vector2 start = land.outline[0];
         Dice dice(uint32_t(int64_t(start.x * 91 + start.y * 37 + land.height * 11 + 777)));
-        float y = land.height - .32f, bottom = land.height - text.Number("drop", 2), out = 0;
-        for (size_t k = 0; y > bottom + .02f; ++k) { // boards drift in and out, and their edges sway
-            float thickness = dice.Range(.28f, .62f);
+        constexpr float least = .02f;
+        float y = land.height - .32f, drop = land.height - text.Number("drop", 2), out = 0;
+        for (size_t k = 0; y > land.foot + least; ++k) { // boards drift in and out, and their edges sway
+            float thickness = dice.Range(.28f, .62f), bottom = y > drop + least ? drop : land.foot;
             if (y - thickness < bottom + .2f) thickness = y - bottom;
             out = Clamp(out + dice.Range(-.07f, .13f), -.1f, .5f);
             Outline outline = Inset(land.outline, -out);
@@ -181,6 +183,10 @@ Mesh SawLand(const World& world, const Library& library) {
                 float along = (p.x + p.y) * .45f + phase;
                 p += Vector2{std::sin(along), std::cos(along * .8f)} * sway;
             }
+            if (bottom < drop) // only the shore stands so deep; all else keeps behind the cliffs of lower land
+                for (size_t i = 0; i < outline.size(); ++i)
+                    if (std::ranges::none_of(land.shore, [&](Vector2 corner) { return Distance(corner, land.outline[i]) < 2; }))
+                        outline[i] = inland[i];
             Vector3 color = sides[k % sides.size()];
             AddBoard(mesh, outline, {y, thickness, .06f, color * .95f, color});
             y -= thickness;

@@ -146,7 +146,7 @@ LandMapFile DrawMap(const World& world, Vector2 corner, const std::vector<Standi
                 call(size_t(y) * texels + size_t(x), ground.PlaceOf(x + margin, y + margin), ground.At(x + margin, y + margin));
     };
     for (const Region* land : near) {
-        if (land->height < world.sea || land->height - land->thing->text.Number("drop", 2) > world.sea) continue;
+        if (land->height < world.sea || land->foot > world.sea) continue;
         for (size_t i = 0, j = land->outline.size() - 1; i < land->outline.size(); j = i++) {
             Vector2 a = land->outline[j], b = land->outline[i];
             Box line;

@@ -73,6 +73,19 @@ static Outline Ribbon(const Outline& points, float width) {
     return left;
 }
 
+static Outline ShoreOf(const Region& land, const World& world) {
+    constexpr float before = .1f, behind = .4f; // the cliff of lower land comes out as far
+    Outline shore;
+    size_t count = land.outline.size();
+    for (size_t i = 0; i < count; ++i) {
+        Vector2 corner = land.outline[i], along = (land.outline[(i + 1) % count] - land.outline[(i + count - 1) % count]).Normalized(),
+                outwards{along.y, -along.x};
+        auto isBelow = [&](const Region& other) { return other.height < land.height && other.Contains(corner - outwards * behind); };
+        if (!world.LandAt(corner + outwards * before) && std::ranges::none_of(world.lands, isBelow)) shore.push_back(corner);
+    }
+    return shore;
+}
+
 World::World(const std::vector<std::string>& files) {
     int stage = 0;
     std::map<std::string, Statement> shows;
@@ -143,6 +156,12 @@ World::World(const std::vector<std::string>& files) {
         if (Area(region.outline) < 0) std::reverse(region.outline.begin(), region.outline.end());
         for (Vector2 p : region.outline) region.box.Add(p);
         (isLand ? lands : floors).push_back(std::move(region));
+    }
+    for (Region& land : lands) {
+        constexpr float draught = .2f;
+        land.shore = ShoreOf(land, *this);
+        land.foot = land.height - land.thing->text.Number("drop", 2);
+        if (!land.shore.empty()) land.foot = std::min(land.foot, sea - draught);
     }
     for (Region& floor : floors) { // a path lies on the land half way along it, all others on that of their middle
         Outline points = PointsOf(*floor.thing);
@@ -262,8 +281,8 @@ void World::AddBlocks(const LandThing& thing, std::vector<LandFile::Block>& bloc
 std::vector<LandFile::Block> World::Blocks() const {
     std::vector<LandFile::Block> blocks;
     for (const LandThing& thing : things)
-        if (thing.text.word == "put" || thing.text.word == "row" || thing.text.word == "gate" || thing.text.word == "npc")
-            AddBlocks(thing, blocks);
+        for (std::string_view word : {"put", "row", "gate", "npc", "temple", "pillar"})
+            if (thing.text.word == word) AddBlocks(thing, blocks);
     return blocks;
 }
 
@@ -369,12 +388,13 @@ void World::Grow(const LandThing& scatter, const Box& box, const std::vector<Roo
     std::vector<std::string> models = ModelsOf(scatter);
     float side = std::sqrt(text.Number("per", 10)), apart = text.Number("apart", .3f), spread = 1 - apart / side,
           rim = text.Number("edge", .45f);
-    float smallest = text.Number("size", .85f, 0), largest = text.Number("size", 1.15f, 1), body = std::min(apart, .6f);
+    float smallest = text.Number("size", .85f, 0), largest = text.Number("size", 1.15f, 1), trunk = 0;
     int seed = int(text.Number("seed", 1));
     bool isWild = text.Has("wild");
     if (!isWild)
         for (const std::string& model : models)
-            if (auto solid = solids.find(model); solid != solids.end()) body = std::max(body, solid->second[0] * largest);
+            if (auto solid = solids.find(model); solid != solids.end()) trunk = std::max(trunk, solid->second[0] * largest);
+    float body = std::max(trunk, std::min(apart, .6f));
     std::vector<const Region*> near, covered;
     for (const Region& land : lands)
         if (land.box.Meets(box, 3)) near.push_back(&land);
@@ -394,13 +414,17 @@ void World::Grow(const LandThing& scatter, const Box& box, const std::vector<Roo
                 return true;
         return false;
     };
+    auto beside = [](Vector2 p, int k, float away) { return p + Vector2{std::cos(float(k) * 1.05f), std::sin(float(k) * 1.05f)} * away; };
     auto isFree = [&](Vector2 p, const Region& land) {
-        for (const Region* floor : covered)
+        for (const Region* floor : covered) {
             if (floor->Contains(p)) return false;
+            for (int k = 0; trunk > 0 && k < 6; ++k)
+                if (floor->Contains(beside(p, k, trunk))) return false;
+        }
         for (const Room& room : keep)
             if ((p - room.at).Length() < room.radius + body) return false;
         for (int k = 0; k < 6; ++k) {
-            const Region* around = top(p + Vector2{std::cos(float(k) * 1.05f), std::sin(float(k) * 1.05f)} * rim);
+            const Region* around = top(beside(p, k, rim));
             if (!around || around->height != land.height) return false;
         }
         return true;

@@ -26,6 +26,8 @@ struct Region {
     Outline outline;
     Box box;
     float height = 0;
+    float foot = 0; // the lowest end of a land's cliff
+    Outline shore;  // its corners over the sea
     bool IsWild() const { return thing->text.Has("wild"); }
     bool Contains(Vector2 p) const { return box.Contains(p) && Engine::Contains(outline, p); }
 };

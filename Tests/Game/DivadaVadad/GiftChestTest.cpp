@@ -15,9 +15,11 @@
 #include "Game/Statics/ChestData.h"
 #include "Game/Statics/EnemyData.h"
 #include "Game/Statics/QuestData.h"
+#include "Game/UserCurrency/PlayerLevel.h"
 #include "Game/UserCurrency/UserCurrencyManager.h"
 #include "Tests/Play.h"
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace Vantrel;
 
@@ -131,5 +133,36 @@ TEST(GiftChest, LiesWhereHisLevelCanGo) {
             const Vector3 place{thing->Place().x, BattleManager::CurWorld()->GetLand()->Height(thing->Place()), thing->Place().y};
             EXPECT_TRUE(NavWay::FindLeg(home, place)) << "level " << rows[i]->MinLevel << ": " << place.x << " " << place.z;
         }
+    }
+}
+
+// He hunted longer than most before he beat a giant, or has not built the ladder.
+TEST(GiftChest, ComesOnlyWhereAWayLeads) {
+    Play play;
+    UntilGiftsComeAtOnce(play);
+    QuestManager::SetIsSkipCamera(true);
+    OnBoardingManager::SetTutoProgress(E_TutoProgress::KillSlime); // the bridge is open
+    OnBoardingManager::TryOpenContents(E_OpenContentsType::OpenGiftChest, true);
+    for (int32_t level = 1; level < 100; ++level) UserCurrencyManager::SaveClaimReward(level); // no window holds him up
+    const Vector3 home = WorldManager::Instance().TF_Home()->Position();
+    int32_t open = 1;
+    struct Case {
+        int32_t level, lands;
+        size_t places;
+    };
+    for (auto [level, lands, places] : {Case{5, 1, 4}, {13, 3, 2}, {24, 4, 3}, {42, 4, 1}}) { // at last only that of his first gift
+        while (PlayerLevel::Level() < level) PlayerLevel::AddExp(100);
+        for (; open < lands; ++open) WorldManager::Instance().UnlockedStage_EnemyKill(0, open - 1);
+        play.Seconds(25);
+        std::set<std::string> found;
+        for (int i = 0; i < 30; ++i) {
+            Scene::FindComponent<GiftChestSpawnerController>()->RestartSpanwerSequence();
+            play.Seconds(1.1);
+            auto* chest = Scene::FindComponent<GiftChestController>();
+            ASSERT_TRUE(chest);
+            const std::string& place = chest->GetObject()->Parent()->Name();
+            if (found.insert(place).second) EXPECT_TRUE(NavWay::FindLeg(home, chest->GetObject()->Position())) << level << ": " << place;
+        }
+        EXPECT_EQ(found.size(), places) << level;
     }
 }

@@ -1,5 +1,7 @@
 #include "Engine/Math/Mathf.h"
+#include "Engine/Math/Outline.h"
 #include "Engine/Navigation/NavMesh.h"
+#include "Engine/Rendering/Baked.h"
 #include "Engine/Rendering/Land.h"
 #include "Engine/Rendering/Model.h"
 #include "Game/Statics/BuildingData.h"
@@ -150,6 +152,8 @@ TEST_F(Map, EveryPlaceIsOnItsLandAndFreeToStandIn) {
             check(thing, thing.Place(), thing.text.Number("range"), 0.5f);
         } else if (word == "harvest") {
             check(thing, thing.Place(), 2.4f, 0.2f); // from some side
+        } else if (word == "temple" || word == "pillar") {
+            EXPECT_EQ(FreeShare(thing.Place(), 0.6f), 0) << "he walks through the " << word;
         } else if (word == "ladder" || word == "stairs") {
             check(thing, FootOf(thing), 1.1f, 0.9f);
         } else if (word == "point" || word == "chest" || word == "gift" || word == "pad" || word == "leap" || word == "trigger" ||
@@ -214,14 +218,36 @@ TEST_F(Map, ItsCampsKeepTheirDistance) {
             EXPECT_GT(FreeShare({walk->text.Number(i), walk->text.Number(i + 1)}, 0.6f), 0) << walk->text.Arg(0) << " " << i / 2;
 }
 
-// Trees that give no wood have a look of their own wherever he can stand beside them. Low tufts are no tall grass.
-TEST_F(Map, TheBoardsOfItsQuaysReachTheWater) {
-    for (auto* land : _land->Things("land"))
-        if (land->text.Has("hard"))
-            EXPECT_LT(land->text.Number("y") - land->text.Number("drop", 2), _land->Sea())
-                << "line " << land->text.line << " of stage " << land->stage;
+// One that ended above the water would float.
+TEST_F(Map, EveryCliffOverTheSeaStandsInIt) {
+    constexpr float square = 0.5f;
+    auto squareOf = [](Vector2 place) { return std::pair(int(std::floor(place.x / square)), int(std::floor(place.y / square))); };
+    std::set<std::pair<int, int>> wet; // where boards reach below the water
+    const int tiles = int(std::ceil(_land->Size() / 2 / LandFile::TileSize));
+    for (int row = -tiles; row < tiles; ++row)
+        for (int column = -tiles; column < tiles; ++column) {
+            LandTileFile tile;
+            ReadBaked(_land->Path() + "." + std::to_string(column) + "." + std::to_string(row), ".tile", tile);
+            const Vector2 middle = (Vector2{float(column), float(row)} + Vector2::One / 2) * LandFile::TileSize;
+            for (const MeshFile::Vertex& corner : tile.mesh.vertices)
+                if (float(corner.position[1]) * tile.mesh.step < _land->Sea())
+                    wet.insert(squareOf(middle + Vector2(corner.position[0], corner.position[2]) * tile.mesh.step));
+        }
+    std::map<int, int> shores;
+    for (const Land::Area& area : _land->Areas())
+        for (size_t i = 0; i < area.outline.size(); ++i) {
+            const Vector2 corner = area.outline[i], along = (area.outline[(i + 1) % area.outline.size()] - corner).Normalized();
+            if (_land->Height(corner + Vector2(along.y, -along.x) * 0.2f) > Land::Void) continue;
+            ++shores[area.stage];
+            auto [x, y] = squareOf(corner);
+            bool isWet = false;
+            for (int k = 0; k < 9; ++k) isWet |= wet.contains({x + k % 3 - 1, y + k / 3 - 1});
+            EXPECT_TRUE(isWet) << "stage " << area.stage << " at " << corner.x << " " << corner.y;
+        }
+    for (int stage = 1; stage <= 6; ++stage) EXPECT_GT(shores[stage], 100) << stage;
 }
 
+// Trees that give no wood have a look of their own wherever he can stand beside them. Low tufts are no tall grass.
 TEST_F(Map, WhatLooksLikeHarvestIsHarvest) {
     const std::vector<std::string>& models = Model::Names();
     for (std::string word : {"put", "row", "scatter"})
@@ -244,6 +270,18 @@ TEST_F(Map, NothingStandsInAnotherThing) {
             if (blocks[i].radius > 0 || blocks[k].radius > 0) // fences join
                 EXPECT_GE(Distance(blocks[i].at, blocks[k].at), (reach(blocks[i]) + reach(blocks[k])) * 0.86f)
                     << blocks[i].at.x << " " << blocks[i].at.y;
+    }
+}
+
+TEST_F(Map, NothingStandsInItsRoads) {
+    for (auto* road : _land->Things("path")) {
+        Outline middle;
+        const std::vector<float> points = road->text.Numbers("pts");
+        for (size_t i = 0; i + 1 < points.size(); i += 2) middle.push_back({points[i], points[i + 1]});
+        for (Vector2 place : SmoothOpen(middle, 12))
+            for (const Land::Block& block : _land->Blocks())
+                EXPECT_GE(Distance(place, block.at), block.radius + road->text.Number("width", 1.6f) / 4)
+                    << block.at.x << " " << block.at.y << " in the road of line " << road->text.line << " of stage " << road->stage;
     }
 }
 
