@@ -32,7 +32,7 @@ void RoomOnScreen::TakeInterface(const SceneObject* but) {
          {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
         if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
             for (SceneObject* view : rect->GetObject()->Children())
-                if (view != but) TakeAllOf(view);
+                if (!but || !but->IsBelow(view)) TakeAllOf(view);
     // Between two counters of the uppermost row anything would pass for a third.
     float top = 0, row = float(Screen::Height()) / 40;
     for (const Rect& area : _taken) top = std::max(top, area.Max().y);
