@@ -68,8 +68,8 @@ void RoomOnScreen::TakeSigns(const SceneObject* but) {
 bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
     constexpr float Speed = 1.7f; // screens' widths a second
     const float width = float(Screen::Width()), margin = width / 60;
-    least = {std::max(least.x, margin - wish.x), std::max(least.y, margin - wish.y)};
-    most = {std::min(most.x, width - margin - wish.Max().x), std::min(most.y, float(Screen::Height()) - margin - wish.Max().y)};
+    least = {std::max(least.x, margin - wish.x), std::max(least.y, Screen::SafeMin().y + margin - wish.y)};
+    most = {std::min(most.x, width - margin - wish.Max().x), std::min(most.y, Screen::SafeMax().y - margin - wish.Max().y)};
 
     auto meets = [&](const Rect& area, Vector2 low, Vector2 high) {
         constexpr float Touching = 0.5f;
