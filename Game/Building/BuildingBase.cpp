@@ -102,8 +102,12 @@ void BuildingBase::ShowFocusingArrow() {
     CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
     arrow->GetObject()->SetActive(true);
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
-    arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 1.5f);
+    arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 3.9f); // over the head of who pays there
+    arrow->OnChangeNear.Add(this, &BuildingBase::ShowNear);
     arrow->Show();
+}
+void BuildingBase::ShowNear(bool isNear) { // the other one hovers there then
+    if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(!isNear);
 }
 void BuildingBase::OnChangeCostume(int32_t, int32_t) { // the hero has a new body
     _buildingCore->TrackingArrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
@@ -112,6 +116,7 @@ void BuildingBase::HideFocusingArrow() {
     if (_buildingCore->FixedArrow) _buildingCore->FixedArrow->SetActive(false);
     OnboardingArrow* arrow = _buildingCore->TrackingArrow.Get();
     if (!arrow) return;
+    arrow->OnChangeNear.Remove(this, &BuildingBase::ShowNear);
     CostumeManager::OnChangeCostume.Remove(this, &BuildingBase::OnChangeCostume);
     arrow->Hide();
     arrow->GetObject()->SetActive(false);

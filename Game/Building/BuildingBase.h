@@ -111,6 +111,7 @@ private:
     void EnterUpgradeRange();
     void ExitUpgradeRange();
     Routine Co_Receive();
+    void ShowNear(bool isNear);
     void OnChangeCostume(int32_t, int32_t);
     void ShowWhetherUpgradeIsPayable();
 

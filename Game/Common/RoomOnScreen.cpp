@@ -32,7 +32,7 @@ void RoomOnScreen::TakeInterface(const SceneObject* but) {
          {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
         if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
             for (SceneObject* view : rect->GetObject()->Children())
-                if (view != but) TakeAllOf(view);
+                if (!but || !but->IsBelow(view)) TakeAllOf(view);
     // Between two counters of the uppermost row anything would pass for a third.
     float top = 0, row = float(Screen::Height()) / 40;
     for (const Rect& area : _taken) top = std::max(top, area.Max().y);
@@ -68,8 +68,8 @@ void RoomOnScreen::TakeSigns(const SceneObject* but) {
 bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
     constexpr float Speed = 1.7f; // screens' widths a second
     const float width = float(Screen::Width()), margin = width / 60;
-    least = {std::max(least.x, margin - wish.x), std::max(least.y, margin - wish.y)};
-    most = {std::min(most.x, width - margin - wish.Max().x), std::min(most.y, float(Screen::Height()) - margin - wish.Max().y)};
+    least = {std::max(least.x, margin - wish.x), std::max(least.y, Screen::SafeMin().y + margin - wish.y)};
+    most = {std::min(most.x, width - margin - wish.Max().x), std::min(most.y, Screen::SafeMax().y - margin - wish.Max().y)};
 
     auto meets = [&](const Rect& area, Vector2 low, Vector2 high) {
         constexpr float Touching = 0.5f;

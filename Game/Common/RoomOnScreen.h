@@ -14,11 +14,12 @@ using namespace Engine;
 // frame keeps one of these, and glides from place to place. All in pixels, from the lower left.
 class RoomOnScreen {
 public:
-    void TakeInterface(const SceneObject* but = nullptr); // what always lies over the world: counters, quests, buttons, a land's name
-    void TakeSigns(const SceneObject* but = nullptr);     // what others hold up in the world; not what hangs below `but`
-    void TakeHero();                                      // with his plate, and the sign of the hunt below his feet
-    void TakeToast();                                     // for as long as there is one
-    void TakeAllOf(const SceneObject* part);              // of the interface
+    // What always lies over the world: counters, quests, buttons, a land's name; not the view that is `but` or has it.
+    void TakeInterface(const SceneObject* but = nullptr);
+    void TakeSigns(const SceneObject* but = nullptr); // what others hold up in the world; not what hangs below `but`
+    void TakeHero();                                  // with his plate, and the sign of the hunt below his feet
+    void TakeToast();                                 // for as long as there is one
+    void TakeAllOf(const SceneObject* part);          // of the interface
     void Take(const Rect& area) { _taken.push_back(area); }
 
     bool IsTaken(const Rect& area) const { // by what was named so far

@@ -31,12 +31,6 @@ void OnBoardingUIArrow::SetConditionProcess(E_TutoProgress progress) {
     UpdateTutoProgress(progress);
 }
 
-float OnBoardingUIArrow::MissingRoom() const {
-    constexpr float Top = 148; // of the arrow, over the widget's middle
-    auto* self = RectTransform::Of(GetObject());
-    return std::max(0.f, Top - (Screen::SafeMax().y - self->ScreenCenter().y) / self->GetCanvas()->ScaleFactor());
-}
-
 // ---- Its way
 
 static constexpr Rect ARROW{-36, 40, 72, 102}; // as it bobs over what it points at
@@ -44,7 +38,8 @@ static constexpr Rect ARROW{-36, 40, 72, 102}; // as it bobs over what it points
 Rect OnBoardingUIArrow::AreaOf(const Way& way) {
     Rect area = way.turn == 0     ? ARROW
                 : way.turn == 180 ? Rect{ARROW.x, -ARROW.Max().y, ARROW.width, ARROW.height}
-                                  : Rect{-ARROW.Max().y, ARROW.x, ARROW.height, ARROW.width};
+                : way.turn == 90  ? Rect{-ARROW.Max().y, ARROW.x, ARROW.height, ARROW.width}
+                                  : Rect{ARROW.y, ARROW.x, ARROW.height, ARROW.width};
     return {area.x + way.shift.x, area.y + way.shift.y, area.width, area.height};
 }
 
@@ -60,9 +55,9 @@ static Rect LettersFrom(const Vector3& point, float unit, const Text* text) {
 
 // From the arrow's point and in units of the interface
 struct OnBoardingUIArrow::Around {
-    Rect widget;                  // at which it points
-    std::vector<Rect> words, own; // around it, and the widget's
-    float label;                  // where those begin
+    Rect widget;             // at which it points
+    std::vector<Rect> words; // around it
+    float label;             // where the widget's own begin
 };
 OnBoardingUIArrow::Around OnBoardingUIArrow::LookAround(const Control& target, const SceneObject& screen) const {
     auto* self = RectTransform::Of(GetObject());
@@ -79,16 +74,17 @@ OnBoardingUIArrow::Around OnBoardingUIArrow::LookAround(const Control& target, c
         bool isScrolledAway = window && !RectTransform::Of(window->GetObject())->WorldRect().Contains(text->GetObject()->Position().XY());
         if (text->GetText().empty() || isScrolledAway) continue;
         Rect letters = LettersFrom(point, unit, text);
-        if (text->GetObject()->IsBelow(target.GetObject()))
-            around.own.push_back(letters), around.label = std::min(around.label, letters.x);
-        else if (!around.widget.Contains(letters.Center()))
-            around.words.push_back(letters); // else it lies below it
+        if (!around.widget.Contains(letters.Center()))
+            around.words.push_back(letters);
+        else if (text->GetObject()->IsBelow(target.GetObject())) // else it lies below it
+            around.label = std::min(around.label, letters.x);
     }
     for (Button* button : screen.GetComponentsInChildren<Button>()) { // one without a word says it with its picture
-        constexpr float widest = 100, rim = 10;
+        constexpr float widest = 130, rim = 10;
         Rect area = areaOf(*button);
         bool isApart = !button->GetObject()->IsBelow(target.GetObject()) && !target.GetObject()->IsBelow(button->GetObject());
-        if (isApart && area.width < widest && !button->GetObject()->GetComponentInChildren<Text>())
+        if (isApart && !around.widget.Contains(area.Center()) && area.width < widest &&
+            !button->GetObject()->GetComponentInChildren<Text>())
             around.words.push_back({area.x + rim, area.y + rim, area.width - 2 * rim, area.height - 2 * rim});
     }
     return around;
@@ -101,10 +97,14 @@ std::vector<OnBoardingUIArrow::Way> OnBoardingUIArrow::WaysTo(const Around& arou
     const float below = -Clamp(-widget.y - touching - ARROW.y, 0.f, furthest);
     const float inside = std::min(ARROW.width, widget.width) / 2, left = widget.x + inside, right = widget.Max().x - inside;
     std::vector<Way> ways{{{x, above}, 0}, {{x, below}, 180}};
-    if (around.label - widget.x > ARROW.height) ways.push_back({{around.label - aside / 2 + ARROW.y, widget.Center().y}, 90});
-    ways.push_back({{widget.x + touching + ARROW.y, widget.Center().y}, 90});
-    ways.push_back({{x, widget.Max().y + aside - ARROW.Max().y}, 0, true}); // over the picture of a door
-    ways.insert(ways.end(), {{{left, above}, 0}, {{right, above}, 0}, {{left, below}, 180}, {{right, below}, 180}});
+    if (around.label < widget.Max().x && around.label - widget.x > ARROW.height)
+        ways.push_back({{around.label - aside / 2 + ARROW.y, widget.Center().y}, 90});
+    ways.insert(ways.end(), {{{widget.x + touching + ARROW.y, widget.Center().y}, 90},
+                             {{left, above}, 0},
+                             {{right, above}, 0},
+                             {{widget.Max().x - touching - ARROW.y, widget.Center().y}, 270},
+                             {{left, below}, 180},
+                             {{right, below}, 180}});
     return ways;
 }
 void OnBoardingUIArrow::PointAt(Control& target, const SceneObject& screen) {
@@ -119,7 +119,7 @@ void OnBoardingUIArrow::PointAt(Control& target, const SceneObject& screen) {
         auto isHidden = [&](const Rect& word) {
             return word.x < area.Max().x && word.Max().x > area.x && word.y < area.Max().y && word.Max().y > area.y;
         };
-        return std::ranges::none_of(around.words, isHidden) && !(way.isInside && std::ranges::any_of(around.own, isHidden));
+        return std::ranges::none_of(around.words, isHidden);
     };
     if (std::exchange(_target, &target) == &target && _way && isFree(*_way)) return;
     auto* given = GetObject()->GetComponentInParent<Control>(); // what is free may lie over it
@@ -181,7 +181,6 @@ void OnBoardingManager::SetUIArrow(E_TutoProgress tutoProgress, SceneObject* arr
     Rect widget = RectTransform::Of(arrowParent)->GetRect();
     Vector3 middle{widget.x + widget.width / 2, widget.y + widget.height / 2, 0}; // wherever its pivot is
     arrow->GetObject()->SetLocalPosition(middle);
-    arrow->GetObject()->SetLocalPosition(middle - Vector3::Up * arrow->MissingRoom());
 }
 void OnBoardingManager::HideUIArrow() {
     if (!lent) return;

@@ -19,8 +19,6 @@ public:
     void SetSortingOrder(int order) { _canvas->SetSortingOrder(order); }
     void SetHasOwnOrder(bool hasOwnOrder) { _canvas->SetEnabled(hasOwnOrder); } // or that of its place among the screens
 
-    float MissingRoom() const; // between the widget and the upper edge of the screen
-
     void OnCreate() override;
     void OnDestroy() override;
     void LateUpdate() override;
@@ -28,8 +26,7 @@ public:
 private:
     struct Way {
         Vector2 shift;
-        float turn = 0; // degrees: 180 from below, 90 from the left
-        bool isInside = false;
+        float turn = 0; // degrees: 180 from below, 90 from the left, 270 from the right
     };
 
     struct Around;

@@ -10,6 +10,7 @@ namespace Vantrel {
 
 COMPONENT(HangingSign)
 COMPONENT(SpeechBubble)
+COMPONENT(WayMark)
 
 void HangingSign::LateUpdate() {
     constexpr float FadeSpeed = 8;
@@ -46,6 +47,16 @@ void HangingSign::LateUpdate() {
     auto* group = GetComponent<CanvasGroup>();
     group->SetAlpha(_room.IsClear() ? MoveTowards(group->Alpha(), hasRoom ? 1 : 0, FadeSpeed * Time::DeltaTime()) : 0);
     group->SetBlocksTouches(hasRoom);
+}
+
+void WayMark::LateUpdate() {
+    constexpr Vector2 Most(400, 400);
+    auto* rect = GetComponent<RectTransform>();
+    const float unit = rect->GetCanvas()->Root()->ScaleFactor();
+    const Vector2 size = rect->Size() * unit, low = RectTransform::Of(GetObject()->Parent())->ScreenCenter() - size / 2;
+    _room.TakeInterface(GetObject());
+    _room.Find({low.x, low.y, size.x, size.y}, Most * -unit, Most * unit);
+    rect->SetAnchoredPosition(_room.Shift() / unit);
 }
 
 void SpeechBubble::Place(Vector2 shift) {

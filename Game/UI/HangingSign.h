@@ -20,6 +20,16 @@ private:
     RoomOnScreen _room;
 };
 
+// Shows the way to something, and lies beside the interface: nearest to where its parent is.
+class WayMark : public Component {
+public:
+    using Needs = RectTransform;
+    void LateUpdate() override;
+
+private:
+    RoomOnScreen _room;
+};
+
 // A bubble over somebody's head: aside moves its sheet, and its tail no further than that takes it along.
 class SpeechBubble : public HangingSign {
 private:

@@ -3,6 +3,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Format.h"
 #include "Game/Common/CameraManager.h"
+#include "Game/OnBoarding/OnBoardingManager.h"
 #include "Game/Statics/StageData.h"
 
 namespace Vantrel {
@@ -25,7 +26,11 @@ void LocationNameToastView::Show(int stageIndex) {
     StartRoutine(Co_Play());
 }
 Routine LocationNameToastView::Co_Play() {
-    co_await While([] { return CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount() > 0; }); // it sees another land
+    auto isElsewhere = [] { // a newcomer sees the giant of this land first
+        return (CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount() > 0) &&
+               OnBoardingManager::TutoProgress() > E_TutoProgress::EquipInitialSword;
+    };
+    co_await While(isElsewhere);
     AMT_Show->Play(ANIM_HASH_SHOW);
 }
 
