@@ -134,8 +134,8 @@ void Bullet::Place() {
     RayHit ground;
     if (data.IsGround && Physics::Raycast(position + Vector3::Up, {0, -1, 0}, 5, Layers::Mask("Ground"), &ground))
         position.y = ground.point.y;
-    else if (data.Speed > 0 && host->Camp() == E_Camp::Enemy) // wherever a skill lets it begin: one sees what comes
-        position.y = std::max(position.y, host->Skin()->TF_GunFire()->Position().y);
+    else if (data.Speed > 0) // wherever a skill lets it begin: one sees what flies
+        position.y = std::max(position.y, (host->Camp() == E_Camp::Enemy ? host->Skin()->TF_GunFire() : anchor)->Position().y);
     if (data.FireType_Enum == E_Bullet_FireType::Straight && IsNearerThan(*host, position))
         position = Vector3(host->GetObject()->Position().x, position.y, host->GetObject()->Position().z);
     self->SetParent(data.IsAttach ? anchor : BattleManager::TF_Layer_Bullet());

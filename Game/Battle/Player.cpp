@@ -328,7 +328,7 @@ void Player::Update() {
     _stateMachine->Update();
     (_isAlive ? _hpRegenTimer : _rebirthTimer).ElapsedTime(seconds);
     UpdateAutoHunt();
-    if (!_inBattle && IsIdleState()) ChangeState_ReservedInteraction();
+    ChangeState_ReservedInteraction();
 }
 
 void Player::LateUpdate() {
@@ -345,6 +345,7 @@ void Player::ChangeState(E_UnitState key) {
 void Player::TerminateState() {
     if (!_isAlive || CurrentStateKey() == E_UnitState::EnterHomePortal) return;
     ChangeState(IsCarryingChest() ? E_UnitState::Carry : IsAutoModeState() ? E_UnitState::AutoMode_Idle : E_UnitState::Idle);
+    ChangeState_ReservedInteraction(); // at once: a frame of rest between two blows would show his weapon in place of the tool
     UpdateWeaponAnchor_BackOrHand();
 }
 
@@ -359,7 +360,7 @@ static E_UnitState WorkAt(E_InteractionType place) {
     }
 }
 void Player::ChangeState_ReservedInteraction() {
-    if (!InInteraction()) return;
+    if (_inBattle || !IsIdleState() || !InInteraction()) return;
     Ref<InteractionPlace> place = _interactionPlaceFinder.RangeObjects().back();
     if (!place) return;
     if (E_UnitState work = WorkAt(place->InteractionType()); work != E_UnitState::None) ChangeState(work);

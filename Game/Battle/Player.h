@@ -130,7 +130,7 @@ public:
     std::string BA_FireBullet() const override;
     std::string BA_FireSFX() const override;
     Bullet* CreateBullet(const Shot& shot) override;
-    void ChangeState_ReservedInteraction(); // he works where he stands, if there is work
+    void ChangeState_ReservedInteraction(); // he works where he stands, if there is work and peace
 
     // ---- Steering
     bool EnableJoyStickControl() const { return !_thumbRest || InAirborne(); }

@@ -33,10 +33,10 @@ void CostumeManagementView::Show(std::function<void()> onClose, const Args& data
 }
 void CostumeManagementView::Hide() {
     if (auto* hero = PreviewPlayer::Instance()) hero->HidePreview();
-    PopupOf::Hide();
+    TotalPowerToastView::Move(0);
+    PopupOf::Hide(); // the screen behind may show him again
     Listen(false);
     SoundManager::PlaySfx("UI_Close");
-    TotalPowerToastView::Move(0);
 }
 void CostumeManagementView::Listen(bool isOn) {
     CostumeManager::OnChangeCostume.Listen(isOn, this, &CostumeManagementView::OnChangeCostume);

@@ -63,11 +63,14 @@ const WeaponSkill::Plan* WeaponSkill::Find(E_SkillKeyType id) {
     return nullptr;
 }
 
-// Level with the hero, when the weapon waits behind him: it reaches as far as he does.
+// A weapon that casts by itself floats: its skill begins on the ground below, as the hero's does at his feet. It is level with him when
+// the weapon waits behind him, and so reaches as far as he does.
 static std::optional<Vector3> StartOf(const ISkillActor& caster) {
     if (Hero::Is(caster.Transform())) return {};
     Vector3 place = caster.Transform()->Position(), look = caster.LookVector();
-    return place + look * std::max(Dot(Hero::Place() - place, look), 0.f);
+    place += look * std::max(Dot(Hero::Place() - place, look), 0.f);
+    place.y = Hero::Place().y;
+    return place;
 }
 
 void WeaponSkill::_OnTimingEvent(int timingIndex) {
@@ -83,10 +86,10 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
     case Way::Sting:
         if (timingIndex == 1) {
             _lastSkillActor->Look_LookVector_Immediately();
-            CreateBullet(plan.bullet);
+            CreateBullet(plan.bullet, StartOf(*_lastSkillActor));
         }
         if (timingIndex != 0) return;
-        CreateEffect(plan.effect);
+        CreateEffect(plan.effect, StartOf(*_lastSkillActor));
         break;
     case Way::Follow:
         if (Effect* effect = CreateEffect(plan.effect, StartOf(*_lastSkillActor))) StrikeAt(effect->GetObject()->Position(), {});
@@ -101,7 +104,7 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
     }
     case Way::Explosions:
         if (timingIndex != 0) return;
-        StartRoutine(CO_TripleBullet(caster->Position(), _lastSkillActor->LookVector()));
+        StartRoutine(CO_TripleBullet(StartOf(*_lastSkillActor).value_or(caster->Position()), _lastSkillActor->LookVector()));
         break;
     }
     if (plan.sound) SoundManager::PlaySfx(plan.sound, plan.volume);

@@ -49,9 +49,13 @@ void WeaponManagementView::Release() {
     _inventoryView->Release();
 }
 
+void WeaponManagementView::ShowHero() {
+    PreviewPlayer::ShowOn(RIMG_Hero.Get());
+    TotalPowerToastView::Move(TotalPowerToastView::OverHisPower); // one looks at his face, and at what he holds
+}
 void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
     GetObject()->SetActive(true);
-    PreviewPlayer::ShowOn(RIMG_Hero.Get());
+    ShowHero();
     _onClose.Add(std::move(onClose));
     _inventoryView->Show();
     HideWeaponEquipMode();
@@ -60,7 +64,6 @@ void WeaponManagementView::Show(std::function<void()> onClose, const Args&) {
         PlayEquipWeaponFx(slot);
     }
     SoundManager::PlaySfx("UI_Weapons");
-    TotalPowerToastView::Move(TotalPowerToastView::OverHisPower); // one looks at his face, and at what he holds
     Listen(false);
     Listen(true);
     ShowOnboarding();
@@ -188,7 +191,10 @@ void WeaponManagementView::OnButtonEvent(Button* button) {
         Quorvel::TweenUtil::TweenLocalRotation(PreviewPlayer::Instance()->TF_Rotator(), Vector3(0, 360, 0), {false, 0.8});
     }
     if (IsGuided()) return;
-    if (BTN_Costume == button) ViewManager::ShowView<CostumeManagementView>([] { PreviewPlayer::Instance()->ShowPreview(); });
+    if (BTN_Costume == button)
+        ViewManager::ShowView<CostumeManagementView>([screen = Ref<WeaponManagementView>(this)] {
+            if (screen && screen->IsVisible()) screen->ShowHero();
+        });
     if (BTN_Info == button) ViewManager::ShowView<PlayerInfoPopupView>();
     if (BTN_EquipModeCancel == button) HideWeaponEquipMode();
 }

@@ -30,6 +30,7 @@ public:
     void ShowOnboarding() { StartRoutine(Co_ShowOnboarding()); }
 
 private:
+    void ShowHero();
     void RefreshEquipBestButton();
     void OnChangeMaxSlotCount(int32_t) { RefreshEquipBestButton(); }
     void UpdateTotalPower(int64_t power);
