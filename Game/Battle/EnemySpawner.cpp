@@ -17,6 +17,7 @@
 #include "Game/Types/Moment.h"
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace Vantrel {
 
