@@ -122,7 +122,8 @@ private:
             if (auto childName = child.attribute("name"))
                 Build(child, object, childName.value());
             else if (!FindField(component, child.name(), place))
-                if (Component* further = Add(child, object)) _elements.push_back({child, object, further, false});
+                if (Component* further = node.attribute("template") ? FindOrAdd(child, object) : Add(child, object))
+                    _elements.push_back({child, object, further, false});
         }
         return object;
     }

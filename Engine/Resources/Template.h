@@ -26,8 +26,8 @@ T* Copy(const T* original, SceneObject* parent = nullptr) {
 //       <Outline Width="2"/>                                 without one: a further component, or a record of the tag's component
 //       <Text name="TMP_Title"/>
 //       <Button name="BTN_No" template="UI/Parts/GreenButton" Label.Text="No" Icon.active="false"/>
-//     </Image>                                               above: another template placed here, with single values overridden
-//   </YesNoPopupView>
+//     </Image>                                               above: another template placed here, with single values overridden.
+//   </YesNoPopupView>                                        A component named inside it that it has already is that one
 //
 // <Object> has no main component. Every object knows name, active, layer, position, rotation (degrees), scale, and what AddAttribute added.
 // A reference names an object of the same file, the nearest first, goes into a placed template by path ("BTN_No/Label"), or is the path of

@@ -17,6 +17,7 @@
 #include "Game/Types/Moment.h"
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace Vantrel {
 
@@ -80,20 +81,32 @@ void EnemySpawner::StoreCount() {
     _saveData->ReserveLoosySave();
 }
 
+// All fly one round, as fast as each other: who begins far from them stays apart.
+std::vector<Vector3> EnemySpawner::FreeRound() const {
+    auto room = [this](const Vector3& corner) {
+        float nearest = std::numeric_limits<float>::infinity();
+        for (const Ref<Enemy>& enemy : _enemyList) nearest = std::min(nearest, Distance(enemy->GetObject()->Position(), corner));
+        return nearest;
+    };
+    std::vector<Vector3> round = _plan.FlyingPath;
+    std::ranges::rotate(round, std::ranges::max_element(round, {}, room));
+    return round;
+}
 void EnemySpawner::CreateEnemy() {
     Enemy* enemy = EnemyPoolManager::Get(_plan.EnemyKey);
     if (!enemy)
         return Log::Error("[BattleManager.CreateEnemy] Pool에서 key에 해당하는 데이터를 찾을 수 없습니다 : key=" + _plan.EnemyKey + ")");
     Vector3 home = GetObject()->Position(), place;
+    const std::vector<Vector3> round = FreeRound();
     if (enemy->EnemyType() == E_EnemyType::Fly)
-        place = _plan.FlyingPath.empty() ? home : _plan.FlyingPath.front();
+        place = round.empty() ? home : round.front();
     else {
         float angle = Random::Range(0.f, 360.f) * Deg2Rad, distance = Random::Range(0.f, _plan.SpawnRange);
         place = home + Vector3(std::cos(angle) * distance, 0, std::sin(angle) * distance);
     }
     enemy->GetObject()->SetParent(GetObject());
     enemy->GetObject()->SetPosition(place);
-    enemy->SetHome(this, home, _plan.SpawnRange, _plan.FlyingPath);
+    enemy->SetHome(this, home, _plan.SpawnRange, round);
     enemy->ResetAndAlive({});
     enemy->SetQuestMarkVisible(_questMarkVisible);
     _enemyList.emplace_back(enemy);

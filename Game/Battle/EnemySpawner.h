@@ -79,6 +79,7 @@ private:
         if (marker) marker->SetActive(isShown);
     }
     float RespawnCoolTime() const;
+    std::vector<Vector3> FreeRound() const;
     void CreateEnemy();
     void CreateEnemyMax();
     void UpdateSpawn();

@@ -230,6 +230,7 @@ class EnemyState_TeleportRetreat : public EnemyState<Retreat> {
         _host->StopMove_Agent();
         _host->HideHPBar();
         _host->SetIsInvinsible(true);
+        _host->Agent()->SetEnabled(false); // that holds him on the land, and the portal may open over water
         _start = Place();
         _portal = _start + _host->LookVector() * PORTAL_DISTANCE;
         BattleManager::CreateEffect("FX_RetreatPortal", _portal);

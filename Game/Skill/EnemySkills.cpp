@@ -1,6 +1,7 @@
 #include "Game/Skill/EnemySkills.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Math/Random.h"
+#include "Engine/Navigation/NavAgent.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
@@ -68,7 +69,9 @@ public:
     Leap(const char* mark, const char* slam) : _mark(mark), _slam(slam) {}
     void OnTimingEvent(E_SkillKeyType, ISkillActor* actor, int timingIndex) override {
         if (timingIndex == 0) App::Coroutine(CO_Press(actor, _mark));
-        if (timingIndex == 1) CreateBullet(actor, _slam);
+        if (timingIndex != 1) return;
+        CreateBullet(actor, _slam);
+        App::Coroutine(CO_HopBack(actor));
     }
 
 private:
@@ -81,6 +84,18 @@ private:
             if (!IsAlive(actor)) co_return;
             time += TimeManager::DeltaTime();
             actor->Transform()->SetPosition(Lerp(start, goal, time));
+        }
+    }
+    // Who did not step aside would have it standing in him: it hops back, on land only, to where it strikes from.
+    static Routine CO_HopBack(Actor actor) {
+        constexpr float speed = 6, longest = 0.5f; // its animation ends then
+        for (float time = 0; time < longest && IsAlive(actor) && actor->BattleTarget(); co_await NextFrame()) {
+            const IBattleTarget* target = actor->BattleTarget();
+            Vector3 way = (Place(actor) - target->Transform()->Position()).Flat();
+            if (way.Length() >= actor->ColRadius() + target->ColRadius() + actor->OriginStat()->BattleDistance()) co_return;
+            Vector3 back = way.Length() > 0.1f ? way.Normalized() : -actor->LookVector();
+            time += TimeManager::DeltaTime();
+            if (auto* agent = actor->Transform()->GetComponent<NavAgent>()) agent->Move(back * (speed * TimeManager::DeltaTime()));
         }
     }
     const char *_mark, *_slam;

@@ -156,8 +156,10 @@ std::vector<Vector3> World::RoundOf(const Land::Thing& spawner, std::string_view
     for (const Land::Thing* way : GetLand()->Things(word, spawner.stage)) {
         if (way->text.Arg(0) != spawner.text.Text(option)) continue;
         bool isInAir = word == "fly"; // it begins with its height
-        for (size_t i = isInAir ? 2 : 1; i + 1 < way->text.args.size(); i += 2)
-            points.push_back(OnGround({way->text.Number(i), way->text.Number(i + 1)}) + Vector3::Up * (isInAir ? way->text.Number(1) : 0));
+        for (size_t i = isInAir ? 2 : 1; i + 1 < way->text.args.size(); i += 2) {
+            Vector3& point = points.emplace_back(OnGround({way->text.Number(i), way->text.Number(i + 1)}));
+            if (isInAir) point.y = std::max(point.y, GetLand()->Sea()) + way->text.Number(1);
+        }
     }
     return points;
 }

@@ -98,7 +98,7 @@ TEST_F(TemplateTest, FillsFieldsAndPlacesOtherTemplates) {
     <rows amount="1"/>
     <rows amount="2" BLB_Small="Far"/>
     <Bulb power="9"/>
-    <Bulb name="A" template="Parts/Pair" position="1 2 3" Inner.power="7" Inner.active="false"><Object name="Added"/></Bulb>
+    <Bulb name="A" template="Parts/Pair" position="1 2 3" Inner.power="7" Inner.active="false"><Object name="Added"/><Bulb text="filled"/></Bulb>
     <Object name="LIST_CLS_Row"><Bulb name="BLB_Small" text="first"/></Object>
     <Object name="LIST_CLS_Row"><Bulb name="BLB_Small" text="second"/></Object>
     <Object name="Box"><Bulb name="Far" curve="0:0 0.5:2:0 1:1" other="A"/><Bulb name="BLB_Small" text="third"/></Object>
@@ -123,6 +123,8 @@ TEST_F(TemplateTest, FillsFieldsAndPlacesOtherTemplates) {
     EXPECT_EQ(a->LocalPosition(), Vector3(1, 2, 3));
     EXPECT_TRUE(a->Find("Added"));
     EXPECT_EQ(number(a, "power"), 3);
+    EXPECT_EQ(text(a, "text"), "filled");
+    EXPECT_EQ(a->GetComponents<Bulb>().size(), 1u);
     EXPECT_EQ(number(inner, "power"), 7);
     EXPECT_FALSE(inner->IsActive());
     EXPECT_EQ(lamp(a, "other"), inner->GetComponent<Bulb>()); // the copy's own

@@ -1,6 +1,7 @@
 #include "Game/Building/Buildings.h"
 #include "Engine/Canvas/Text.h"
 #include "Engine/Core/Scene.h"
+#include "Engine/Rendering/ModelRenderer.h"
 #include "Engine/Resources/Template.h"
 #include "Game/Battle/Player.h"
 #include "Game/Building/BuildingController.h"
@@ -203,6 +204,21 @@ TEST(Buildings, StorehousesGoOnWithoutTheHeroAndWhileTheGameIsClosed) {
     play.Frames(5);
     EXPECT_TRUE(isLevelSeen());
     EXPECT_TRUE(play.Until([&] { return mill.WareHouse().IsMaxStorageCargo(); }, 600)) << "somebody is stuck on his way";
+}
+
+// Else they slide over the ground as stiff figures.
+TEST(Buildings, WhoeverIsPosedInTheWorldHasAState) {
+    Play play;
+    play.UntilGameScene();
+    for (const BuildingData* data : BuildingData::GetAllData()) Build(data->key.c_str());
+    play.Seconds(5);
+    int helpers = 0;
+    for (Animator* animator : Living<Animator>()) {
+        if (!animator->GetObject()->IsActiveInHierarchy() || !animator->GetComponent<ModelRenderer>()) continue;
+        EXPECT_NE(animator->CurrentState(), -1) << animator->Name();
+        helpers += animator->GetComponent<Worker>() != nullptr;
+    }
+    EXPECT_GE(helpers, 4);
 }
 
 TEST(Buildings, WhoWalksStraightAtTheFireGoesRoundIt) {

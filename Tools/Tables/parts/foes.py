@@ -9,6 +9,7 @@ def foes():
         "calm": (0, 3, 1, 1, 5, 2, 4, 1.0, 2),
         "wary": (0, 3, 3, 2, 6, 2.5, 5, 1.0, 2),
         "angry": (0, 3, 3, 3, 6, 4, 6, 1.0, 2),
+        "shy": (0, 4, 1, 2, 5, 4, 6, 1.0, 2),
         "elite": (1, 3, 3, 2, -1, 4, 7, 0.3, 12),
         "boss": (2, 3, 3, 2, -1, 5, 9, 0.0, 30),
         "unique": (3, 3, 3, 2, 8, 3, 6, 0.5, 8),
@@ -72,7 +73,7 @@ def foes():
             KillOnboardingEvent="",
             PoolCapacity=2 if kind else 6,
         )
-    lone = {row["key"] for row in read("enemies") if row["kind"] not in ("calm", "wary", "angry", "fly", "unique")}
+    lone = {row["key"] for row in read("enemies") if row["kind"] not in ("calm", "wary", "angry", "shy", "fly", "unique")}
     asked = {row["param"] for row in read("quests") if row["group"] == "1"}
     for row in read("spawns"):
         add(
