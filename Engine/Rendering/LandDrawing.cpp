@@ -83,7 +83,7 @@ void LandDrawing::Collect(View& view) {
             if (!tile) continue;
             tile->lastSeen = _frame;
             bool isInSight = row >= index(low.y) && row <= index(high.y) && column >= index(low.x) && column <= index(high.x);
-            if (tile->mesh && isInSight && view.Touches(tile->middle, tile->reach))
+            if (tile->mesh && isInSight && view.Shows(tile->middle, tile->reach))
                 view.Add(View::Kind::Land, *tile->mesh)
                     .SetPlace(Matrix::Translation(tile->middle) * Matrix::Scaling(Vector3(1, 1, 1) * tile->mesh->Step()));
             for (const LandTileFile::Placed& thing : tile->file.things) {

@@ -30,6 +30,10 @@ View::View(const Camera& camera, const Mood& light, Vector2 pixels, float ground
     plane({0, -1, height}, 3);
 }
 
+bool View::Shows(const Vector3& center, float radius) const {
+    return std::ranges::all_of(_planes, [&](const Plane& plane) { return Dot(plane.inwards, center) + plane.offset + radius >= 0; });
+}
+
 bool View::Touches(const Vector3& center, float radius) const {
     float height = std::max(center.y - ground, 0.f);
     return std::ranges::all_of(_planes, [&](const Plane& plane) {

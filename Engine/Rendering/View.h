@@ -30,8 +30,8 @@ public:
     int layers = -1;
     bool hasLyingPieces = false;
 
-    // A ball that is seen, or whose shadow may be.
-    bool Touches(const Vector3& center, float radius) const;
+    bool Shows(const Vector3& center, float radius) const;   // a ball
+    bool Touches(const Vector3& center, float radius) const; // a ball, or its shadow
     void GetGroundBox(Vector2& low, Vector2& high) const; // of the land that is seen
 
     // What is drawn, by its mesh. Figures get blobs, rims and varnish; a star is a figure whose shape is seen through whatever hides it.
