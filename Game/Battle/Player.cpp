@@ -345,8 +345,8 @@ void Player::ChangeState(E_UnitState key) {
 void Player::TerminateState() {
     if (!_isAlive || CurrentStateKey() == E_UnitState::EnterHomePortal) return;
     ChangeState(IsCarryingChest() ? E_UnitState::Carry : IsAutoModeState() ? E_UnitState::AutoMode_Idle : E_UnitState::Idle);
-    ChangeState_ReservedInteraction(); // at once: a frame of rest between two blows would show his weapon in place of the tool
     UpdateWeaponAnchor_BackOrHand();
+    ChangeState_ReservedInteraction(); // at once: a frame of rest between two blows would show his weapon in place of the tool
 }
 
 static E_UnitState WorkAt(E_InteractionType place) {
