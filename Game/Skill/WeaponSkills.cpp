@@ -104,7 +104,7 @@ void WeaponSkill::_OnTimingEvent(int timingIndex) {
     }
     case Way::Explosions:
         if (timingIndex != 0) return;
-        StartRoutine(CO_TripleBullet(StartOf(*_lastSkillActor).value_or(caster->Position()), _lastSkillActor->LookVector()));
+        StartRoutine(CO_TripleBullet(caster->Position(), _lastSkillActor->LookVector()));
         break;
     }
     if (plan.sound) SoundManager::PlaySfx(plan.sound, plan.volume);
