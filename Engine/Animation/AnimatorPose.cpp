@@ -199,10 +199,9 @@ void Animator::ShowTools() {
         const Clip* clip = ClipOf(layer);
         if (!clip) continue;
         for (const Clip::Tool& wanted : clip->tools) {
-            if (_places[size_t(wanted.part)] < 1 || !Model::Has(wanted.model)) continue;
-            if (std::any_of(_tools.begin(), _tools.end(),
-                            [&](const Tool& t) { return t.object && t.part == wanted.part && t.model == wanted.model; }))
-                continue;
+            auto isIt = [&](const Tool& tool) { return tool.object && tool.part == wanted.part && tool.model == wanted.model; };
+            // The last question goes to the disk, and each frame comes by here.
+            if (_places[size_t(wanted.part)] < 1 || std::ranges::any_of(_tools, isIt) || !Model::Has(wanted.model)) continue;
             SceneObject* hand = SceneObject::Create("Tool", GetObject());
             auto* anchor = hand->AddComponent<PartAnchor>();
             anchor->Part = PartNames::Text(wanted.part);
