@@ -1,6 +1,7 @@
 #include "Game/Common/RoomOnScreen.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Graphic.h"
+#include "Engine/Core/PerRun.h"
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
@@ -28,11 +29,25 @@ static void AddGraphics(const SceneObject* object, const Canvas* canvas, std::ve
 }
 
 void RoomOnScreen::TakeInterface(const SceneObject* but) {
-    for (UILayerType layer :
-         {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
-        if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
-            for (SceneObject* view : rect->GetObject()->Children())
-                if (!but || !but->IsBelow(view)) TakeAllOf(view);
+    struct Seen { // by all who look for room in this frame
+        int32_t frame = -1;
+        std::vector<std::pair<const SceneObject*, Rect>> areas; // each with its view
+    };
+    static PerRun<Seen> seen;
+    if (std::exchange(seen->frame, Time::FrameCount()) != Time::FrameCount()) {
+        seen->areas.clear();
+        std::vector<Rect> areas;
+        for (UILayerType layer :
+             {UILayerType::RTF_BattleTop, UILayerType::RTF_LobbyMain, UILayerType::RTF_LobbyMainFull, UILayerType::RTF_LobbyBottom})
+            if (auto* rect = UIGroupManager::Instance().GetLayerTransform(layer))
+                for (SceneObject* view : rect->GetObject()->Children()) {
+                    areas.clear();
+                    AddGraphics(view, RectTransform::Of(view)->GetCanvas()->Root(), areas);
+                    for (const Rect& area : areas) seen->areas.emplace_back(view, area);
+                }
+    }
+    for (auto& [view, area] : seen->areas)
+        if (!but || !but->IsBelow(view)) Take(area);
     // Between two counters of the uppermost row anything would pass for a third.
     float top = 0, row = float(Screen::Height()) / 40;
     for (const Rect& area : _taken) top = std::max(top, area.Max().y);
@@ -88,6 +103,7 @@ bool RoomOnScreen::Find(const Rect& wish, Vector2 least, Vector2 most) {
     Vector2 best;
     for (float x : aside)
         for (float y : up) {
+            if (isFound && cost(best) == 0) break; // as nearly always
             Vector2 shift(x, y);
             if (x < least.x || x > most.x || y < least.y || y > most.y || (isFound && cost(shift) >= cost(best))) continue;
             if (std::ranges::any_of(_taken, [&](const Rect& area) { return meets(area, shift, shift); })) continue;
