@@ -5,6 +5,7 @@
 #include "Framework/Core/App.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
+#include "Game/Battle/Enemy.h"
 #include "Game/Common/SoundManager.h"
 #include "Game/Common/TimeManager.h"
 #include "Game/Statics/BulletData.h"
@@ -86,13 +87,17 @@ private:
             actor->Transform()->SetPosition(Lerp(start, goal, time));
         }
     }
-    // Who did not step aside would have it standing in him: it hops back, on land only, to where it strikes from.
+    // Who did not step aside would have it standing in him: it hops back, on land only, to where it strikes from. Towards its home, or
+    // whoever follows would lead it away until it gives up and heals.
     static Routine CO_HopBack(Actor actor) {
         constexpr float speed = 6, longest = 0.5f; // its animation ends then
+        const auto* foe = actor->Transform()->GetComponent<Enemy>();
+        const Vector3 home = foe ? foe->BirthPos : Place(actor);
         for (float time = 0; time < longest && IsAlive(actor) && actor->BattleTarget(); co_await NextFrame()) {
             const IBattleTarget* target = actor->BattleTarget();
             Vector3 way = (Place(actor) - target->Transform()->Position()).Flat();
             if (way.Length() >= actor->ColRadius() + target->ColRadius() + actor->OriginStat()->BattleDistance()) co_return;
+            if (way.Length() < 0.5f) way = (home - target->Transform()->Position()).Flat();
             Vector3 back = way.Length() > 0.1f ? way.Normalized() : -actor->LookVector();
             time += TimeManager::DeltaTime();
             if (auto* agent = actor->Transform()->GetComponent<NavAgent>()) agent->Move(back * (speed * TimeManager::DeltaTime()));
