@@ -62,6 +62,7 @@ LandDrawing::Tile* LandDrawing::FindTile(int column, int row) {
 }
 
 void LandDrawing::Collect(View& view) {
+    view.sea = _land->Sea();
     Vector2 low, high;
     view.GetGroundBox(low, high);
     auto cut = [&](float side) {

@@ -265,7 +265,7 @@ struct Trembling {
 
 // ---- drawing
 
-// The shadow map is laid along the view, just around what the camera sees up to three units high.
+// The shadow map is laid along the view, just around what the camera sees from the sea up to three units above the land.
 SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, float shadowStrength) {
     SceneBlock scene;
     const Mood& mood = view.mood;
@@ -275,7 +275,7 @@ SceneBlock FillScene(const View& view, Vector2 pixels, bool hasLand, float shado
     float height = std::tan(view.field * Deg2Rad / 2), width = height * view.aspect;
     for (int i = 0; i < 8; ++i) {
         Vector3 way = view.place.Direction({i & 1 ? width : -width, i & 2 ? height : -height, 1});
-        float level = view.ground + (i & 4 ? 3.f : 0.f);
+        float level = i & 4 ? view.ground + 3 : view.sea;
         Vector3 p = view.place.origin + way * ((level - view.place.origin.y) / std::min(way.y, -.1f)) - view.focus;
         low = {std::min(low.x, Dot(p, x)), std::min(low.y, Dot(p, y))};
         high = {std::max(high.x, Dot(p, x)), std::max(high.y, Dot(p, y))};

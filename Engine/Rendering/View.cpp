@@ -49,8 +49,8 @@ void View::GetGroundBox(Vector2& low, Vector2& high) const {
     for (float x : {-width, width})
         for (float y : {-height, height}) {
             Vector3 way = place.Direction({x, y, 1});
-            for (float terrace : {-2.f, 2.f}) { // the higher one is seen nearer to the eye
-                Vector3 p = place.origin + way * (std::min(ground + terrace - place.origin.y, 0.f) / std::min(way.y, -.08f));
+            for (float level : {sea, ground + 2}) { // a terrace is seen nearer to the eye
+                Vector3 p = place.origin + way * (std::min(level - place.origin.y, 0.f) / std::min(way.y, -.08f));
                 low = {std::min(low.x, p.x), std::min(low.y, p.z)};
                 high = {std::max(high.x, p.x), std::max(high.y, p.z)};
             }

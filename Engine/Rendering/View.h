@@ -23,6 +23,7 @@ public:
     Projection toScreen;
     float field, aspect;
     float ground;  // height of the land in the middle
+    float sea = 0; // nothing that is seen lies deeper
     Vector3 focus; // on the ground in the middle of the screen
     Vector3 sun;   // towards it
     Vector3 shade; // the way down to its shadow of what is one unit high
