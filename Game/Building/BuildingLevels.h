@@ -37,9 +37,10 @@ template<class Row> struct BuildingLevels {
         BuildingUpgradeInfo info{icon, {}, std::move(name)};
         auto *now = DataBase::Get<Row>(level), *next = DataBase::Get<Row>(Next(level));
         if (now) info.Label = toText(*now);
-        if (std::string more = next ? toText(*next) : ""; now && next && more != info.Label)
+        if (!now || !next) return info;
+        if (std::string later = toText(*next); later != info.Label)
             info.Label += Format("{0}<color=#{1}>{2}</color>", separator,
-                                 SO_ConfigData::Instance()->Color_GreenBuildingUpgrade.ToHex().substr(0, 6), more);
+                                 SO_ConfigData::Instance()->Color_GreenBuildingUpgrade.ToHex().substr(0, 6), later);
         return info;
     }
 };

@@ -91,16 +91,16 @@ private:
     // whoever follows would lead it away until it gives up and heals.
     static Routine CO_HopBack(Actor actor) {
         constexpr float speed = 6, longest = 0.5f; // its animation ends then
-        const auto* foe = actor->Transform()->GetComponent<Enemy>();
-        const Vector3 home = foe ? foe->BirthPos : Place(actor);
+        auto* foe = actor->Transform()->GetComponent<Enemy>();
         for (float time = 0; time < longest && IsAlive(actor) && actor->BattleTarget(); co_await NextFrame()) {
             const IBattleTarget* target = actor->BattleTarget();
-            Vector3 way = (Place(actor) - target->Transform()->Position()).Flat();
+            const Vector3 middle = target->Transform()->Position();
+            Vector3 way = (Place(actor) - middle).Flat();
             if (way.Length() >= actor->ColRadius() + target->ColRadius() + actor->OriginStat()->BattleDistance()) co_return;
-            if (way.Length() < 0.5f) way = (home - target->Transform()->Position()).Flat();
+            if (way.Length() < 0.5f) way = (foe->BirthPos - middle).Flat();
             Vector3 back = way.Length() > 0.1f ? way.Normalized() : -actor->LookVector();
             time += TimeManager::DeltaTime();
-            if (auto* agent = actor->Transform()->GetComponent<NavAgent>()) agent->Move(back * (speed * TimeManager::DeltaTime()));
+            foe->Agent()->Move(back * (speed * TimeManager::DeltaTime()));
         }
     }
     const char *_mark, *_slam;
