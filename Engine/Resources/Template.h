@@ -27,7 +27,7 @@ T* Copy(const T* original, SceneObject* parent = nullptr) {
 //       <Text name="TMP_Title"/>
 //       <Button name="BTN_No" template="UI/Parts/GreenButton" Label.Text="No" Icon.active="false"/>
 //     </Image>                                               above: another template placed here, with single values overridden.
-//   </YesNoPopupView>                                        A component named inside it that it has already is that one
+//   </YesNoPopupView>                                        A component that it has already is filled in, not added again
 //
 // <Object> has no main component. Every object knows name, active, layer, position, rotation (degrees), scale, and what AddAttribute added.
 // A reference names an object of the same file, the nearest first, goes into a placed template by path ("BTN_No/Label"), or is the path of

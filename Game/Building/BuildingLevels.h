@@ -31,7 +31,7 @@ template<class Row> struct BuildingLevels {
     }
 
     static Sprite* Icon(const char* name) { return CacheResourceManager::Instance().GetAbilityIcon(name); }
-    // What a level has, and in green what the next one will have if that is more.
+    // What a level has, and in green what the next one will have if that is something else.
     template<class ToText>
     static BuildingUpgradeInfo Line(Sprite* icon, std::string name, int32_t level, const char* separator, ToText toText) {
         BuildingUpgradeInfo info{icon, {}, std::move(name)};

@@ -17,6 +17,8 @@ void SaveData_World::Members(SaveNode& node) {
         node.Value(KEY_APP_ACC_TIME, _appStartAcculateTime);
     else {
         int64_t now = SessionTimeTracker::IsInitialized() ? TruncToLong(SessionTimeTracker::GetElapsedTimeSeconds()) : 0;
+        if (now < _sessionTime) _appStartAcculateTime = _curTotalAcculateTime; // a long break has begun a new session
+        _sessionTime = now;
         _curTotalAcculateTime = AddSaturated(_appStartAcculateTime, now);
         node.Value(KEY_APP_ACC_TIME, _curTotalAcculateTime);
     }

@@ -20,7 +20,8 @@ protected:
     void Members(SaveNode& node) override;
 
 private:
-    int64_t _appStartAcculateTime = 0; // of all earlier runs
+    int64_t _appStartAcculateTime = 0; // of all earlier sessions
+    int64_t _sessionTime = 0;          // of this one, as last written
     int64_t _curTotalAcculateTime = 0;
 };
 
