@@ -134,13 +134,17 @@ private:
 };
 
 class EnemyState_Attack : public EnemyState<Attack> {
-    static constexpr float C_ForceQuitTime = 6;
+    static constexpr float C_ForceQuitTime = 6, FARTHEST = 20;
     void Begin() override {
         _host->StopMove_Agent();
         _forceQuitTimer.StartTimer(C_ForceQuitTime);
         _host->ActivateBasicAttack();
     }
-    void _TimingEvent(int timing) override { _host->OnAttackTimingEvent(timing); }
+    void _TimingEvent(int timing) override {
+        const IBattleTarget* target = _host->BattleTarget();
+        bool isGone = target && Distance(target->Transform()->Position(), Place()) > FARTHEST; // home, through his door
+        if (!isGone) _host->OnAttackTimingEvent(timing);
+    }
     void Live() override {
         if (!HasTarget()) return _host->ChangeState(Idle);
         LookAtTarget();
@@ -231,23 +235,22 @@ class EnemyState_TeleportRetreat : public EnemyState<Retreat> {
         _host->HideHPBar();
         _host->SetIsInvinsible(true);
         _host->Agent()->SetEnabled(false); // that holds him on the land, and the portal may open over water
-        _start = Place();
-        _portal = _start + _host->LookVector() * PORTAL_DISTANCE;
-        BattleManager::CreateEffect("FX_RetreatPortal", _portal);
-        _time = 0;
+        _host->StartRoutine(Co_EnterPortal());
     }
-    void Live() override {
-        if (_time >= PORTAL_ENTER_TIME) return _host->ChangeState(Die);
-        _time += TimeManager::DeltaTime();
-        _host->ForceMove(Lerp(_start, _portal + Vector3::Up, _time));
+    Routine Co_EnterPortal() { // also when nobody looks any more
+        const Vector3 start = Place(), portal = start + _host->LookVector() * PORTAL_DISTANCE;
+        BattleManager::CreateEffect("FX_RetreatPortal", portal);
+        for (float time = 0; time < PORTAL_ENTER_TIME; co_await NextFrame()) {
+            time += TimeManager::DeltaTime();
+            _host->ForceMove(Lerp(start, portal + Vector3::Up, time));
+        }
+        _host->ChangeState(Die);
     }
     void _Finish(E_EnemyState) override {
         if (!_host->IsAlive()) return;
         _host->ResetUnit();
         _host->ReturnEnemy();
     }
-    Vector3 _start, _portal;
-    float _time = 0;
 };
 
 // ---- Guards on their round

@@ -92,15 +92,18 @@ private:
     static Routine CO_HopBack(Actor actor) {
         constexpr float speed = 6, longest = 0.5f; // its animation ends then
         auto* foe = actor->Transform()->GetComponent<Enemy>();
+        Vector3 back;
+        co_await NextFrame(); // the slam strikes first: from beside him it would push him along, further with each leap
         for (float time = 0; time < longest && IsAlive(actor) && actor->BattleTarget(); co_await NextFrame()) {
             const IBattleTarget* target = actor->BattleTarget();
-            const Vector3 middle = target->Transform()->Position();
-            Vector3 way = (Place(actor) - middle).Flat();
-            if (way.Length() >= actor->ColRadius() + target->ColRadius() + actor->OriginStat()->BattleDistance()) co_return;
-            if (way.Length() < 0.5f) way = (foe->BirthPos - middle).Flat();
-            Vector3 back = way.Length() > 0.1f ? way.Normalized() : -actor->LookVector();
+            const Vector3 middle = target->Transform()->Position(), place = Place(actor);
+            const float gap = (place - middle).Flat().Length(), step = speed * TimeManager::DeltaTime();
+            if (gap >= actor->ColRadius() + target->ColRadius() + actor->OriginStat()->BattleDistance()) co_return;
+            if (back.IsZero()) back = ((gap < 0.5f ? foe->BirthPos : place) - middle).Flat().Normalized();
+            if (back.IsZero()) back = -actor->LookVector();
+            foe->Agent()->Move(back * step);
+            if (Distance(place, Place(actor)) < step / 2) back = {back.z, 0, -back.x}; // there is an edge
             time += TimeManager::DeltaTime();
-            foe->Agent()->Move(back * (speed * TimeManager::DeltaTime()));
         }
     }
     const char *_mark, *_slam;

@@ -309,16 +309,19 @@ TEST_F(Fight, AGuardDoesNotWalkOffToHealWhileHeStrikesIt) {
 }
 
 // Else it would leave the fight, and come back as good as new.
-TEST_F(Fight, WhoLeapsAtHimKeepsNearItsHomeWhileHeFollows) {
+TEST_F(Fight, WhoLeapsAtHimKeepsNearItsHome) {
     GetReady();
-    Enemy* foe = Camp(EnemyData::CH6_PigKing_Elite)->Enemies().front().Get();
-    hero->ForceMove(foe->BirthPos + Vector3(0, 0, -2));
-    for (int frame = 0; frame < 60 * 100; ++frame) {
-        foe->ResetFullHp();
-        Vector3 way = (foe->GetObject()->Position() - hero->CurPosition()).Flat();
-        if (way.Length() > 1.7f) hero->Move_Agent(hero->CurPosition() + way.Normalized());
-        play.Frames(1);
-        ASSERT_LT(Distance(foe->GetObject()->Position(), foe->BirthPos), 8) << frame;
+    Enemy* foe = Camp(EnemyData::CH6_HellDog_Elite)->Enemies().front().Get();
+    for (bool follows : {false, true}) {
+        hero->ForceMove(foe->BirthPos + Vector3(0, 0, -2));
+        for (int frame = 0; frame < 60 * 100; ++frame) {
+            foe->ResetFullHp();
+            Vector3 way = (foe->GetObject()->Position() - hero->CurPosition()).Flat();
+            if (follows && way.Length() > 1.7f) hero->Move_Agent(hero->CurPosition() + way.Normalized());
+            play.Frames(1);
+            ASSERT_LT(Distance(foe->GetObject()->Position(), foe->BirthPos), 8)
+                << frame << (follows ? ", he follows" : ", he stands still");
+        }
     }
 }
 
