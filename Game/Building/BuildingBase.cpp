@@ -102,7 +102,7 @@ void BuildingBase::ShowFocusingArrow() {
     CostumeManager::OnChangeCostume.Add(this, &BuildingBase::OnChangeCostume);
     arrow->GetObject()->SetActive(true);
     arrow->ChangeTrackFrom(Player::Instance()->TF_Center(), OnboardingArrow::DISTANCE);
-    arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 3.9f); // over the head of who pays there
+    arrow->ChangeLookTo(_buildingCore->PurchasePlace->GetObject(), 1.5f, 4.1f); // over the head of who pays there
     arrow->OnChangeNear.Add(this, &BuildingBase::ShowNear);
     arrow->Show();
 }

@@ -2,6 +2,7 @@
 #include "Engine/Core/Time.h"
 #include "Engine/Math/Mathf.h"
 #include "Engine/Platform/Screen.h"
+#include "Engine/Rendering/Camera.h"
 #include "Game/Battle/CharacterBase.h"
 #include "Game/OnBoarding/OnBoardingFieldArrow.h"
 #include "Game/Types/Hero.h"
@@ -12,9 +13,20 @@ COMPONENT(HangingSign)
 COMPONENT(SpeechBubble)
 COMPONENT(WayMark)
 
+// The hero's level and bar, and himself for who spares him
+static void TakePlate(RoomOnScreen& room, bool sparesHero) {
+    constexpr Vector2 Plate(130, 60); // on a screen of 720 units
+    const Camera* camera = Camera::Main();
+    if (!camera || !Hero::IsThere()) return;
+    const Vector2 size = Plate * (float(Screen::Width()) / CanvasScaler::Portrait.x);
+    const Vector3 low = camera->WorldToScreenPoint(Hero::Get()->GetWorldPos_ForHUDShow());
+    room.Take({low.x - size.x / 2, low.y, size.x, size.y});
+    const float feet = camera->WorldToScreenPoint(Hero::Place()).y;
+    if (sparesHero) room.Take({low.x - size.x / 4, feet, size.x / 2, low.y - feet});
+}
+
 void HangingSign::LateUpdate() {
     constexpr float FadeSpeed = 8;
-    constexpr Vector2 Plate(130, 60); // the hero's, on a screen of 720 units
     auto* rect = GetComponent<RectTransform>();
     if (rect->GetPose().opacity <= 0) { // as between two words
         _room = {};
@@ -34,13 +46,7 @@ void HangingSign::LateUpdate() {
     _room.TakeToast();
     _room.TakeSigns(hook->Parent()->Parent()); // his own mark hangs below it
     if (auto* arrow = OnboardingArrow::Current(); arrow && arrow->Leads()) _room.Take(OnboardingArrow::AreaOnScreen());
-    if (Hero::IsThere()) {
-        Vector2 size = Plate * (float(Screen::Width()) / CanvasScaler::Portrait.x);
-        Vector2 low = canvas->WorldToScreen(Hero::Get()->GetWorldPos_ForHUDShow());
-        _room.Take({low.x - size.x / 2, low.y, size.x, size.y});
-        float feet = canvas->WorldToScreen(Hero::Get()->GetObject()->Position()).y;
-        if (_sparesHero) _room.Take({low.x - size.x / 4, feet, size.x / 2, low.y - feet});
-    }
+    TakePlate(_room, _sparesHero);
     Vector2 size = rect->Size() * unit;
     bool hasRoom = _room.Find({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, _least * unit, _most * unit);
     Place(_room.Shift() / unit);
@@ -55,6 +61,7 @@ void WayMark::LateUpdate() {
     const float unit = rect->GetCanvas()->Root()->ScaleFactor();
     const Vector2 size = rect->Size() * unit, low = RectTransform::Of(GetObject()->Parent())->ScreenCenter() - size / 2;
     _room.TakeInterface(GetObject());
+    TakePlate(_room, true);
     _room.Find({low.x, low.y, size.x, size.y}, Most * -unit, Most * unit);
     rect->SetAnchoredPosition(_room.Shift() / unit);
 }

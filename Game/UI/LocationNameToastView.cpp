@@ -26,11 +26,11 @@ void LocationNameToastView::Show(int stageIndex) {
     StartRoutine(Co_Play());
 }
 Routine LocationNameToastView::Co_Play() {
-    auto isElsewhere = [] { // a newcomer sees the giant of this land first
-        return (CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount() > 0) &&
-               OnBoardingManager::TutoProgress() > E_TutoProgress::EquipInitialSword;
+    auto isBusy = [] { // it sees another place, or a newcomer follows his first arrows
+        return CameraManager::IsVisiting() || CameraManager::GetFocusEqueueCount() > 0 ||
+               OnBoardingManager::TutoProgress() < E_TutoProgress::SlimeKilled;
     };
-    co_await While(isElsewhere);
+    co_await While(isBusy);
     AMT_Show->Play(ANIM_HASH_SHOW);
 }
 

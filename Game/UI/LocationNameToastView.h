@@ -5,7 +5,7 @@
 
 namespace Vantrel {
 
-// Names the land that the hero enters, once the camera is there.
+// Names the land that the hero enters, once the camera is with him.
 class LocationNameToastView : public LocationNameToastView_Base, public IViewBase {
 public:
     static const int32_t ANIM_HASH_SHOW;
