@@ -91,7 +91,8 @@ void LandDrawing::Collect(View& view) {
                 const Model* model = tile->models[size_t(thing.model)].Get();
                 if (!model) continue;
                 float size = (model->High() - model->Low()).Length() * thing.size;
-                if (!view.Touches(thing.at + Vector3(0, model->High().y * thing.size / 2, 0), size / 2)) continue;
+                Vector3 middle = thing.turn * (model->Low() + model->High()) * (thing.size / 2);
+                if (!view.Touches(thing.at + middle, size / 2)) continue;
                 float least = std::min(most, (Dot(thing.at - view.place.origin, view.place.z) - 2 * Mood::UsualDistance) * leastHeight);
                 float tall = model->High().y * thing.size;
                 if (tall <= least) continue;
@@ -99,7 +100,7 @@ void LandDrawing::Collect(View& view) {
                 GpuMesh& mesh = model->Mesh();
                 Instance& instance = view.Add(View::Kind::Thing, mesh);
                 float shown = least > 0 ? thing.size * std::min(tall / least - 1, 1.f) : thing.size; // it grows when one comes nearer
-                instance.SetPlace(Matrix::Place(thing.at, Quaternion::Euler(thing.turn), Vector3(1, 1, 1) * shown) *
+                instance.SetPlace(Matrix::Place(thing.at, thing.turn, Vector3(1, 1, 1) * shown) *
                                   Matrix::Scaling(Vector3(1, 1, 1) * mesh.Step()));
             }
         }

@@ -67,7 +67,8 @@ struct LandFile {
 
 struct LandTileFile {
     struct Placed { // something that stands there by itself
-        Vector3 at, turn;
+        Vector3 at;
+        Quaternion turn;
         float size = 1;
         int32_t model = 0;
     };

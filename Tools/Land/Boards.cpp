@@ -171,11 +171,11 @@ Mesh SawLand(const World& world, const Library& library) {
         Outline inland = Inset(land.outline, .8f);
         Vector2 start = land.outline[0];
         Dice dice(uint32_t(int64_t(start.x * 91 + start.y * 37 + land.height * 11 + 777)));
-        constexpr float least = .02f;
-        float y = land.height - .32f, drop = land.height - text.Number("drop", 2), out = 0;
+        constexpr float least = .02f, under = .04f; // the top of lower land: flush with it, what stands deeper flickers through
+        float y = land.height - .32f, drop = land.height - text.Number("drop", 2) - under, out = 0;
         for (size_t k = 0; y > land.foot + least; ++k) { // boards drift in and out, and their edges sway
             float thickness = dice.Range(.28f, .62f), bottom = y > drop + least ? drop : land.foot;
-            if (y - thickness < bottom + .2f) thickness = y - bottom;
+            if (y - thickness < bottom + .2f + under) thickness = y - bottom;
             out = Clamp(out + dice.Range(-.07f, .13f), -.1f, .5f);
             Outline outline = Inset(land.outline, -out);
             float phase = dice.Range(0, 6), sway = dice.Range(.02f, .07f);

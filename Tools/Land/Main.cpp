@@ -312,7 +312,7 @@ int main(int count, char** words) {
         for (const Standing& thing : standing[size_t(tile)]) {
             auto [it, isNew] = numbers.try_emplace(thing.model, int(file.models.size()));
             if (isNew) file.models.push_back(thing.model);
-            file.things.push_back({thing.at, thing.turn, thing.size, it->second});
+            file.things.push_back({thing.at, Quaternion::Euler(thing.turn), thing.size, it->second});
         }
         Write(path, file);
     });

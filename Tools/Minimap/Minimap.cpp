@@ -83,8 +83,7 @@ public:
         forAll(LandFile::TileSize, [&](int column, int row, const std::string& name) {
             auto tile = Read<LandTileFile>(name + ".tile", false); // there is none where all is sea
             Draw(tile.mesh, Matrix::Translation(Vector3(float(column) + .5f, 0, float(row) + .5f) * LandFile::TileSize));
-            for (const LandTileFile::Placed& thing : tile.things)
-                Stand(tile.models[size_t(thing.model)], thing.at, Quaternion::Euler(thing.turn), thing.size);
+            for (const LandTileFile::Placed& thing : tile.things) Stand(tile.models[size_t(thing.model)], thing.at, thing.turn, thing.size);
         });
         forAll(LandFile::MapSize, [&](int column, int row, const std::string& name) {
             _maps[{column, row}] = Read<LandMapFile>(name + ".map");
