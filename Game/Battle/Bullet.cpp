@@ -134,8 +134,11 @@ void Bullet::Place() {
     RayHit ground;
     if (data.IsGround && Physics::Raycast(position + Vector3::Up, {0, -1, 0}, 5, Layers::Mask("Ground"), &ground))
         position.y = ground.point.y;
-    else if (data.Speed > 0) // wherever a skill lets it begin: one sees what flies
-        position.y = std::max(position.y, (host->Camp() == E_Camp::Enemy ? host->Skin()->TF_GunFire() : anchor)->Position().y);
+    else if (data.Speed > 0) { // wherever a skill lets it begin, also on a lower terrace: one sees what flies
+        const SceneObject* muzzle = host->Camp() == E_Camp::Enemy ? host->Skin()->TF_GunFire() : anchor;
+        const float step = std::min(position.y - host->GetObject()->Position().y, 0.f);
+        position.y = std::max(position.y, muzzle->Position().y + step);
+    }
     if (data.FireType_Enum == E_Bullet_FireType::Straight && IsNearerThan(*host, position))
         position = Vector3(host->GetObject()->Position().x, position.y, host->GetObject()->Position().z);
     self->SetParent(data.IsAttach ? anchor : BattleManager::TF_Layer_Bullet());

@@ -50,6 +50,7 @@ public:
     SceneObject* TF_WeaponAnchor_AltHand() const { return _tf_WeaponAnchor_AltHand.Get(); }
     SceneObject* TF_WeaponAnchor_Back() const { return _tf_WeaponAnchor_Back.Get(); }
     SceneObject* TF_WeaponAnchor_Back_Alt() const { return _tf_WeaponAnchor_Back_Alt.Get(); }
+    SceneObject* TF_WeaponAnchor_Back_Bow() const { return _tf_WeaponAnchor_Back_Bow.Get(); } // lies flat: its limbs would go through him
 
     // Where the weapons are: in the hands in battle, else on the back of those who have one.
     SceneObject* GetMainWeaponParent(bool inBattle) const;
@@ -93,7 +94,8 @@ private:
     Ref<UnitAnimEventCatcher> _animEventCatcher;
     Ref<ModelRenderer> _bodyRenderer;
     Ref<SceneObject> _tf_HipTransform, _tf_Center, _tf_OverHead, _tf_GunFire, _tf_Carry, _tfCustomHead;
-    Ref<SceneObject> _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt;
+    Ref<SceneObject> _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand, _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt,
+        _tf_WeaponAnchor_Back_Bow;
     Ref<Material> _originMat;
     Ref<SceneObject> _specialGroundFx, _specialCenterFx;
     RoutineHandle _hitFx, _falling;
@@ -104,7 +106,7 @@ private:
 
     FIELDS(CharacterSkin, void, Needed(_anim), Needed(_animEventCatcher), Needed(_bodyRenderer), Needed(_tf_HipTransform),
            Needed(_tf_Center), Needed(_tf_OverHead), _tf_GunFire, _tf_Carry, _tfCustomHead, _tf_WeaponAnchor, _tf_WeaponAnchor_AltHand,
-           _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt, _ragdollRigidbodys)
+           _tf_WeaponAnchor_Back, _tf_WeaponAnchor_Back_Alt, _tf_WeaponAnchor_Back_Bow, _ragdollRigidbodys)
 };
 
 } // namespace Vantrel

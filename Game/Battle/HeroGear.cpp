@@ -85,11 +85,11 @@ void HeroGear::PutOnBackOrInHand() {
         weapon->SetParent(place);
         weapon->ResetLocal();
     };
-    move(_mainWeapon.Get(), skin->GetMainWeaponParent(!isOnBack));
-    move(_otherHand.Get(), skin->GetMainWeaponAltParent(!isOnBack));
     const WeaponData* row = isOnBack ? Held() : nullptr;
-    if (row && (row->Category_Enum == E_WeaponCategory::CrossBow || row->Category_Enum == E_WeaponCategory::Gun))
-        _mainWeapon->SetLocalRotation(Quaternion::Euler(-90, 0, 90));
+    const bool isBow = row && row->Category_Enum == E_WeaponCategory::CrossBow;
+    move(_mainWeapon.Get(), isBow ? skin->TF_WeaponAnchor_Back_Bow() : skin->GetMainWeaponParent(!isOnBack));
+    move(_otherHand.Get(), skin->GetMainWeaponAltParent(!isOnBack));
+    if (isBow || (row && row->Category_Enum == E_WeaponCategory::Gun)) _mainWeapon->SetLocalRotation(Quaternion::Euler(-90, 0, 90));
 }
 
 } // namespace Vantrel

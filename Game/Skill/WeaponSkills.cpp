@@ -1,4 +1,5 @@
 #include "Game/Skill/WeaponSkills.h"
+#include "Engine/Physics/Physics.h"
 #include "Framework/Core/App.h"
 #include "Game/Battle/Bullet.h"
 #include "Game/Battle/Effect.h"
@@ -63,13 +64,17 @@ const WeaponSkill::Plan* WeaponSkill::Find(E_SkillKeyType id) {
     return nullptr;
 }
 
-// A weapon that casts by itself floats: its skill begins on the ground below, as the hero's does at his feet. It is level with him when
-// the weapon waits behind him, and so reaches as far as he does.
+// A weapon that casts by itself floats: its skill begins on the ground, as the hero's does at his feet. It is level with him when the
+// weapon waits behind him, and so reaches as far as he does. The foe to whom it has flown may stand on another terrace than he.
 static std::optional<Vector3> StartOf(const ISkillActor& caster) {
     if (Hero::Is(caster.Transform())) return {};
     Vector3 place = caster.Transform()->Position(), look = caster.LookVector();
     place += look * std::max(Dot(Hero::Place() - place, look), 0.f);
-    place.y = Hero::Place().y;
+    const IBattleTarget* target = caster.BattleTarget();
+    const Vector3 hero = Hero::Place(), foe = target ? target->Transform()->Position() : hero;
+    const Vector3 beside = Distance(place, foe) < Distance(place, hero) ? foe : hero;
+    RayHit ground; // below whom a blow has thrown up
+    place.y = Physics::Raycast(beside + Vector3::Up, {0, -1, 0}, 5, Layers::Mask("Ground"), &ground) ? ground.point.y : beside.y;
     return place;
 }
 
