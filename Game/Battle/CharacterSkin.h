@@ -50,7 +50,9 @@ public:
     SceneObject* TF_WeaponAnchor_AltHand() const { return _tf_WeaponAnchor_AltHand.Get(); }
     SceneObject* TF_WeaponAnchor_Back() const { return _tf_WeaponAnchor_Back.Get(); }
     SceneObject* TF_WeaponAnchor_Back_Alt() const { return _tf_WeaponAnchor_Back_Alt.Get(); }
-    SceneObject* TF_WeaponAnchor_Back_Bow() const { return _tf_WeaponAnchor_Back_Bow.Get(); } // lies flat: its limbs would go through him
+    SceneObject* TF_WeaponAnchor_Back_Bow() const { // lies flat there: its limbs would go through him
+        return _tf_WeaponAnchor_Back_Bow ? _tf_WeaponAnchor_Back_Bow.Get() : TF_WeaponAnchor_Back();
+    }
 
     // Where the weapons are: in the hands in battle, else on the back of those who have one.
     SceneObject* GetMainWeaponParent(bool inBattle) const;
