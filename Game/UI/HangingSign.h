@@ -20,7 +20,7 @@ private:
     RoomOnScreen _room;
 };
 
-// Shows the way to something, and lies beside the interface: nearest to where its parent is.
+// Shows the way to something, and lies beside the interface and the hero: nearest to where its parent is.
 class WayMark : public Component {
 public:
     using Needs = RectTransform;
