@@ -134,17 +134,13 @@ private:
 };
 
 class EnemyState_Attack : public EnemyState<Attack> {
-    static constexpr float C_ForceQuitTime = 6, FARTHEST = 20;
+    static constexpr float C_ForceQuitTime = 6;
     void Begin() override {
         _host->StopMove_Agent();
         _forceQuitTimer.StartTimer(C_ForceQuitTime);
         _host->ActivateBasicAttack();
     }
-    void _TimingEvent(int timing) override {
-        const IBattleTarget* target = _host->BattleTarget();
-        bool isGone = target && Distance(target->Transform()->Position(), Place()) > FARTHEST; // home, through his door
-        if (!isGone) _host->OnAttackTimingEvent(timing);
-    }
+    void _TimingEvent(int timing) override { _host->OnAttackTimingEvent(timing); }
     void Live() override {
         if (!HasTarget()) return _host->ChangeState(Idle);
         LookAtTarget();

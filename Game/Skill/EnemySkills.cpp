@@ -69,6 +69,9 @@ class Leap : public EnemySkill { // onto its mark, and a slam
 public:
     Leap(const char* mark, const char* slam) : _mark(mark), _slam(slam) {}
     void OnTimingEvent(E_SkillKeyType, ISkillActor* actor, int timingIndex) override {
+        constexpr float farthest = 20;
+        const IBattleTarget* target = actor->BattleTarget();
+        if (target && Distance(target->Transform()->Position(), Place(actor)) > farthest) return; // he has gone home through his door
         if (timingIndex == 0) App::Coroutine(CO_Press(actor, _mark));
         if (timingIndex != 1) return;
         CreateBullet(actor, _slam);
